@@ -1,0 +1,171 @@
+import { Location } from '@angular/common';
+import { Injectable, inject, signal } from '@angular/core';
+import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom, filter } from 'rxjs';
+
+type Direction = 'forward' | 'root';
+
+/** Travels with one navigation, in memory only: a state may hold passwords, codes and functions. */
+interface Passage {
+  readonly direction: Direction;
+  readonly state: unknown;
+}
+
+interface StackEntry {
+  readonly url: string;
+  /** How far the entry lies in the browser's history, to step back by the right distance. */
+  readonly depth: number;
+}
+
+export interface RootOptions {
+  readonly animated?: boolean;
+  /** "back": the page comes in as if the customer returned to it. */
+  readonly animationDirection?: 'forward' | 'back';
+  /** Leave the page alone when it is the one in view. */
+  readonly keep?: boolean;
+  /** Passes while the app is being locked; for the lock and the forced ways to sign-in alone. */
+  readonly force?: boolean;
+}
+
+/** The one door through which the app changes pages. */
+@Injectable({ providedIn: 'root' })
+export class NavigationService {
+  readonly #router = inject(Router);
+  readonly #nav = inject(NavController);
+  readonly #location = inject(Location);
+
+  #stack: StackEntry[] = [];
+  #visits = 0;
+  #holds = 0;
+  #lockIsDue: () => boolean = () => false;
+  #stepBack: 'customer' | 'app' | null = null;
+
+  /** Address of the page in view, without its parameters: "payment/rur". */
+  readonly current = signal('');
+
+  constructor() {
+    this.#router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.#arrived(event.urlAfterRedirects);
+      if (event instanceof NavigationCancel || event instanceof NavigationError) this.#stepBack = null;
+    });
+  }
+
+  /**
+   * The state the page was opened with. Ask while the page is being created:
+   * afterwards it belongs to the next navigation.
+   */
+  state<T>(): T | undefined {
+    return this.#passage()?.state as T | undefined;
+  }
+
+  /** Puts a page on top of the stack. With a state it is always a fresh one. */
+  async forward(path: string, state?: unknown): Promise<boolean> {
+    if (this.locked()) return false;
+    return this.#nav.navigateForward(this.#address(path, state), { info: passage('forward', state) });
+  }
+
+  /** Makes a page the only one. */
+  async root(path: string, state?: unknown, options: RootOptions = {}): Promise<boolean> {
+    if (this.locked() && !options.force) return false;
+    if (options.keep && this.current() === plain(path)) return true;
+    const { animated, animationDirection } = options;
+    return this.#nav.navigateRoot(this.#address(path, state), {
+      info: passage('root', state),
+      replaceUrl: true,
+      animated,
+      animationDirection,
+    });
+  }
+
+  /**
+   * One page back. By the customer's wish (button, key, swipe) only where the page lets go;
+   * the app's own step always passes. False when there is nothing to go back to.
+   */
+  back(by: 'customer' | 'app' = 'app'): Promise<boolean> {
+    return this.#returnTo(this.#stack.length - 2, by);
+  }
+
+  /** Back to the latest page of that address in the stack; false when there is none. */
+  backTo(path: string): Promise<boolean> {
+    return this.#returnTo(
+      this.#stack.findLastIndex((entry, index) => index < this.#stack.length - 1 && plain(entry.url) === plain(path)),
+      'app',
+    );
+  }
+
+  canGoBack(): boolean {
+    return this.#stack.length > 1;
+  }
+
+  /** Until the returned function is called, only forced navigation passes. */
+  hold(): () => void {
+    let held = true;
+    this.#holds += 1;
+    return () => {
+      if (held) this.#holds -= 1;
+      held = false;
+    };
+  }
+
+  /** Whoever keeps the inactivity lock tells here whether it ought to have fallen already. */
+  watchLock(isDue: () => boolean): void {
+    this.#lockIsDue = isDue;
+  }
+
+  locked(): boolean {
+    return this.#holds > 0 || this.#lockIsDue();
+  }
+
+  /** The answer for the page in view; `letsGo` is the page's own flag. */
+  mayLeave(letsGo: boolean): boolean {
+    const navigation = this.#router.currentNavigation();
+    if (navigation?.trigger !== 'popstate') return true;
+    if (this.#stepBack === 'app') return true;
+    // The browser's own buttons reach only what still lies under the page.
+    const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));
+    return letsGo && known && !this.locked();
+  }
+
+  async #returnTo(index: number, by: 'customer' | 'app'): Promise<boolean> {
+    const target = this.#stack[index];
+    const top = this.#stack.at(-1);
+    if (!target || !top || this.locked()) return false;
+    const settled = firstValueFrom(
+      this.#router.events.pipe(
+        filter(
+          (event) =>
+            event instanceof NavigationEnd || event instanceof NavigationCancel || event instanceof NavigationError,
+        ),
+      ),
+    );
+    this.#stepBack = by;
+    this.#nav.setDirection('back', true);
+    this.#location.historyGo(target.depth - top.depth);
+    return (await settled) instanceof NavigationEnd;
+  }
+
+  #arrived(url: string): void {
+    const direction = this.#passage()?.direction ?? (this.#stack.some((entry) => entry.url === url) ? 'back' : 'root');
+    const depth = this.#stack.at(-1)?.depth ?? 0;
+    if (direction === 'forward') this.#stack.push({ url, depth: depth + 1 });
+    else if (direction === 'root') this.#stack = [{ url, depth }];
+    else this.#stack.length = this.#stack.findLastIndex((entry) => entry.url === url) + 1;
+    this.#stepBack = null;
+    this.current.set(plain(url));
+  }
+
+  #passage(): Passage | undefined {
+    return this.#router.currentNavigation()?.extras.info as Passage | undefined;
+  }
+
+  /** Ionic takes pages of one address for one page; the number keeps a new state from the old page. */
+  #address(path: string, state: unknown): string {
+    const address = `/${path.replace(/^\//, '')}`;
+    return state === undefined ? address : `${address};n=${++this.#visits}`;
+  }
+}
+
+const passage = (direction: Direction, state: unknown): Passage => ({ direction, state });
+
+const plain = (url: string): string => url.replace(/^\//, '').replace(/[;?#].*$/, '');

@@ -1,0 +1,3 @@
+import { pages, soon } from '@app/core/navigation/pages';
+
+export const homeRoutes = pages([soon('', 'Главная')]);

@@ -1,0 +1,3 @@
+import { pages, soon } from '@app/core/navigation/pages';
+
+export const paymentsRoutes = pages([soon('', 'Платежи и переводы')]);
