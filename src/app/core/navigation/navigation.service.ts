@@ -38,6 +38,7 @@ export class NavigationService {
   #stack: StackEntry[] = [];
   #visits = 0;
   #holds = 0;
+  #stays = 0;
   #lockIsDue: () => boolean = () => false;
   #stepBack: 'customer' | 'app' | null = null;
 
@@ -100,12 +101,18 @@ export class NavigationService {
 
   /** Until the returned function is called, only forced navigation passes. */
   hold(): () => void {
-    let held = true;
     this.#holds += 1;
-    return () => {
-      if (held) this.#holds -= 1;
-      held = false;
-    };
+    return once(() => (this.#holds -= 1));
+  }
+
+  /** Until the returned function is called, the customer cannot step back: his order is on its way. */
+  stay(): () => void {
+    this.#stays += 1;
+    return once(() => (this.#stays -= 1));
+  }
+
+  staying(): boolean {
+    return this.#stays > 0;
   }
 
   /** Whoever keeps the inactivity lock tells here whether it ought to have fallen already. */
@@ -124,7 +131,7 @@ export class NavigationService {
     if (this.#stepBack === 'app') return true;
     // The browser's own buttons reach only what still lies under the page.
     const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));
-    return letsGo && known && !this.locked();
+    return letsGo && known && !this.staying() && !this.locked();
   }
 
   async #returnTo(index: number, by: 'customer' | 'app'): Promise<boolean> {
@@ -164,6 +171,14 @@ export class NavigationService {
     const address = `/${path.replace(/^\//, '')}`;
     return state === undefined ? address : `${address};n=${++this.#visits}`;
   }
+}
+
+function once(action: () => void): () => void {
+  let done = false;
+  return () => {
+    if (!done) action();
+    done = true;
+  };
 }
 
 const passage = (direction: Direction, state: unknown): Passage => ({ direction, state });

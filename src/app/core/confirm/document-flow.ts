@@ -1,0 +1,107 @@
+import { inject, signal } from '@angular/core';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { silentErrors } from '../api/silent-errors';
+import { NavigationService } from '../navigation/navigation.service';
+import { UtilsService } from '../utils/utils.service';
+import { ConfirmService } from './confirm.service';
+import type { ConfirmOptions, CreatedDocument } from './confirm.types';
+
+export interface DocumentOrder {
+  /**
+   * Creates the document. `previous` is the one an earlier tap created: it comes only with `resend: "edit"`,
+   * for endpoints that change that document when its id is in the request.
+   */
+  create: (previous?: CreatedDocument) => Promise<CreatedDocument>;
+  /** What a further tap does with a document that exists but is not confirmed: "confirm" it (default) or "edit" it. */
+  resend?: 'confirm' | 'edit';
+  /** Between creation and confirmation, on every tap until it succeeds: files that belong to the document. */
+  prepare?: (document: CreatedDocument) => Promise<void>;
+  confirm?: ConfirmOptions;
+  /** Shows a failure in the screen's own way. Default: the error alert with the bank's text. */
+  tell?: (text: string, error: unknown) => unknown;
+}
+
+/**
+ * The road of everything the customer orders: create a document once, have it confirmed, tell the outcome. One for each
+ * screen. The document outlives a failure, so that the next tap asks about the same one and nothing is paid twice.
+ */
+export class DocumentFlow {
+  readonly #confirm = inject(ConfirmService);
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #utils = inject(UtilsService);
+  readonly #busy = signal(false);
+
+  #document?: CreatedDocument;
+  #prepared = false;
+
+  /** True from the first tap to the outcome: buttons and steps back do nothing meanwhile. */
+  readonly busy = this.#busy.asReadonly();
+
+  /** The document that waits for its confirmation. */
+  get document(): CreatedDocument | undefined {
+    return this.#document;
+  }
+
+  /** Takes over a document that another screen created. */
+  resume(document: CreatedDocument): void {
+    this.#document = document;
+    this.#prepared = false;
+  }
+
+  /** For a form that now means something else than the document that was created from it. */
+  forget(): void {
+    this.#document = undefined;
+    this.#prepared = false;
+  }
+
+  /** The executed document, or nothing when there is nothing more to do: the customer has been told. */
+  async run(order: DocumentOrder): Promise<CreatedDocument | undefined> {
+    if (this.#busy()) return undefined;
+    this.#busy.set(true);
+    const release = this.#navigation.stay();
+    try {
+      const document = await this.#loader.during(this.#execute(order));
+      if (document) this.forget();
+      return document;
+    } catch (error) {
+      if (!isSilent(error)) await this.#tell(order, error);
+      return undefined;
+    } finally {
+      release();
+      this.#busy.set(false);
+    }
+  }
+
+  async #execute(order: DocumentOrder): Promise<CreatedDocument | undefined> {
+    if (!this.#document || order.resend === 'edit') {
+      const created = await order.create(this.#document);
+      if (!created?.id) throw created;
+      this.resume(created);
+    }
+    const document = this.#document!;
+    if (order.prepare && !this.#prepared) {
+      await order.prepare(document);
+      this.#prepared = true;
+    }
+    const { result } = await this.#confirm.confirmDocument(
+      document.id,
+      document.docType,
+      order.confirm,
+      document.docModule,
+    );
+    return result === 'success' ? document : undefined;
+  }
+
+  async #tell(order: DocumentOrder, error: unknown): Promise<void> {
+    const text = this.#utils.getErrorText(error);
+    await (order.tell ? order.tell(text, error) : this.#alerts.showErrorAlert(text));
+  }
+}
+
+/** Ends that had their own alert, or were the customer's choice. */
+export function isSilent(error: unknown): boolean {
+  return silentErrors.includes(error) || (error as { result?: unknown } | null)?.result === 'leftAttempts';
+}

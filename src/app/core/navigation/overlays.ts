@@ -1,0 +1,15 @@
+const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast, ion-picker-legacy';
+
+interface Overlay extends HTMLElement {
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+}
+
+/**
+ * Closes every modal window, alert, sheet, popover and toast, whoever opened it. The lock and every forced way to
+ * sign-in call it, so that nothing of the customer stays in sight.
+ */
+export async function closeAllOverlays(): Promise<void> {
+  // From the top: a window that closes may otherwise give the focus back to one that is about to go.
+  const open = [...document.querySelectorAll<Overlay>(overlays)].reverse();
+  await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, 'closed-by-app')));
+}

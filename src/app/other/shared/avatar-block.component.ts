@@ -1,0 +1,4 @@
+import { Component } from '@angular/core';
+
+@Component({ selector: 'app-avatar-block', template: '' })
+export class AvatarBlockComponent {}
