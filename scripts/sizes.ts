@@ -1,0 +1,49 @@
+// The first download and every lazy part have a budget, counted as they travel: compressed, fonts and icons aside.
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+
+interface Output {
+  imports: { path: string; kind: string }[];
+  entryPoint?: string;
+}
+
+const budgets = { first: 200_000, part: 60_000 };
+const folder = 'dist/production';
+const { outputs } = JSON.parse(readFileSync(join(folder, 'browser-stats.json'), 'utf8')) as {
+  outputs: Record<string, Output>;
+};
+
+/** Adds a file and all that it needs before it can run. */
+function collect(file: string, into: Set<string>): Set<string> {
+  if (into.has(file) || !outputs[file]) return into;
+  into.add(file);
+  for (const { path, kind } of outputs[file].imports) if (kind === 'import-statement') collect(path, into);
+  return into;
+}
+
+const sum = (files: Iterable<string>): number =>
+  [...files].reduce((total, file) => total + gzipSync(readFileSync(join(folder, file))).length, 0);
+const kilobytes = (bytes: number): string => `${(bytes / 1000).toFixed(1)} kB`;
+
+const html = readFileSync(join(folder, 'index.html'), 'utf8');
+const first = new Set<string>();
+for (const [, file] of html.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g)) collect(file!, first);
+
+const parts = Object.entries(outputs)
+  .filter(([file, { entryPoint }]) => entryPoint && file.endsWith('.js') && !first.has(file))
+  .map(([file, { entryPoint }]) => ({
+    name: entryPoint!,
+    bytes: sum([...collect(file, new Set())].filter((needed) => !first.has(needed))),
+  }))
+  .sort((a, b) => b.bytes - a.bytes);
+
+console.log(`First download: ${kilobytes(sum(first))} of ${kilobytes(budgets.first)}. The largest lazy parts:`);
+for (const { name, bytes } of parts.slice(0, 5)) console.log(`${kilobytes(bytes).padStart(10)}  ${name}`);
+
+const over = parts.filter(({ bytes }) => bytes > budgets.part).map(({ name }) => name);
+if (sum(first) > budgets.first) over.unshift('the first download');
+if (over.length) {
+  console.error(`Over budget: ${over.join(', ')}`);
+  process.exit(1);
+}
