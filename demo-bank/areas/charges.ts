@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Government charges and payer documents. */
+export const charges: Area = () => {};

@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** The chat. */
+export const chat: Area = () => {};

@@ -1,0 +1,45 @@
+import type { Area } from '../core/area.ts';
+import { cardPin } from './card-pin.ts';
+import { charges } from './charges.ts';
+import { chat } from './chat.ts';
+import { customer } from './customer.ts';
+import { documents } from './documents.ts';
+import { letters } from './letters.ts';
+import { loans } from './loans.ts';
+import { operations } from './operations.ts';
+import { payments } from './payments.ts';
+import { productRequests } from './product-requests.ts';
+import { products } from './products.ts';
+import { push } from './push.ts';
+import { registration } from './registration.ts';
+import { sbp } from './sbp.ts';
+import { selffree } from './selffree.ts';
+import { signin } from './signin.ts';
+import { statement } from './statement.ts';
+import { system } from './system.ts';
+import { templates } from './templates.ts';
+import { transfers } from './transfers.ts';
+
+/** Every area of the bank. How to write one: `core/area.ts`. */
+export const areas: readonly Area[] = [
+  signin,
+  registration,
+  system,
+  customer,
+  push,
+  products,
+  productRequests,
+  statement,
+  cardPin,
+  templates,
+  documents,
+  payments,
+  selffree,
+  transfers,
+  sbp,
+  charges,
+  loans,
+  letters,
+  chat,
+  operations,
+];

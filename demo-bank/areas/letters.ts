@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Letters to and from the bank. */
+export const letters: Area = () => {};

@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** The history of operations. */
+export const operations: Area = () => {};

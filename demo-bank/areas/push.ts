@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Push notifications. */
+export const push: Area = () => {};

@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Templates and regular payments. */
+export const templates: Area = () => {};

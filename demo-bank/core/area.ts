@@ -1,0 +1,153 @@
+/**
+ * How an area of the bank is written. One file in `demo-bank/areas`, one function:
+ *
+ *   export const products: Area = (bank) => {
+ *     const limits = new Map<string, number>(); // lives as long as this bank; a reset starts anew
+ *
+ *     bank.get('rest/personal/product/tariff', ({ customer, query }) => {
+ *       const product = customer.product(query.accId); // a Refusal when there is none
+ *       return [{ label: 'Обслуживание', value: '0 ₽' }];
+ *     });
+ *
+ *     bank.post('rest/personal/request/process/lock_card_request', (call) =>
+ *       call.create('lock_card_request', call.body()),
+ *     );
+ *     bank.document('lock_card_request', {
+ *       name: 'Блокировка карты',
+ *       execute: ({ body }, customer) => {
+ *         customer.product(body.accId).status = 'block';
+ *       },
+ *     });
+ *   };
+ *
+ * Never keep state outside of the function: several banks run side by side in the journeys.
+ * Money, the state of products and the history change in `execute` only, which runs once, when the customer has
+ * confirmed the document.
+ */
+import type { Customer } from './customer.ts';
+
+export type Area = (bank: Bank) => void;
+
+/** The record of an answer is sent as JSON, a text as plain text, nothing as an empty answer, a Response as it is. */
+export type Answer = object | string | number | boolean | null | undefined | void | Response;
+export type Answerer = (call: Call) => Answer | Promise<Answer>;
+
+export interface Bank {
+  /**
+   * Paths are relative to `/api` and without a query ("rest/personal/template/list/with_images"); ":id" names a part.
+   * A path with a leading slash starts at the root of the server ("/widget/widget.min.js").
+   * Below "rest/personal/" only a signed-in customer is answered; below "rest/public/" and "public/" everybody.
+   */
+  get(path: string, answer: Answerer): void;
+  post(path: string, answer: Answerer): void;
+  put(path: string, answer: Answerer): void;
+  delete(path: string, answer: Answerer): void;
+  /** "public/json?service=NAME", GET and POST. */
+  service(name: string, answer: Answerer): void;
+  /** A collection of the content service: `{CMS}/api/collections/get/NAME`. */
+  collection(name: string, answer: () => { fields: object; entries: object[] }): void;
+
+  /** What a type of document is called and does. Every type that is created needs one. */
+  document(docType: string, kind: DocumentKind): void;
+  /** The customer's documents, newest first; with a type only those. */
+  documents(customer: Customer, docType?: string): BankDocument[];
+
+  /** Asks for an SMS code outside of documents (a device PIN, a regular payment). */
+  confirmation(phone: string, purpose: string): Confirmation;
+  sms(phone: string, text: string, code?: string): void;
+
+  /** The bank's switches, by their keys ("PAY/SELF_FREE"): server settings, also changed by `POST /demo/settings`. */
+  readonly switches: Record<string, string | number | boolean>;
+  readonly customers: readonly Customer[];
+  now(): Date;
+}
+
+export interface Call {
+  /** The signed-in customer. Reading it in a public answer asks the app to sign the request. */
+  readonly customer: Customer;
+  readonly query: Record<string, string>;
+  /** The named parts of the path. */
+  readonly params: Record<string, string>;
+  readonly headers: Headers;
+  /** The body as sent. */
+  readonly text: string;
+  /** The files of a multipart body; its other fields are in `body()`. */
+  readonly files: readonly SentFile[];
+  /** The JSON body, {} without one. Values of a request are texts unless the type says otherwise. */
+  body<T = Record<string, string>>(): T;
+  /**
+   * Makes a document that waits for its confirmation, and gives what the app needs to confirm it. With the `id` of an
+   * unconfirmed document of this customer that one takes the new body instead.
+   */
+  create(docType: string, body: object, id?: string): { id: string; docType: string };
+}
+
+export interface SentFile {
+  readonly field: string;
+  readonly name: string;
+  readonly type: string;
+  readonly bytes: Uint8Array<ArrayBuffer>;
+}
+
+export interface DocumentKind {
+  /** As the history shows it: "Перевод между своими счетами". */
+  name: string;
+  /** "tarnisfl" without it. */
+  module?: string;
+  /** For a type that is always confirmed the same way, whatever the bank's setting: "NONE" needs no code. */
+  confirmation?: ConfirmationType;
+  /** Runs once, at the confirmation. A Refusal thrown here declines the document, and the customer reads its text. */
+  execute?(document: BankDocument, customer: Customer): void;
+  /** The states after the confirmation: each reading of the document goes one further. ["for_send", "end"] without it. */
+  way?: readonly string[];
+  /** What the app reads of the document beside its body, state and dates. */
+  record?(document: BankDocument): object;
+}
+
+export interface BankDocument {
+  readonly id: string;
+  readonly docType: string;
+  readonly customer: Customer;
+  readonly created: Date;
+  /** "new", then the states of its way, or "decline". */
+  status: string;
+  confirmed: boolean;
+  declineInfo?: string;
+  // Every area knows its own body.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  body: any;
+}
+
+export type ConfirmationType = 'NOTIFY' | 'NOTIFY_GOST' | 'NONE';
+
+export interface Confirmation {
+  /** `type`, `text`, `leftAttempts`, `userPasswdHashAlg`: what the app needs to ask for the code. */
+  readonly data: { type: ConfirmationType; text: string; leftAttempts: string; userPasswdHashAlg?: string };
+  /** Counts the attempt. */
+  check(code: string): { success: 'true' | 'false'; leftAttempts: string; message?: string; text?: string };
+}
+
+/** Throw it to refuse: the app gets `{errorCode, errorText}` with that status. */
+export class Refusal extends Error {
+  readonly errorCode: number | string;
+  readonly status: number;
+  /** Further members of the answer. */
+  readonly more: object;
+
+  constructor(errorText: string, { errorCode = 1000, status = 400, ...more }: RefusalOptions = {}) {
+    super(errorText);
+    this.errorCode = errorCode;
+    this.status = status;
+    this.more = more;
+  }
+}
+
+export interface RefusalOptions {
+  errorCode?: number | string;
+  status?: number;
+  [more: string]: unknown;
+}
+
+/** A file as an answer. */
+export const file = (bytes: Uint8Array<ArrayBuffer> | string, type: string): Response =>
+  new Response(bytes, { headers: { 'Content-Type': type } });
