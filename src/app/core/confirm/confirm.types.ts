@@ -1,5 +1,16 @@
 export type ConfirmationType = 'NOTIFY' | 'NOTIFY_GOST' | (string & {});
 
+export type GostHashAlgorithm = 'GOST3411-2012-256' | 'GOST3411-2012-512';
+
+/** How the bank wants something confirmed, and what the prompt says. */
+export interface ConfirmSettings {
+  type: ConfirmationType;
+  text?: string;
+  message?: string;
+  leftAttempts?: number | string;
+  userPasswdHashAlg?: GostHashAlgorithm;
+}
+
 /** "error": the bank refused for good, and the customer has read why. */
 export interface ConfirmResult {
   type: ConfirmationType;
