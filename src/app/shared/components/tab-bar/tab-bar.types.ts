@@ -1,0 +1,27 @@
+export interface TabBarButton {
+  readonly name: string;
+  /** Id in the icon sprite. */
+  readonly icon: string;
+  /** The address to open, or one of the keys "login" and "ChatPage". */
+  readonly link: string;
+  /** The raised one. */
+  readonly highlight?: boolean;
+}
+
+/** What a page asks for. */
+export interface TabBarConfig {
+  /** Link of the current tab. */
+  readonly active: string;
+  /** Name of the set; only "main" has buttons. */
+  readonly tabBar: string;
+}
+
+/** Chat and letters are never shown together: the bank's settings choose. */
+export const TabBarButtons: readonly TabBarButton[] = [
+  { name: 'Главная', icon: 'home', link: 'home' },
+  { name: 'История', icon: 'operations', link: 'operations' },
+  { name: 'Оплата', icon: 'payments', link: 'payments', highlight: true },
+  { name: 'Чат', icon: 'chat', link: 'chat' },
+  { name: 'Письма', icon: 'email', link: 'other/correspondence-list' },
+  { name: 'Ещё', icon: 'other', link: 'other' },
+];
