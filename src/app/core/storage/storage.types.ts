@@ -1,0 +1,38 @@
+/** What this phone remembers for itself, whoever signs in. */
+export interface LocalSettings {
+  enableFingerprint?: boolean;
+  enableNotification?: boolean;
+  firstPushAlert?: boolean;
+  pinLength?: number;
+  alreadyWasLogged?: boolean;
+  guideVisited?: boolean;
+  enableBlockedProducts?: boolean;
+  firstTimeInTemplatesAnimation?: boolean;
+  productAccordionsStates?: Record<string, boolean>;
+}
+
+export const LocalStorageKeys = {
+  settings: 'settings',
+  apiUrl: 'API_URL',
+  agreed: 'agreed',
+  apiUrlList: 'apiUrlList',
+} as const;
+
+export const NativeStorageFlags = {
+  retries: 'retries',
+  isInitialized: 'isInitialized',
+  isNativeStorageCleared: 'isNativeStorageCleared',
+  isNativeStorageCopied: 'isNativeStorageCopied',
+  isUserPicChecked: 'isUserPicChecked',
+  isNewVersionKey: 'isNewVersionKey',
+} as const;
+
+/** A plain key-value store; values stay what they were. */
+export interface PlainStore {
+  get(key: string): Promise<unknown>;
+  set(key: string, value: unknown): Promise<void>;
+  remove(key: string): Promise<void>;
+  keys(): Promise<string[]>;
+}
+
+export type FoundPin = { readonly found: true; readonly pin: string } | { readonly found: false };
