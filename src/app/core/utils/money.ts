@@ -10,11 +10,23 @@ export function readDecimal(value: unknown): number {
   return parseFloat(oneComma ? text.replace(',', '.') : text);
 }
 
+/** The nearest whole number of tenths, hundredths and so on; a half goes away from zero. */
+function inUnits(value: number, digits: number): number {
+  // 1.005 * 100 is 100.49999999999999: fifteen digits are what an amount really holds.
+  const units = Math.round(Number((Math.abs(value) * 10 ** digits).toPrecision(15)));
+  return value < 0 && units ? -units : units;
+}
+
 /** Whole kopecks (cents, fillér) of an amount; a missing or unreadable one counts as none. */
 export function toKopecks(amount: unknown): number {
   const value = readDecimal(amount);
-  // 1.005 * 100 is 100.49999999999999: fifteen digits are what an amount really holds.
-  return Number.isFinite(value) ? Math.round(Number((value * 100).toPrecision(15))) : 0;
+  return Number.isFinite(value) ? inUnits(value, 2) : 0;
+}
+
+/** The amount with exactly so many decimals after a point; nothing readable is 0. */
+export function toDecimals(amount: unknown, digits: number): string {
+  const value = readDecimal(amount);
+  return (Number.isFinite(value) ? inUnits(value, digits) / 10 ** digits : 0).toFixed(digits);
 }
 
 /** Kopecks as requests carry them: 123456 gives "1234.56". */

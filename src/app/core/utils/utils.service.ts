@@ -1,8 +1,160 @@
 import { Injectable } from '@angular/core';
+import { bytesToHex } from '@noble/hashes/utils.js';
+import type { HttpAnswer } from '../api/api.types';
+import { getContactList } from './contacts';
+import { dateWithPoints, dateYYYYMMDD, formatDateString } from './dates';
+import { errorMessageOf, getErrorText } from './errors';
+import { base64toBlob, extractAttachment } from './files';
+import { masks, sliderAmountMask, type MaskPosition, type TextMask } from './masks';
+import { readDecimal } from './money';
+import { generateDetailsForPayment } from './payment-details';
+import { formatClipboardPhone, getPhoneMask, isRussianCode, maskPhoneNumber } from './phones';
+import * as text from './text';
+import { calculateTruncateLimit } from './text-fitting';
+import * as validators from './validators';
+import * as values from './values';
+import { decodeBytes } from './windows-1251';
+import { dateTimeNaming, numberToCase } from './words';
 
+export { errorMessageOf, errorMessageOf as extractErrorText };
+
+/** A product as the cards of fast payments name it. */
+interface NumberedProduct {
+  readonly type?: string;
+  readonly accountNumber?: string;
+  readonly formattedNumber?: string;
+  readonly number?: string;
+  readonly info?: string;
+}
+
+/** The small tools of every screen and service. They live in the files beside this one, by subject. */
 @Injectable({ providedIn: 'root' })
 export class UtilsService {
-  getErrorText(_error: unknown): string {
-    throw new Error('not built yet');
+  static readonly russianChars = text.russianChars;
+  static readonly titleCaseWord = text.titleCaseWord;
+  static readonly decodeURIComponentSafe = text.decodeURIComponentSafe;
+  static readonly decodeSymbols = text.decodeSymbols;
+  static readonly numberToCase = numberToCase;
+
+  readonly amountMask = masks.amount;
+  readonly amountMaskWithoutSpaces = masks.amountWithoutSpaces;
+  readonly amountMaskExt: TextMask = { mask: sliderAmountMask, guide: false };
+  readonly freeNumberMask = masks.freeNumber;
+  readonly longMask = masks.long;
+  readonly accountNumberMask = masks.account;
+  readonly cardMask = masks.card;
+  readonly cardMaestroMask = masks.cardMaestro;
+  readonly card19Mask = masks.card19;
+  readonly dateMask = masks.date;
+  readonly phoneMask = masks.phone;
+  readonly cardTermMask = masks.cardTerm;
+  readonly docOrganCodeMask = masks.docOrganCode;
+
+  readonly isTruthy = values.isTruthy;
+  readonly isLogical = values.isLogical;
+  readonly isObject = values.isObject;
+  readonly getArray = values.getArray;
+  readonly getSetting = values.getSetting;
+  readonly getDocSetting = values.getDocSetting;
+  readonly checkDocSetting = values.checkDocSetting;
+  readonly getBooleanDocSetting = values.getBooleanDocSetting;
+  readonly getValueByKeys = values.getValueByKeys;
+  readonly convertDocsObject = values.convertDocsObject;
+  readonly deepClone = values.deepClone;
+  readonly clearNullProps = values.clearNullProps;
+  readonly removeEmptyObjectProps = values.removeEmptyObjectProps;
+  readonly getMaxOfArray = values.getMaxOfArray;
+  readonly debounce = values.debounce;
+  readonly sortByAlphabet = values.sortByAlphabet;
+  readonly getQueryString = values.getQueryString;
+  readonly getParamsFromString = values.getParamsFromString;
+  readonly getErrorText = getErrorText;
+
+  readonly removeSpaces = text.removeSpaces;
+  readonly removeSpacesOrDots = text.removeSpacesOrDots;
+  readonly removePhoneChars = text.removePhoneChars;
+  readonly removeAllButNumbers = text.removeAllButNumbers;
+  readonly changeQuotes = text.changeQuotes;
+  readonly escapeRegExp = text.escapeRegExp;
+  readonly isCard = text.isCard;
+  readonly emailValidator = text.emailValidator;
+  readonly decodeBytes = decodeBytes;
+
+  readonly isRussianCode = isRussianCode;
+  readonly formatClipboardPhone = formatClipboardPhone;
+  readonly getPhoneMask = getPhoneMask;
+  readonly maskPhoneNumber = maskPhoneNumber;
+  readonly getContactList = getContactList;
+
+  readonly amountValidator = validators.amountValidator;
+  readonly amountNotNull = validators.amountNotNull;
+  readonly ptDateValidator = validators.ptDateValidator;
+  readonly todayDateValidator = validators.todayDateValidator;
+  readonly updateValidity = validators.updateValidity;
+
+  readonly dateYYYYMMDD = dateYYYYMMDD;
+  readonly formatDateStringBySeparator = dateWithPoints;
+  readonly dateTimeNaming = dateTimeNaming;
+
+  readonly generateDetailsForPayment = generateDetailsForPayment;
+  readonly extractAttachment = extractAttachment;
+  readonly base64toBlob = base64toBlob;
+  readonly calculateTruncateLimit = calculateTruncateLimit;
+
+  prepareAmount(value: unknown): number {
+    return readDecimal(value) || 0;
+  }
+
+  uuidv4(): string {
+    const bytes = crypto.getRandomValues(new Uint8Array(16));
+    bytes[6] = (bytes[6] & 0x0f) | 0x40;
+    bytes[8] = (bytes[8] & 0x3f) | 0x80;
+    return bytesToHex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+  }
+
+  /** The challenge of a refused request. */
+  getHeadersAuthenticate(answer: Pick<HttpAnswer, 'header'>): string | null {
+    return answer.header('WWW-Authenticate');
+  }
+
+  /** "##.##" and "#:\d" make a mask: each character with a definition stands for one character of that kind. */
+  createMaskFromStringAndDefinitions(mask: string, definitions: string): MaskPosition[] {
+    const patterns = new Map(definitions.split(';').map((definition) => [definition[0], definition.slice(2)] as const));
+    return Array.from(mask, (char) => (patterns.get(char) ? new RegExp(patterns.get(char)!) : char));
+  }
+
+  /** The text of a pattern that a text filling the mask matches. */
+  createRegexpFromMask(mask: readonly MaskPosition[]): string {
+    return mask.map((place) => (typeof place === 'string' ? `[${place}]` : place.source.replaceAll('/', ''))).join('');
+  }
+
+  isEqualsRegExp(a: unknown, b: unknown): boolean {
+    return a instanceof RegExp && b instanceof RegExp && String(a) === String(b);
+  }
+
+  static getStatusHighlight(status: string | undefined, docType?: string): '' | 'error' | 'success' {
+    if (status === 'decline' || status === 'cancel') return 'error';
+    return status === 'end' || (status === 'gis_notify' && docType === 'doc_invoice_sbp') ? 'success' : '';
+  }
+
+  /** The coloured part behind a page's content. */
+  changeBgHeight(height = '60%'): void {
+    document.querySelector<HTMLElement>('[data-custombg="true"]')?.style.setProperty('height', height);
+  }
+
+  getProdNumber(sbpMode: boolean, product: NumberedProduct): string {
+    const { type, accountNumber, formattedNumber, number, info } = product;
+    if (!sbpMode) return `${info ?? ''}  ${type !== 'card' && number ? `*${number.slice(-4)}` : ''}`;
+    const account = accountNumber ? `${accountNumber.slice(0, 5)}...${accountNumber.slice(-4)}` : '';
+    return `Счёт ${account} ${type === 'card' && formattedNumber ? `(*${formattedNumber.slice(-4)})` : ''}`;
   }
 }
+
+/** "50% (истекла 01.02.2024)" */
+export function formatExpiredDiscount(size: unknown, date: string | undefined): string | undefined {
+  if (!size || !date) return undefined;
+  return `${String(size).split('.')[0]}% (истекла ${formatDateString(date)})`;
+}
+
+export const formatTaxOrLegal = (first: unknown, second: unknown): unknown =>
+  [first, second].find((value) => value && String(value) !== '0');

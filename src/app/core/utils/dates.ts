@@ -1,0 +1,40 @@
+const two = (number: number): string => String(number).padStart(2, '0');
+
+/** Day, month and year, the first two with two digits. */
+const parts = (date: Date): string[] => [two(date.getDate()), two(date.getMonth() + 1), String(date.getFullYear())];
+
+const turned = (text: string | null | undefined, separator: string, joint: string): string =>
+  (text ?? '').split(separator).reverse().join(joint);
+
+export const dateYYYYMMDD = (text: string): string => turned(text, '.', '-');
+export const dateWithPoints = (text: string, separator: string): string => turned(text, separator, '.');
+export const dateWithHyphens = (text: string, separator: string): string => turned(text, separator, '-');
+
+/** "2024-03-05T10:00" as "05.03.2024". */
+export const formatDateString = (text: string): string => turned(text?.split('T')[0], '-', '.');
+
+export const formatDateDMY = (date: Date, separator = ''): string => parts(date).join(separator);
+export const revertFormatDateDMY = (date: Date, separator = ''): string => parts(date).reverse().join(separator);
+
+const months = 'Января Февраля Марта Апреля Мая Июня Июля Августа Сентября Октября Ноября Декабря'.split(' ');
+
+/** "05 Марта 2024" of a text, "5 Марта 2024" of a date. */
+export function formatDateStringDDMMMMYYYY(date: string | Date, withYear = true): string {
+  const [year, month, day] =
+    typeof date === 'string'
+      ? date.split('T')[0].split('-')
+      : [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return `${day} ${months[Number(month) - 1]}${withYear ? ` ${year}` : ''}`;
+}
+
+/** Date and time of anything that is a date; the value itself when it is none. */
+export function formatDateStringDMYHM<T extends string | number | Date | null | undefined>(
+  value: T,
+  withSeconds = false,
+  suffix = '',
+): string | T {
+  const date = new Date(value || NaN);
+  if (isNaN(date.getTime())) return value;
+  const time = [date.getHours(), date.getMinutes(), ...(withSeconds ? [date.getSeconds()] : [])];
+  return `${formatDateDMY(date, '.')}${suffix} ${time.map(two).join(':')}`;
+}

@@ -1,0 +1,50 @@
+type Text = string | null | undefined;
+
+export const removeSpaces = (text: Text): string => (text ?? '').replace(/\s/g, '');
+export const removeSpacesOrDots = (text: Text): string => (text ?? '').replace(/[\s.]/g, '');
+export const removePhoneChars = (text: Text): string => (text ?? '').replace(/[-()+]/g, '');
+export const removeAllButNumbers = (text: Text): string => (text ?? '').replace(/\D/g, '');
+export const changeQuotes = (text: Text): string => (text ?? '').replace(/[«»]+/g, '"');
+export const replaceNbsps = (text: string): string => text && text.replace(/\u00a0/g, ' ');
+export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+
+export const titleCaseWord = (text: string): string => text && text[0].toUpperCase() + text.slice(1).toLowerCase();
+
+export const unescapeUnicode = (text: string): string =>
+  text && text.replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
+
+/** Latin letters and blanks only. */
+export const checkEngInput = (text: Text): boolean => /^[a-z\s]*$/i.test(text ?? '');
+
+export const emailValidator = (text: Text): boolean => /.+@.+\..+/.test(text ?? '');
+
+/** Whether a text may be a card number: undefined for what is no text. */
+export const isCard = (text: unknown): boolean | undefined =>
+  typeof text === 'string' && text ? /^.{16,19}$/.test(text.replace(/[^\d.]/g, '')) : undefined;
+
+/** "№" and the Russian letters, small ones first. */
+export const russianChars = '№абвгдеёжзийклмнопрстуфхцчшщъыьэюяАБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЪЫЬЭЮЯ';
+
+export const decodeSymbols = (text: string, symbols: Iterable<string>): string =>
+  Array.from(symbols).reduce((decoded, symbol) => decoded.replaceAll(encodeURIComponent(symbol), symbol), text);
+
+/**
+ * Percent-decoding for texts with percent signs of their own. The bank hashes what comes out of it: "%2F" is decoded,
+ * "%D0" stays.
+ */
+export const decodeURIComponentSafe = (text: string): string =>
+  text && decodeURIComponent(decodeSymbols(text, russianChars).replace(/%(?!\d[\da-f])/gi, '%25'));
+
+const latin: Record<string, string> = {
+  ...{ а: 'a', б: 'b', в: 'v', г: 'g', д: 'd', е: 'e', ё: 'yo', ж: 'zh', з: 'z', и: 'i', й: 'i', к: 'k', л: 'l' },
+  ...{ м: 'm', н: 'n', о: 'o', п: 'p', р: 'r', с: 's', т: 't', у: 'u', ф: 'f', х: 'h', ц: 'ts', ч: 'ch', ш: 'sh' },
+  ...{ щ: 'sch', ъ: '', ы: 'i', ь: '', э: 'e', ю: 'yu', я: 'ya' },
+};
+
+export const transliterateString = (value: unknown): string =>
+  String(value).replace(/[а-яё]/gi, (letter) => {
+    const small = letter.toLowerCase();
+    if (small === letter) return latin[small];
+    // Passports write "Ya" but "YU", "SCH", "ZH".
+    return small === 'я' ? 'Ya' : latin[small].toUpperCase();
+  });

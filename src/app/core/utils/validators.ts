@@ -1,0 +1,29 @@
+import type { AbstractControl, FormGroup, ValidationErrors } from '@angular/forms';
+import { readDecimal } from './money';
+
+export const amountValidator = (text: string): boolean => /^\d+(\.\d{1,2})?$/.test(text);
+
+export const amountNotNull = ({ value }: AbstractControl): ValidationErrors | null =>
+  readDecimal(value) <= 0 ? { amountNull: true } : null;
+
+/** Milliseconds of a "dd.mm.yyyy" that names a real day, at midnight UTC. */
+function readDate(text: unknown): number {
+  const [, day, month, year] = /^(\d\d)\.(\d\d)\.(\d{4})$/.exec(String(text)) ?? [];
+  const time = Date.parse(`${year}-${month}-${day}`);
+  // "31.04" parses as the first of May in some engines.
+  return new Date(time).getUTCDate() === Number(day) ? time : NaN;
+}
+
+export function ptDateValidator({ value }: AbstractControl): ValidationErrors | null {
+  if (!value) return null;
+  // A leap day is taken from any year of the calendar.
+  const from = String(value).startsWith('29.02') ? '1600' : '1900';
+  return !isNaN(readDate(value)) && String(value).slice(-4) >= from ? null : { ptDate: true };
+}
+
+export const todayDateValidator = ({ value }: AbstractControl): ValidationErrors | null =>
+  readDate(value) < Date.now() ? { today: true } : null;
+
+export function updateValidity(group: FormGroup): void {
+  for (const control of Object.values(group.controls)) control.updateValueAndValidity();
+}

@@ -1,0 +1,102 @@
+import type { DocSetting } from '@app/documents/documents.types';
+import { query } from './query';
+import { escapeRegExp } from './text';
+
+/** The bank sends one record in place of a list of one. */
+export type OneOrMany<T> = T | readonly T[] | null | undefined | '';
+
+export const isTruthy = (value: unknown): boolean => value === '1' || value === 1 || value === true || value === 'true';
+
+export const isLogical = (value: unknown): boolean =>
+  typeof value === 'boolean' || (['true', 'false', 0, 1, '0', '1'] as unknown[]).includes(value);
+
+export const isObject = (value: unknown): boolean => !!value && (value as object).constructor === Object;
+
+/** A list as it is, anything else that is there as a list of one. */
+export function getArray<T>(value: readonly T[] | T | null | undefined): T[] {
+  if (Array.isArray(value)) return value as T[];
+  return value ? [value as T] : [];
+}
+
+type Settings = OneOrMany<DocSetting>;
+
+export const getSetting = (settings: Settings, name: string): DocSetting | undefined =>
+  getArray<DocSetting>(settings as DocSetting[]).find((entry) => entry.name === name);
+
+/** The bank knows the type of its settings, the caller names it. */
+export const getDocSetting = <T = string>(settings: Settings, name: string): T | undefined =>
+  getSetting(settings, name)?.value as T | undefined;
+
+export function checkDocSetting(settings: Settings, name: string): boolean {
+  const value = getSetting(settings, name)?.value;
+  return value === '1' || value === 'true';
+}
+
+export function getBooleanDocSetting(settings: Settings, name: string): boolean | undefined {
+  const setting = getSetting(settings, name);
+  return setting && isTruthy(setting.value);
+}
+
+export function getValueByKeys<T = unknown>(object: unknown, keys: string | readonly string[]): T | undefined {
+  return getArray(keys).reduce<unknown>(
+    (value, key) => (value as Record<string, unknown> | null | undefined)?.[key],
+    object,
+  ) as T | undefined;
+}
+
+interface Entries {
+  list?: readonly { key: string; value: unknown }[];
+}
+
+/** Lists of {key, value} in the named fields of the documents become records. */
+export function convertDocsObject<T extends object>(answer: T, fields: readonly string[]): T {
+  for (const doc of getArray<Record<string, unknown>>((answer as { docs?: never }).docs ?? (answer as never))) {
+    for (const field of fields) {
+      const { list } = (doc[field] ?? {}) as Entries;
+      if (Array.isArray(list)) doc[field] = Object.fromEntries(list.map(({ key, value }) => [key, value]));
+    }
+  }
+  return answer;
+}
+
+/** A copy of what JSON can hold. */
+export const deepClone = <T>(value: T): T => (value === undefined ? value : (JSON.parse(JSON.stringify(value)) as T));
+
+function removeProps(object: object, unwanted: (value: unknown) => boolean): void {
+  for (const [key, value] of Object.entries(object)) {
+    if (unwanted(value)) delete (object as Record<string, unknown>)[key];
+  }
+}
+
+/** Takes out everything empty, false and 0 too. */
+export const clearNullProps = (object: object): void => removeProps(object, (value) => !value);
+
+/** Takes out what is absent or the empty text. */
+export const removeEmptyObjectProps = (object: object): void =>
+  removeProps(object, (value) => value === null || value === undefined || value === '');
+
+export const getMaxOfArray = (numbers: readonly number[]): number => Math.max(...numbers);
+
+export function debounce<A extends unknown[]>(action: (...args: A) => void, ms: number): (...args: A) => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  return (...args) => {
+    clearTimeout(timer);
+    timer = setTimeout(() => action(...args), ms);
+  };
+}
+
+export const sortByAlphabet = <T>(list: T[], key?: keyof T): T[] => {
+  const text = (item: T): string => String((key ? item[key] : item) ?? '');
+  return list.sort((a, b) => text(a).localeCompare(text(b)));
+};
+
+/** A value of the address's query, "" when it has none. */
+export function getParamsFromString(url: string, name: string): string {
+  const found = new RegExp(`[?&]${escapeRegExp(name)}=([^&#]*)`).exec(url);
+  return found ? decodeURIComponent(found[1].replaceAll('+', ' ')) : '';
+}
+
+export function getQueryString(params: Parameters<typeof query>[0]): string {
+  const text = query(params);
+  return text && `?${text}`;
+}

@@ -1,0 +1,17 @@
+import { Injectable, Pipe, type PipeTransform } from '@angular/core';
+import { groupThousands } from '@app/core/utils/masks';
+import { toDecimals } from '@app/core/utils/money';
+
+/** 1234.5 as "1 234,50". */
+@Injectable({ providedIn: 'root' })
+@Pipe({ name: 'amount' })
+export class AmountPipe implements PipeTransform {
+  transform(value: unknown, digits = 2, separator = ' '): string {
+    const [integer, decimals] = toDecimals(value, digits).split('.');
+    return this.makeFractions(integer, separator) + (decimals ? `,${decimals}` : '');
+  }
+
+  makeFractions(digits: string, separator = ' '): string {
+    return groupThousands(digits, separator);
+  }
+}
