@@ -1,20 +1,151 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { hexDigest, withSalt, type DigestName } from '@app/core/utils/digests';
+
+interface OldPassword {
+  hashAlg?: string;
+  salt?: string;
+  hashedPassword?: string;
+}
+
+/** What the bank demands of a new password; a rule is on when its text is "true". */
+export interface PasswordRules {
+  passwordMinLength?: string;
+  usePasswordDifferentRegister?: string;
+  usePasswordDigits?: string;
+  usePasswordSpecChar?: string;
+  usePasswordDifferentLanguage?: string;
+  passwordAllowedSymbols?: string;
+  passwdHistoryData?: OldPassword[];
+  hashPasswordAlg?: string;
+  saltPassword?: string;
+}
+
+export interface PasswordHash {
+  /** Lower-case hexadecimal. */
+  hash: string;
+  salt: string;
+}
+
+const path = 'rest/personal/userlogindata/passwd/change/v2';
+
+/** True when the text holds at least one character of the kind. */
+export const holds = {
+  lower: (text: string) => /[a-zа-яё]/.test(text),
+  upper: (text: string) => /[A-ZА-ЯЁ]/.test(text),
+  cyrillic: (text: string) => /[А-Яа-яЁё]/.test(text),
+  latin: (text: string) => /[A-Za-z]/.test(text),
+  digit: (text: string) => /[0-9]/.test(text),
+  letter: (text: string) => /[A-Za-zА-Яа-яЁё]/.test(text),
+  special: (text: string) => /[^0-9A-Za-zА-Яа-яЁё\n\r\u2028\u2029]/.test(text),
+};
+
+/** Every allowed symbol stands for itself. */
+export const consistsOf = (text: string, allowed: string): boolean => {
+  const symbols = new Set(allowed);
+  return [...text].every((symbol) => symbols.has(symbol));
+};
 
 @Injectable({ providedIn: 'root' })
 export class PasswordService {
+  readonly #api = inject(ApiService);
+  readonly #rules = new CustomerCache<PasswordRules>();
+
+  get passwordRules(): PasswordRules | undefined {
+    return this.#rules.peek('');
+  }
+
+  /** Whether the bank's rules are in place; never an error. */
   getPasswordRules(): Promise<boolean> {
-    return Promise.resolve(false);
+    return this.#loadRules().then(
+      () => true,
+      () => false,
+    );
   }
 
-  passwordCheck(_value: string): string | undefined {
-    throw new Error('not built yet');
+  /** The first rule that the new password breaks, in words. Silent as long as there are no rules. */
+  passwordCheck(password: string | null | undefined): string | undefined {
+    const rules = this.passwordRules;
+    if (!password || !rules) return undefined;
+    const text = password.trim();
+    const on = (rule?: string) => rule === 'true';
+
+    if (text && text.length < Number(rules.passwordMinLength || 0)) return 'Пароль слишком короткий';
+    if (
+      (on(rules.usePasswordDifferentRegister) && !(holds.lower(text) && holds.upper(text))) ||
+      (on(rules.usePasswordDigits) && !(holds.digit(text) && holds.letter(text))) ||
+      (on(rules.usePasswordSpecChar) && !holds.special(text)) ||
+      (on(rules.usePasswordDifferentLanguage) && !(holds.cyrillic(text) && holds.latin(text)))
+    ) {
+      return 'Пароль слишком простой';
+    }
+    if (this.#isOldPassword(text, rules)) return 'Пароль уже использовался ранее';
+    const allowed = rules.passwordAllowedSymbols;
+    if (allowed && !consistsOf(text, allowed)) return `Пароль должен содержать только символы "${allowed}"`;
+    return undefined;
   }
 
-  hashPassword(_password: string, _algorithm?: string, _salt?: string): { hash: string; salt: string } {
-    throw new Error('not built yet');
+  /** The salt is drawn anew unless one is given. */
+  hashPassword(password: string, algorithm?: string, salt?: string): PasswordHash {
+    const used = salt || randomSalt();
+    const digest: DigestName = algorithm === 'md5' || algorithm === 'sha512' ? algorithm : 'sha256';
+    return { hash: hexDigest(digest, withSalt(password, used)), salt: used };
   }
 
-  changePassword(_oldPassword: string, _newPassword: string): Promise<true> {
-    return Promise.reject(new Error('not built yet'));
+  /** The bank takes hashes and salts only, and accepts with an empty answer. */
+  async changePassword(oldPassword: string, newPassword: string): Promise<true> {
+    const rules = this.passwordRules ?? (await this.#loadRules());
+    const algorithm = rules.hashPasswordAlg;
+    const old = this.hashPassword(oldPassword, algorithm, rules.saltPassword);
+    const fresh = this.hashPassword(newPassword, algorithm);
+    const answer = await this.#api.post<unknown>(path, {
+      oldHashAlg: algorithm,
+      oldHashedPassword: old.hash,
+      oldSalt: old.salt,
+      newHashAlg: algorithm,
+      newHashedPassword: fresh.hash,
+      newSalt: fresh.salt,
+    });
+    if (!isEmpty(answer)) throw answer;
+    // The salt and the history in them are those of the old password.
+    this.#rules.drop();
+    return true;
   }
+
+  #loadRules(): Promise<PasswordRules> {
+    const load = async (): Promise<PasswordRules> => {
+      const answer = await this.#api.post<PasswordRules | null>(path, {});
+      if (!answer || typeof answer !== 'object') throw answer;
+      const history: OldPassword | OldPassword[] | undefined = answer.passwdHistoryData;
+      return history ? { ...answer, passwdHistoryData: [history].flat() } : answer;
+    };
+    return this.#rules.get('', load, true);
+  }
+
+  #isOldPassword(password: string, { passwdHistoryData = [] }: PasswordRules): boolean {
+    return passwdHistoryData.some(
+      ({ hashAlg, salt, hashedPassword }) =>
+        salt && this.hashPassword(password, hashAlg, salt).hash === hashedPassword,
+    );
+  }
+}
+
+const isEmpty = (answer: unknown): boolean =>
+  answer === undefined ||
+  answer === null ||
+  answer === '' ||
+  (typeof answer === 'object' && Object.keys(answer).length === 0);
+
+const saltSymbols = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789~`!@#$%^&*()_+-=[]:;<>?,./|';
+
+/** 32 symbols, each with the same chance: bytes beyond the last whole multiple are drawn again. */
+function randomSalt(): string {
+  const limit = 256 - (256 % saltSymbols.length);
+  let salt = '';
+  while (salt.length < 32) {
+    const [byte] = crypto.getRandomValues(new Uint8Array(1));
+    if (byte < limit) salt += saltSymbols[byte % saltSymbols.length];
+  }
+  return salt;
 }
