@@ -1,5 +1,8 @@
 const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast, ion-picker-legacy';
 
+/** The role with which they close then: an alert that must be answered comes back. */
+export const closedByApp = 'closed-by-app';
+
 interface Overlay extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
@@ -11,5 +14,5 @@ interface Overlay extends HTMLElement {
 export async function closeAllOverlays(): Promise<void> {
   // From the top: a window that closes may otherwise give the focus back to one that is about to go.
   const open = [...document.querySelectorAll<Overlay>(overlays)].reverse();
-  await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, 'closed-by-app')));
+  await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, closedByApp)));
 }
