@@ -11,6 +11,8 @@ export class PushNotificationsService {
   readonly isNative: boolean = false;
   /** Set by the chat once it listens to its messages. */
   messageSubscription = false;
+  /** A push about the chat was opened before the customer had signed in. */
+  chatWaits = false;
 
   readonly notificationsList$ = new BehaviorSubject<PushGroup[] | undefined>(undefined);
   readonly unreadCount$ = new BehaviorSubject<number | undefined>(undefined);
