@@ -125,8 +125,7 @@ export class PasswordService {
 
   #isOldPassword(password: string, { passwdHistoryData = [] }: PasswordRules): boolean {
     return passwdHistoryData.some(
-      ({ hashAlg, salt, hashedPassword }) =>
-        salt && this.hashPassword(password, hashAlg, salt).hash === hashedPassword,
+      ({ hashAlg, salt, hashedPassword }) => salt && this.hashPassword(password, hashAlg, salt).hash === hashedPassword,
     );
   }
 }
