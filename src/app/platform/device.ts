@@ -1,0 +1,34 @@
+import { registerPlugin } from '@capacitor/core';
+import { Device } from '@capacitor/device';
+
+interface UniqueDeviceIdPlugin {
+  get(): Promise<{ id: string }>;
+}
+
+const storedAs = 'deviceId';
+
+const UniqueDeviceId = registerPlugin<UniqueDeviceIdPlugin>('UniqueDeviceId', {
+  web: {
+    get: () => {
+      const id = localStorage.getItem(storedAs) ?? crypto.randomUUID();
+      localStorage.setItem(storedAs, id);
+      return Promise.resolve({ id });
+    },
+  },
+});
+
+export interface DeviceInfo {
+  /** On iOS the maker's identifier, such as "iPhone16,2". */
+  readonly model: string;
+  readonly osVersion: string;
+}
+
+export const device = {
+  info: (): Promise<DeviceInfo> => Device.getInfo(),
+
+  /** Belongs to this phone for good. Without the right to read it the failure names "READ_PHONE_STATE". */
+  uniqueId: async (): Promise<string> => (await UniqueDeviceId.get()).id,
+
+  /** Belongs to this installation. */
+  uuid: async (): Promise<string> => (await Device.getId()).identifier,
+};

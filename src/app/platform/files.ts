@@ -1,0 +1,33 @@
+import { registerPlugin } from '@capacitor/core';
+import { toBase64 } from './base64';
+
+interface FileOpenerPlugin {
+  open(options: { path: string; contentType: string }): Promise<void>;
+}
+
+const FileOpener = registerPlugin<FileOpenerPlugin>('FileOpener');
+
+export const files = {
+  /** Writes a file into a folder of the app, over one of that name, and gives its address. */
+  async write(name: string, data: Blob, folder: 'cache' | 'data' = 'cache'): Promise<string> {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem');
+    const directory = folder === 'cache' ? Directory.Cache : Directory.Data;
+    return (await Filesystem.writeFile({ path: name, data: await toBase64(data), directory })).uri;
+  },
+
+  /** Shows a written file in the phone's viewer. Fails when no app can open it. */
+  open: (path: string, contentType: string): Promise<void> => FileOpener.open({ path, contentType }),
+
+  /** Saves a file the way browsers do. */
+  download(name: string, data: Blob): void {
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(data);
+    link.download = name;
+    link.hidden = true;
+    document.body.append(link);
+    link.click();
+    link.remove();
+    // The browser reads the data after the click.
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+  },
+};

@@ -1,0 +1,34 @@
+import { Preferences } from '@capacitor/preferences';
+import { isNativeBridgeAvailable } from './native';
+
+/** The phone keeps the flags of earlier versions of the app in this group. A browser would mix it with everything else. */
+const ready = isNativeBridgeAvailable() ? Preferences.configure({ group: 'NativeStorage' }) : Promise.resolve();
+
+/** The phone's plain key-value store. Values are JSON. */
+export const nativeStore = {
+  async get(key: string): Promise<unknown> {
+    await ready;
+    const { value } = await Preferences.get({ key });
+    if (value === null) return undefined;
+    try {
+      return JSON.parse(value);
+    } catch {
+      return value;
+    }
+  },
+
+  async set(key: string, value: unknown): Promise<void> {
+    await ready;
+    await Preferences.set({ key, value: JSON.stringify(value ?? null) });
+  },
+
+  async remove(key: string): Promise<void> {
+    await ready;
+    await Preferences.remove({ key });
+  },
+
+  async keys(): Promise<string[]> {
+    await ready;
+    return (await Preferences.keys()).keys;
+  },
+};

@@ -1,0 +1,17 @@
+import { StatusBar, Style } from '@capacitor/status-bar';
+import { isNativeBridgeAvailable } from './native';
+
+export const statusBar = {
+  /** Dark signs on the given colour, "#17563b". */
+  async show(color: string): Promise<void> {
+    if (!isNativeBridgeAvailable()) {
+      document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color);
+      return;
+    }
+    await Promise.allSettled([
+      StatusBar.setStyle({ style: Style.Light }),
+      StatusBar.setBackgroundColor({ color }),
+      StatusBar.show(),
+    ]);
+  },
+};
