@@ -1,0 +1,66 @@
+import type { MaskitoOptions, MaskitoPostprocessor, MaskitoPreprocessor } from '@maskito/core';
+import { maskitoAddOnFocusPlugin, maskitoRemoveOnBlurPlugin } from '@maskito/kit';
+import { conformToMask, type InputMask, type TextMask } from './masks';
+import { formatClipboardPhone } from './phones';
+import { removeSpaces } from './text';
+
+type PlacesMask = Exclude<InputMask, (text: string) => string>;
+
+/** What the mask of an input field needs to work while the customer types; null without a mask. */
+export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOptions | null {
+  const mask = textMask?.mask;
+  if (!mask) return null;
+  if (typeof mask === 'function') {
+    return { mask: /^.*$/, preprocessors: [oneDecimalMark, stepOverBlank], postprocessors: [rewrite(mask)] };
+  }
+  const start = mask.findIndex((place) => typeof place !== 'string');
+  const prefix = mask.slice(0, start).join('');
+  return {
+    mask: [...mask],
+    preprocessors: prefix.startsWith('+7') ? [wholePhone(mask)] : [],
+    plugins: textMask.showMask ? [maskitoAddOnFocusPlugin(prefix), maskitoRemoveOnBlurPlugin(prefix)] : [],
+  };
+}
+
+/** A second decimal mark would turn 12.3 into 123. */
+const oneDecimalMark: MaskitoPreprocessor = ({ elementState, data }) => {
+  const { value, selection } = elementState;
+  const rest = value.slice(0, selection[0]) + value.slice(selection[1]);
+  return { elementState, data: /^[.,]$/.test(data) && rest.includes('.') ? '' : data };
+};
+
+/** The blank between thousands can't be deleted: the caret goes past it. */
+const stepOverBlank: MaskitoPreprocessor = ({ elementState, data }, action) => {
+  const { value, selection } = elementState;
+  const [from, to] = selection;
+  if (!action.startsWith('delete') || removeSpaces(value.slice(from, to))) return { elementState, data };
+  const caret = action === 'deleteForward' ? to : from;
+  return { elementState: { value, selection: [caret, caret] }, data };
+};
+
+/** Writes the text anew and keeps the caret behind the character it was behind. */
+function rewrite(mask: (text: string) => string): MaskitoPostprocessor {
+  return (state) => {
+    const text = mask(state.value);
+    if (text === state.value) return state;
+    const before = removeSpaces(mask(state.value.slice(0, state.selection[1]))).length;
+    let caret = 0;
+    for (let seen = 0; seen < before && caret < text.length; caret++) if (text[caret] !== ' ') seen++;
+    return { value: text, selection: [caret, caret] };
+  };
+}
+
+/** A whole number that is pasted or filled in replaces what is there, with or without "+7" or "8". */
+function wholePhone(mask: PlacesMask): MaskitoPreprocessor {
+  return ({ elementState, data }, action) => {
+    const text = action === 'insert' ? data : elementState.value;
+    const phone = formatClipboardPhone(text);
+    if (!/^\+7\d{10}$/.test(phone) || action.startsWith('delete') || conformToMask(phone, mask) === text) {
+      return { elementState, data };
+    }
+    const selection = [phone.length, phone.length] as const;
+    return action === 'insert'
+      ? { elementState: { value: '', selection: [0, 0] }, data: phone }
+      : { elementState: { value: phone, selection }, data };
+  };
+}

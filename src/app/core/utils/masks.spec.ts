@@ -1,0 +1,101 @@
+import { Maskito, maskitoTransform } from '@maskito/core';
+import { afterEach, describe, expect, it } from 'vitest';
+import { maskitoOptions } from './mask-input';
+import { conformToMask, masks, sliderAmountMask, type InputMask } from './masks';
+import { getPhoneMask, maskPhoneNumber } from './phones';
+
+const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, cardMaestro, account } = masks;
+
+describe('a masked text', () => {
+  it.each<[string, InputMask, string, string]>([
+    ['amount', amount, '1234567.891', '1 234 567.89'],
+    ['amount with a comma', amount, '1234,5', '1 234.5'],
+    ['amount begun with a point', amount, '.5', '0.5'],
+    ['amount with zeros in front', amount, '007', '7'],
+    ['amount without blanks', amountWithoutSpaces, '1 234.567', '1234.56'],
+    ['whole number', long, '1234567.8', '12 345 678'],
+    ['number with zeros in front', freeNumber, '00 12', '0012'],
+    ['slider amount', sliderAmountMask, '123456789012,345', '1 234 567 890.34'],
+    ['zero typed into a slider', sliderAmountMask, '0', ''],
+    ['comma typed into a slider', sliderAmountMask, ',', ''],
+    ['phone', phone, '+79123456789', '+7 (912) 345-6789'],
+    ['phone without code, a 7 in second place', phone, '9723456789', '+7 (972) 345-6789'],
+    ['phone without code, a 7 in first place', phone, '7012345678', '+7 (701) 234-5678'],
+    ['phone with a bare code', phone, '79123456789', '+7 (912) 345-6789'],
+    ['begun phone', phone, '+7 (912', '+7 (912'],
+    ['date', date, '05032024', '05.03.2024'],
+    ['half a date', date, '0503', '05.03'],
+    ['card', card, '4276-3800-1234-5678', '4276 3800 1234 5678'],
+    ['long card', cardMaestro, '6390021234567890123', '63900212 34567890123'],
+    ['account', account, '40817810900000012345', '40817 810 9 00000012345'],
+  ])('%s', (_, mask, text, shown) => {
+    expect(conformToMask(text, mask)).toBe(shown);
+    // Shown once more it stays as it is, and the field agrees.
+    expect(conformToMask(shown, mask)).toBe(shown);
+    expect(maskitoTransform(shown, maskitoOptions({ mask })!)).toBe(shown);
+  });
+
+  it('shows the free places on demand', () => {
+    expect(conformToMask('9123', phone, true)).toBe('+7 (912) 3__-____');
+  });
+});
+
+describe('phones', () => {
+  it('gives a country without a mask as many digits as a number may have', () => {
+    const mask = getPhoneMask({ codeE164: '375' });
+    expect(mask.slice(0, 4)).toEqual(['+', '3', '7', '5']);
+    expect(mask).toHaveLength(16);
+  });
+
+  it.each([
+    ['8 (912) 345-67-89', undefined, false, '+7 (912) 345-6789'],
+    ['+7 (912) 345-67-89', undefined, false, '+7 (912) 345-6789'],
+    ['+7 (701) 234-56-78', undefined, false, '+7 (701) 234-5678'],
+    ['+7 (7', undefined, false, ''],
+    ['375291234567', { codeE164: '375', mask: '00 000-00-00' }, false, '+375 29 123-45-67'],
+    ['375291234567', { codeE164: '375', mask: '00 000-00-00' }, true, '+375 29 123-45-67'],
+  ])('%s of %j', (text, country, international, shown) => {
+    expect(maskPhoneNumber(text, country, international)).toBe(shown);
+  });
+});
+
+describe('a field with a mask', () => {
+  const input = document.createElement('input');
+  let field: Maskito | undefined;
+  afterEach(() => field?.destroy());
+
+  /** Types as a browser does: the event before, the plain change, the event after. */
+  function press(keys: readonly string[], mask: InputMask, value = '', caret = value.length): string {
+    input.value = value;
+    document.body.append(input);
+    input.focus();
+    input.setSelectionRange(caret, caret);
+    field = new Maskito(input, maskitoOptions({ mask })!);
+    for (const key of keys) {
+      const inputType = key === '⌫' ? 'deleteContentBackward' : key === '⌦' ? 'deleteContentForward' : 'insertText';
+      const data = inputType === 'insertText' ? key : null;
+      const before = new InputEvent('beforeinput', { inputType, data, cancelable: true, bubbles: true });
+      if (!input.dispatchEvent(before)) continue;
+      const [from, to] = [input.selectionStart!, input.selectionEnd!];
+      if (data) input.setRangeText(data, from, to, 'end');
+      else input.setRangeText('', key === '⌫' ? Math.max(0, from - 1) : from, key === '⌦' ? to + 1 : to, 'end');
+      input.dispatchEvent(new InputEvent('input', { inputType, data, bubbles: true }));
+    }
+    return `${input.value.slice(0, input.selectionStart!)}|${input.value.slice(input.selectionStart!)}`;
+  }
+
+  it.each<[string, readonly string[], InputMask, string, number | undefined, string]>([
+    ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567.89|'],
+    ['takes no second decimal mark', [...'12.3.'], amount, '', undefined, '12.3|'],
+    ['keeps the caret in the middle', ['9'], amount, '1 234.50', 1, '19| 234.50'],
+    ['steps back over the blank', ['⌫', '⌫'], amount, '1 234', 2, '|234'],
+    ['steps on over the blank', ['⌦', '⌦'], amount, '1 234', 1, '1|34'],
+    ['writes a phone', [...'9123456789'], phone, '', undefined, '+7 (912) 345-6789|'],
+    ['takes a pasted phone with 8', ['8 (912) 345-67-89'], phone, '+7 (', undefined, '+7 (912) 345-6789|'],
+    ['takes a pasted phone with +7', ['+7 912 345 67 89'], phone, '+7 (55', undefined, '+7 (912) 345-6789|'],
+    ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],
+    ['lets no letters into a date', [...'0a5b0'], date, '', undefined, '05.0|'],
+  ])('%s', (_, keys, mask, value, caret, result) => {
+    expect(press(keys, mask, value, caret)).toBe(result);
+  });
+});
