@@ -29,7 +29,7 @@ import type { Customer } from './customer.ts';
 export type Area = (bank: Bank) => void;
 
 /** The record of an answer is sent as JSON, a text as plain text, nothing as an empty answer, a Response as it is. */
-export type Answer = object | string | number | boolean | null | undefined | void | Response;
+export type Answer = object | string | null | undefined | void;
 export type Answerer = (call: Call) => Answer | Promise<Answer>;
 
 export interface Bank {
@@ -51,6 +51,8 @@ export interface Bank {
   document(docType: string, kind: DocumentKind): void;
   /** The customer's documents, newest first; with a type only those. */
   documents(customer: Customer, docType?: string): BankDocument[];
+  /** A document as "byid" tells it: its body, `status`, `docDate`, `declineInfo`. Each reading takes it one state further. */
+  record(id: string, customer: Customer): object;
 
   /** Asks for an SMS code outside of documents (a device PIN, a regular payment). */
   confirmation(phone: string, purpose: string): Confirmation;
@@ -121,6 +123,8 @@ export interface BankDocument {
 export type ConfirmationType = 'NOTIFY' | 'NOTIFY_GOST' | 'NONE';
 
 export interface Confirmation {
+  /** Names what is confirmed: the `docId` of the answer, where there is no document. */
+  readonly id: string;
   /** `type`, `text`, `leftAttempts`, `userPasswdHashAlg`: what the app needs to ask for the code. */
   readonly data: { type: ConfirmationType; text: string; leftAttempts: string; userPasswdHashAlg?: string };
   /** Counts the attempt. */

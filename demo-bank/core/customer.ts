@@ -1,21 +1,108 @@
-/** What the bank knows of one customer. Amounts are whole kopecks (or cents) everywhere. */
-export interface Customer {
-  readonly login: string;
+import { Refusal } from './area.ts';
+import { decimal, kopecks } from './money.ts';
+import { convert } from './rates.ts';
+
+/** What the bank knows of one customer. Amounts are whole kopecks (or cents) everywhere but in the product records. */
+export class Customer {
+  login: string;
   readonly person: Person;
+  password: Secret;
+  /** Secrets that may not be chosen again. */
+  readonly oldPasswords: Secret[] = [];
+  passwordExpired = false;
+  readonly devices: Device[] = [];
   /** Cards, accounts, deposits and credits, in the order the app shows them. Push a new one, splice a closed one. */
   readonly products: Product[];
   /** The history, newest first. */
   readonly operations: Operation[];
+  #lastOperation = 0;
+
+  constructor(start: Pick<Customer, 'login' | 'person' | 'password' | 'products' | 'operations'>) {
+    this.login = start.login;
+    this.person = start.person;
+    this.password = start.password;
+    this.products = start.products;
+    this.operations = start.operations;
+  }
 
   /** The product with that id, or a Refusal. */
-  product(id: string | number): Product;
-  balance(id: string | number): number;
+  product(id: string | number): Product {
+    const product = this.products.find((one) => one.id === String(id));
+    if (!product) throw new Refusal('Продукт не найден');
+    return product;
+  }
+
+  balance(id: string | number): number {
+    return kopecks(this.product(id).balance);
+  }
+
   /** Takes money from a product and writes the history; a Refusal when there is too little. */
-  spend(id: string | number, amount: number, entry: Entry): Operation;
-  receive(id: string | number, amount: number, entry: Entry): Operation;
+  spend(id: string | number, amount: number, entry: Entry): Operation {
+    const { commission = 0 } = entry;
+    if (amount <= 0 || commission < 0) throw new Refusal('Неверная сумма');
+    if (this.product(id).productType !== 'credit' && this.balance(id) < amount + commission) {
+      throw new Refusal('Недостаточно средств');
+    }
+    const operation = this.#move(id, -amount, entry);
+    if (commission) {
+      this.#move(id, -commission, {
+        ...entry,
+        details: `Комиссия: ${entry.details}`,
+        category: 'Комиссия банка',
+        type: `${operation.type}_commission`,
+      });
+    }
+    return operation;
+  }
+
+  receive(id: string | number, amount: number, entry: Entry): Operation {
+    if (amount <= 0) throw new Refusal('Неверная сумма');
+    return this.#move(id, amount, entry);
+  }
+
+  #move(id: string | number, amount: number, { commission: _, ...entry }: Entry): Operation {
+    const product = this.product(id);
+    // Of a credit the balance is the debt: money that comes in makes it smaller.
+    const balance = decimal(kopecks(product.balance) + (product.productType === 'credit' ? -amount : amount));
+    // An additional card spends from the account of its main card.
+    for (const one of this.products) if (one.number === product.number) one.balance = balance;
+    const operation: Operation = {
+      category: 'Переводы',
+      type: entry.document?.docType ?? 'operation',
+      ...entry,
+      id: `now${++this.#lastOperation}`,
+      date: new Date(),
+      productId: product.id,
+      amount,
+      rubles: convert(amount, product.currency, 'RUB'),
+      currency: product.currency,
+    };
+    this.operations.unshift(operation);
+    return operation;
+  }
+}
+
+/** A password or PIN as it is kept: the digest of `secret{salt}`. */
+export interface Secret {
+  hashAlg: 'md5' | 'sha256' | 'sha512';
+  salt: string;
+  hash: string;
+}
+
+/** A phone with a PIN. */
+export interface Device {
+  id: string;
+  name: string;
+  platform: string;
+  /** The name under which this phone signs in. */
+  sysuser: string;
+  pin: Secret;
+  registered: Date;
+  wrong: number;
 }
 
 export interface Person {
+  id: string;
   surname: string;
   firstname: string;
   patronymic: string;
@@ -28,14 +115,14 @@ export interface Person {
   docNum: string;
 }
 
-/** As `rest/personal/product` sends it; `balance` follows the ledger by itself. */
+/** As `rest/personal/product` sends it. Change `balance` through `spend` and `receive` only. */
 export interface Product {
   id: string;
   productType: 'card' | 'account' | 'deposit' | 'credit';
   status: string;
   /** The account that holds the money: an additional card shares the one of its main card. */
   number: string;
-  readonly balance: string;
+  balance: string;
   currencyCode: string;
   currency: string;
   info: string;
@@ -50,18 +137,26 @@ export interface Entry {
   details: string;
   /** "Переводы", "Продукты", …: a caption of the spending chart. */
   category?: string;
+  subcategory?: string;
   /** Who gets or sent the money. */
   partner?: string;
-  /** Taken on top of the amount, shown with it. */
+  place?: string;
+  /** Taken on top of the amount, and written beside it. */
   commission?: number;
   document?: { id: string; docType: string };
+  /** The kind of operation: the document's type without it. */
+  type?: string;
 }
 
-export interface Operation extends Entry {
+export interface Operation extends Omit<Entry, 'commission'> {
   id: string;
   date: Date;
   productId: string;
+  category: string;
+  type: string;
   /** Below zero when money went out. */
   amount: number;
+  /** The same in rubles. */
+  rubles: number;
   currency: string;
 }

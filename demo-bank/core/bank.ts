@@ -1,0 +1,208 @@
+import { Hono, type Context } from 'hono';
+import { areas } from '../areas/index.ts';
+import { customers } from '../data/customers.ts';
+import {
+  Refusal,
+  type Answer,
+  type Answerer,
+  type Bank,
+  type BankDocument,
+  type Call,
+  type Confirmation,
+  type ConfirmationType,
+  type DocumentKind,
+  type SentFile,
+} from './area.ts';
+import { SmsConfirmation } from './confirmation.ts';
+import type { Customer } from './customer.ts';
+import { confirmations, Documents, signedText } from './documents.ts';
+import { Gate } from './gate.ts';
+import { gostDigest } from './gost.ts';
+import { switches } from './switches.ts';
+
+export interface Sms {
+  phone: string;
+  text: string;
+  code?: string;
+}
+
+/** What a test or a curious developer may change while the bank runs. */
+export interface Settings {
+  confirmation: ConfirmationType;
+  /** Of an SMS code. */
+  attempts: number;
+  /** Always this SMS code. */
+  code?: string;
+}
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+/** One bank with fresh data. Nothing outlives it: a reset makes a new one. */
+export class DemoBank implements Bank {
+  readonly customers: Customer[] = customers();
+  readonly switches: Bank['switches'] = { ...switches };
+  readonly settings: Settings = { confirmation: 'NOTIFY', attempts: 3 };
+  readonly #gate = new Gate(this.customers);
+  readonly #documents = new Documents();
+  readonly #services = new Map<string, Answerer>();
+  /** What the digest of a confirmation without a document covers. */
+  readonly #signed = new Map<string, string>();
+  readonly #app = new Hono({ strict: false });
+  readonly #onSms: (sms: Sms) => void;
+  #lastId = 100_000 + Math.floor(Math.random() * 900_000);
+
+  constructor(onSms: (sms: Sms) => void) {
+    this.#onSms = onSms;
+    this.get('rest/public/captcha/:file', ({ params }) => {
+      const picture = this.#gate.captcha(params['file'].replace('.png', ''));
+      return new Response(Uint8Array.from(picture), { headers: { 'Content-Type': 'image/png' } });
+    });
+    const service: Answerer = (call) => {
+      const answer = this.#services.get(call.query['service']);
+      if (!answer) throw new Refusal(`Нет службы "${call.query['service']}"`, { status: 404 });
+      return answer(call);
+    };
+    this.get('public/json', service);
+    this.post('public/json', service);
+    this.get('rest/personal/document/signature/gostdata', ({ customer, query: { doc_id: id } }) => {
+      return this.#signed.get(id) ?? signedText(this.#documents.find(id, customer));
+    });
+    confirmations(this, {
+      documents: this.#documents,
+      ask: (phone, purpose, texts, type) => this.#ask(phone, purpose, texts, type),
+    });
+    for (const area of areas) area(this);
+  }
+
+  get(path: string, answer: Answerer): void {
+    this.#on('GET', path, answer);
+  }
+
+  post(path: string, answer: Answerer): void {
+    this.#on('POST', path, answer);
+  }
+
+  put(path: string, answer: Answerer): void {
+    this.#on('PUT', path, answer);
+  }
+
+  delete(path: string, answer: Answerer): void {
+    this.#on('DELETE', path, answer);
+  }
+
+  service(name: string, answer: Answerer): void {
+    this.#services.set(name, answer);
+  }
+
+  collection(name: string, answer: () => { fields: object; entries: object[] }): void {
+    this.get(`/cms/api/collections/get/${name}`, answer);
+  }
+
+  document(docType: string, kind: DocumentKind): void {
+    this.#documents.define(docType, kind);
+  }
+
+  documents(customer?: Customer, docType?: string): BankDocument[] {
+    return this.#documents
+      .all()
+      .filter((document) => !customer || document.customer === customer)
+      .filter((document) => !docType || document.docType === docType)
+      .reverse();
+  }
+
+  record(id: string, customer: Customer): object {
+    return this.#documents.record(id, customer);
+  }
+
+  confirmation(phone: string, purpose: string): Confirmation {
+    const id = this.#nextId();
+    this.#signed.set(id, `${purpose}\n${id}`);
+    return this.#ask(phone, purpose, () => [this.#signed.get(id)!], undefined, id);
+  }
+
+  sms(phone: string, text: string, code?: string): void {
+    this.#onSms({ phone, text, code });
+  }
+
+  now(): Date {
+    return new Date();
+  }
+
+  /** Answers a request to `/api`, `/cms` or another address that an area has taken; `uri` is the address as it was sent. */
+  fetch(request: Request, uri: string): Response | Promise<Response> {
+    return this.#app.fetch(request, { uri });
+  }
+
+  #ask(
+    phone: string,
+    purpose: string,
+    texts: () => string[],
+    type = this.settings.confirmation,
+    id = this.#nextId(),
+  ): SmsConfirmation {
+    const { attempts, code } = this.settings;
+    const send = (sent: string) =>
+      this.sms(phone, `Код ${sent} подтверждает: ${purpose}. Никому его не сообщайте.`, sent);
+    return new SmsConfirmation({ id, type, attempts, code, send, digest: (typed) => gostDigest(texts(), typed) });
+  }
+
+  #nextId(): string {
+    return String(++this.#lastId);
+  }
+
+  #on(method: Method, path: string, answer: Answerer): void {
+    const address = path.startsWith('/') ? path : `/api/${path}`;
+    this.#app.on(method, address, async (context) => {
+      try {
+        return reply(await answer(await this.#call(context)));
+      } catch (error) {
+        if (error instanceof Response) return error;
+        if (!(error instanceof Refusal)) throw error;
+        const { errorCode, message: errorText, status, more } = error;
+        return Response.json({ errorCode, errorText, ...more }, { status });
+      }
+    });
+  }
+
+  async #call(context: Context<{ Bindings: { uri: string } }>): Promise<Call> {
+    const { req, env } = context;
+    const enter = (): Customer => {
+      const result = this.#gate.enter(req.method, env.uri.replace(/^\/api\//, ''), req.header('Authorization'));
+      if (result instanceof Response) throw result;
+      return result;
+    };
+    // Before the body is read: the first request of a sign-in may carry one that isn't what its type says.
+    const signedIn = req.path.startsWith('/api/rest/personal/') ? enter() : undefined;
+
+    const multipart = req.header('Content-Type')?.startsWith('multipart/') ?? false;
+    const form = multipart ? [...(await req.raw.formData())] : [];
+    const text = multipart ? '' : await req.text();
+    const files: SentFile[] = [];
+    const fields: Record<string, string> = {};
+    for (const [field, value] of form) {
+      if (typeof value === 'string') fields[field] = value;
+      else files.push({ field, name: value.name, type: value.type, bytes: new Uint8Array(await value.arrayBuffer()) });
+    }
+    return {
+      get customer() {
+        return signedIn ?? enter();
+      },
+      query: req.query(),
+      params: req.param() as Record<string, string>,
+      headers: req.raw.headers,
+      text,
+      files,
+      body: <T>() => (multipart ? fields : text ? JSON.parse(text) : {}) as T,
+      create: (docType, body, earlier) => {
+        const { id } = this.#documents.create(this.#nextId(), docType, signedIn ?? enter(), body, earlier);
+        return { id, docType };
+      },
+    };
+  }
+}
+
+function reply(answer: Answer): Response {
+  if (answer instanceof Response) return answer;
+  if (typeof answer === 'string') return new Response(answer, { headers: { 'Content-Type': 'text/plain; charset=utf-8' } });
+  return answer ? Response.json(answer) : new Response();
+}

@@ -1,0 +1,17 @@
+/** "2027-03-05" of a day, counted from today (0) in days and months. */
+export function day(days: number, months = 0): string {
+  const date = new Date();
+  date.setHours(12, 0, 0, 0);
+  if (months) {
+    date.setDate(1);
+    date.setMonth(date.getMonth() + months);
+    const last = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+    date.setDate(Math.min(new Date().getDate(), last));
+  }
+  date.setDate(date.getDate() + days);
+  return isoDay(date);
+}
+
+/** "2027-03-05" in local time. */
+export const isoDay = (date: Date): string =>
+  [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
