@@ -1,4 +1,9 @@
 import type { Area } from '../core/area.ts';
 
 /** Documents by id, their print, attachments, e-mail and limits. */
-export const documents: Area = () => {};
+export const documents: Area = (bank) => {
+  bank.get('rest/personal/document/byid', ({ customer, query }) => {
+    const found = query['doc_ids'].split(';').map((id) => bank.record(id, customer));
+    return { [query['doc_type']]: found.length > 1 ? found : found[0] };
+  });
+};

@@ -1,4 +1,38 @@
+import { ServerSettingKeys, type ServerResource } from '../../src/app/core/settings/server-setting-keys.ts';
 import type { Area } from '../core/area.ts';
 
 /** Settings of the bank, versions, content collections and dictionaries. */
-export const system: Area = () => {};
+export const system: Area = (bank) => {
+  bank.get('rest/personal/system/property', ({ query, headers }) => {
+    const { 'IQCHANNELS/URL': chat, ...switches } = bank.switches;
+    const all = { ...switches, 'IQCHANNELS/URL': chat || `http://${headers.get('Host')}` };
+    const keys: readonly string[] | undefined = ServerSettingKeys[query['resource'] as ServerResource];
+    return Object.fromEntries(Object.entries(all).filter(([key]) => !keys || keys.includes(key)));
+  });
+
+  bank.get('rest/public/system-info', () => ({
+    deprecatedVersionMobileiOS: '1.0.0, 3.9.1',
+    deprecatedVersionMobileAndroid: '1.0.0, 3.9.1',
+  }));
+
+  bank.collection('appLinks', () => ({
+    fields: { fieldName: {}, url: {} },
+    entries: [
+      { fieldName: 'ios', url: 'https://apps.example.ru/ios/bank' },
+      { fieldName: 'android', url: 'https://apps.example.ru/android/bank' },
+    ],
+  }));
+  bank.collection('footerLinks', () => ({ fields: { name: {}, url: {} }, entries: [] }));
+  bank.collection('References', () => ({ fields: { name: {}, index: {} }, entries: [] }));
+  bank.collection('TermsForCreditingFunds', () => ({
+    fields: { code: {}, description: {} },
+    entries: [
+      { code: 'transfer_rur_other', description: 'Деньги поступят получателю в течение одного рабочего дня.' },
+      {
+        code: 'transfer_rur_self',
+        description: 'Деньги поступят на счёт в другом банке в течение одного рабочего дня.',
+      },
+      { code: 'doc_service', description: 'Платёж поступит получателю в течение трёх рабочих дней.' },
+    ],
+  }));
+};

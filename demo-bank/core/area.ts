@@ -57,6 +57,8 @@ export interface Bank {
   /** Asks for an SMS code outside of documents (a device PIN, a regular payment). */
   confirmation(phone: string, purpose: string): Confirmation;
   sms(phone: string, text: string, code?: string): void;
+  /** A picture (PNG) of digits, and the digits. */
+  captcha(): Captcha;
 
   /** The bank's switches, by their keys ("PAY/SELF_FREE"): server settings, also changed by `POST /demo/settings`. */
   readonly switches: Record<string, string | number | boolean>;
@@ -82,6 +84,11 @@ export interface Call {
    * unconfirmed document of this customer that one takes the new body instead.
    */
   create(docType: string, body: object, id?: string): { id: string; docType: string };
+}
+
+export interface Captcha {
+  readonly text: string;
+  readonly picture: Uint8Array<ArrayBuffer>;
 }
 
 export interface SentFile {

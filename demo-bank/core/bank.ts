@@ -1,13 +1,16 @@
+import { randomInt } from 'node:crypto';
 import { Hono, type Context } from 'hono';
 import { areas } from '../areas/index.ts';
 import { customers } from '../data/customers.ts';
 import {
+  file,
   Refusal,
   type Answer,
   type Answerer,
   type Bank,
   type BankDocument,
   type Call,
+  type Captcha,
   type Confirmation,
   type ConfirmationType,
   type DocumentKind,
@@ -18,6 +21,7 @@ import type { Customer } from './customer.ts';
 import { confirmations, Documents, signedText } from './documents.ts';
 import { Gate } from './gate.ts';
 import { gostDigest } from './gost.ts';
+import { captchaPicture } from './pictures.ts';
 import { switches } from './switches.ts';
 
 export interface Sms {
@@ -31,9 +35,15 @@ export interface Settings {
   confirmation: ConfirmationType;
   /** Of an SMS code. */
   attempts: number;
-  /** Always this SMS code. */
-  code?: string;
+  /** Always this SMS code, always these digits on a captcha; any without it. */
+  code: string;
+  captcha: string;
+  /** Whether the customers must choose a new password at their next sign-in. */
+  passwordExpired: boolean;
 }
+
+/** The address as it was sent, before anybody tidied it: the signature covers it. */
+type Address = { Bindings: { uri: string } };
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
@@ -41,21 +51,20 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 export class DemoBank implements Bank {
   readonly customers: Customer[] = customers();
   readonly switches: Bank['switches'] = { ...switches };
-  readonly settings: Settings = { confirmation: 'NOTIFY', attempts: 3 };
-  readonly #gate = new Gate(this.customers);
+  readonly #settings: Settings = { confirmation: 'NOTIFY', attempts: 3, code: '', captcha: '', passwordExpired: false };
+  readonly #gate = new Gate(this.customers, () => this.captcha());
   readonly #documents = new Documents();
   readonly #services = new Map<string, Answerer>();
   /** What the digest of a confirmation without a document covers. */
   readonly #signed = new Map<string, string>();
-  readonly #app = new Hono({ strict: false });
+  readonly #app = new Hono<Address>({ strict: false });
   readonly #onSms: (sms: Sms) => void;
   #lastId = 100_000 + Math.floor(Math.random() * 900_000);
 
   constructor(onSms: (sms: Sms) => void) {
     this.#onSms = onSms;
     this.get('rest/public/captcha/:file', ({ params }) => {
-      const picture = this.#gate.captcha(params['file'].replace('.png', ''));
-      return new Response(Uint8Array.from(picture), { headers: { 'Content-Type': 'image/png' } });
+      return file(this.#gate.captcha(params['file'].replace('.png', '')), 'image/png');
     });
     const service: Answerer = (call) => {
       const answer = this.#services.get(call.query['service']);
@@ -72,6 +81,18 @@ export class DemoBank implements Bank {
       ask: (phone, purpose, texts, type) => this.#ask(phone, purpose, texts, type),
     });
     for (const area of areas) area(this);
+  }
+
+  /** Changes settings and, by their keys, switches. */
+  change(changes: Record<string, string | number | boolean>): object {
+    for (const [key, value] of Object.entries(changes)) {
+      if (key in this.#settings) Object.assign(this.#settings, { [key]: value });
+      else this.switches[key] = value;
+    }
+    if ('passwordExpired' in changes) {
+      for (const customer of this.customers) customer.passwordExpired = this.#settings.passwordExpired;
+    }
+    return { ...this.#settings, ...this.switches };
   }
 
   get(path: string, answer: Answerer): void {
@@ -124,6 +145,11 @@ export class DemoBank implements Bank {
     this.#onSms({ phone, text, code });
   }
 
+  captcha(): Captcha {
+    const text = this.#settings.captcha || String(randomInt(10_000, 100_000));
+    return { text, picture: captchaPicture(text) };
+  }
+
   now(): Date {
     return new Date();
   }
@@ -137,13 +163,21 @@ export class DemoBank implements Bank {
     phone: string,
     purpose: string,
     texts: () => string[],
-    type = this.settings.confirmation,
+    type = this.#settings.confirmation,
     id = this.#nextId(),
   ): SmsConfirmation {
-    const { attempts, code } = this.settings;
+    const { attempts, code } = this.#settings;
     const send = (sent: string) =>
       this.sms(phone, `Код ${sent} подтверждает: ${purpose}. Никому его не сообщайте.`, sent);
-    return new SmsConfirmation({ id, type, attempts, code, send, digest: (typed) => gostDigest(texts(), typed) });
+    return new SmsConfirmation({
+      id,
+      type,
+      phone,
+      attempts,
+      code,
+      send,
+      digest: (typed) => gostDigest(texts(), typed),
+    });
   }
 
   #nextId(): string {
@@ -164,7 +198,7 @@ export class DemoBank implements Bank {
     });
   }
 
-  async #call(context: Context<{ Bindings: { uri: string } }>): Promise<Call> {
+  async #call(context: Context<Address>): Promise<Call> {
     const { req, env } = context;
     const enter = (): Customer => {
       const result = this.#gate.enter(req.method, env.uri.replace(/^\/api\//, ''), req.header('Authorization'));
@@ -203,6 +237,7 @@ export class DemoBank implements Bank {
 
 function reply(answer: Answer): Response {
   if (answer instanceof Response) return answer;
-  if (typeof answer === 'string') return new Response(answer, { headers: { 'Content-Type': 'text/plain; charset=utf-8' } });
+  if (typeof answer === 'string')
+    return new Response(answer, { headers: { 'Content-Type': 'text/plain; charset=utf-8' } });
   return answer ? Response.json(answer) : new Response();
 }

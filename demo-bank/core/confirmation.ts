@@ -1,12 +1,14 @@
 import { randomInt } from 'node:crypto';
 import type { Confirmation, ConfirmationType } from './area.ts';
+import { hiddenPhone } from './customer.ts';
 
 export interface ConfirmationOptions {
   id: string;
   type: ConfirmationType;
+  phone: string;
   attempts: number;
-  /** Always this code, for tests. */
-  code?: string;
+  /** Any without it. */
+  code: string;
   send: (code: string) => void;
   /** The digest that proves the code of a "NOTIFY_GOST". */
   digest: (code: string) => string;
@@ -22,16 +24,16 @@ export class SmsConfirmation implements Confirmation {
   constructor(options: ConfirmationOptions) {
     this.id = options.id;
     this.#options = options;
-    this.#code = options.code ?? String(randomInt(100_000, 1_000_000));
+    this.#code = options.code || String(randomInt(100_000, 1_000_000));
     this.#left = options.attempts;
     this.send();
   }
 
   get data(): Confirmation['data'] {
-    const { type } = this.#options;
+    const { type, phone } = this.#options;
     return {
       type,
-      text: 'Введите код из SMS',
+      text: `Введите код, отправленный на номер ${hiddenPhone(phone)}.`,
       leftAttempts: String(this.#left),
       ...(type === 'NOTIFY_GOST' && { userPasswdHashAlg: 'GOST3411-2012-256' }),
     };

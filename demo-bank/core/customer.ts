@@ -1,3 +1,4 @@
+import type { Product as AppProduct } from '../../src/app/products/products.types.ts';
 import { Refusal } from './area.ts';
 import { decimal, kopecks } from './money.ts';
 import { convert } from './rates.ts';
@@ -115,10 +116,11 @@ export interface Person {
   docNum: string;
 }
 
+/** "+7 *** *** 10-32" */
+export const hiddenPhone = (phone: string): string => `+7 *** *** ${phone.slice(7, 9)}-${phone.slice(9)}`;
+
 /** As `rest/personal/product` sends it. Change `balance` through `spend` and `receive` only. */
-export interface Product {
-  id: string;
-  productType: 'card' | 'account' | 'deposit' | 'credit';
+export interface Product extends AppProduct {
   status: string;
   /** The account that holds the money: an additional card shares the one of its main card. */
   number: string;
@@ -126,10 +128,6 @@ export interface Product {
   currencyCode: string;
   currency: string;
   info: string;
-  alias?: string;
-  // Every kind of product has its own further fields.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  [field: string]: any;
 }
 
 /** What the history tells about a movement. */

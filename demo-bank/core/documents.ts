@@ -1,10 +1,4 @@
-import {
-  Refusal,
-  type Bank,
-  type BankDocument,
-  type ConfirmationType,
-  type DocumentKind,
-} from './area.ts';
+import { Refusal, type Bank, type BankDocument, type ConfirmationType, type DocumentKind } from './area.ts';
 import type { SmsConfirmation } from './confirmation.ts';
 import type { Customer } from './customer.ts';
 
@@ -112,7 +106,8 @@ export class Documents {
 }
 
 /** What the digest of a confirmation covers, beside the code. */
-export const signedText = ({ id, docType, body }: BankDocument): string => [docType, id, JSON.stringify(body)].join('\n');
+export const signedText = ({ id, docType, body }: BankDocument): string =>
+  [docType, id, JSON.stringify(body)].join('\n');
 
 interface Desk {
   documents: Documents;

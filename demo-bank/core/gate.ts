@@ -1,7 +1,6 @@
-import { createHash, randomBytes, randomInt, randomUUID } from 'node:crypto';
-import { Refusal } from './area.ts';
+import { createHash, randomBytes, randomUUID } from 'node:crypto';
+import { Refusal, type Captcha } from './area.ts';
 import type { Customer, Device, Secret } from './customer.ts';
-import { captchaPicture } from './pictures.ts';
 
 const REALM = 'bank';
 const CAPTCHA_AFTER = 2;
@@ -22,7 +21,7 @@ interface Identity {
 /** Wrong passwords of one login, known or not. */
 interface Tries {
   wrong: number;
-  captcha?: { id: string; text: string; picture: Buffer };
+  captcha?: Captcha & { id: string };
   blockedUntil?: Date;
 }
 
@@ -32,12 +31,15 @@ interface Tries {
  */
 export class Gate {
   readonly #customers: readonly Customer[];
-  /** Whom each nonce was given to, and whether it has been answered rightly before. */
-  readonly #nonces = new Map<string, { key: string; proved: boolean }>();
+  /** What each nonce was given for, and whether it has been answered rightly before. */
+  readonly #nonces = new Map<string, { key: string; secret: Secret; proved: boolean }>();
   readonly #tries = new Map<string, Tries>();
 
-  constructor(customers: readonly Customer[]) {
+  readonly #makeCaptcha: () => Captcha;
+
+  constructor(customers: readonly Customer[], makeCaptcha: () => Captcha) {
     this.#customers = customers;
+    this.#makeCaptcha = makeCaptcha;
   }
 
   /** The customer who signed the request, or the answer that asks for a (better) signature. */
@@ -45,11 +47,13 @@ export class Gate {
     const [, scheme = 'SP', given = ''] = /^(SPIN|SP) Digest (.*)$/s.exec(authorization) ?? [];
     const values = Object.fromEntries([...given.matchAll(/(\w+)="([^"]*)"/g)].map(([, key, value]) => [key, value]));
     const identity = this.#identify(scheme, values);
-    if (scheme === 'SPIN' && !identity.device) return this.#challenge(scheme, identity, { deviceIsNotRegistered: 'true' });
+    if (scheme === 'SPIN' && !identity.device)
+      return this.#challenge(scheme, identity, { deviceIsNotRegistered: 'true' });
     if (!values['response']) return this.#challenge(scheme, identity);
 
     const nonce = this.#nonces.get(values['nonce']);
-    if (nonce?.key !== identity.key) return this.#challenge(scheme, identity, {}, 1001, 'Сеанс завершён');
+    const stale = nonce?.key !== identity.key || (identity.customer && nonce.secret !== identity.secret);
+    if (stale) return this.#challenge(scheme, identity, {}, 1001, 'Сеанс завершён');
     if (values['uri'] !== uri) return this.#challenge(scheme, identity, {}, 1002, 'Подписан другой адрес');
 
     const tries = this.#triesOf(identity);
@@ -69,7 +73,7 @@ export class Gate {
     return identity.customer;
   }
 
-  captcha(id: string): Buffer {
+  captcha(id: string): Captcha['picture'] {
     for (const { captcha } of this.#tries.values()) if (captcha?.id === id) return captcha.picture;
     throw new Refusal('Картинка устарела', { status: 404 });
   }
@@ -99,10 +103,12 @@ export class Gate {
     if (identity.device) return undefined;
     if (tries.blockedUntil && tries.blockedUntil > new Date()) return this.#blocked(scheme, identity, tries);
     if (!tries.captcha || tries.captcha.text === decode(answer ?? '').trim()) return undefined;
-    return this.#challenge(scheme, identity, this.#newCaptcha(tries), 1010, 'Bad captcha');
+    // Without an answer the customer only asks for another picture.
+    if (!answer) return this.#challenge(scheme, identity, this.#newCaptcha(tries), 1010, 'Bad captcha');
+    return this.#wrong(scheme, identity, tries, 'Bad captcha');
   }
 
-  #wrong(scheme: string, identity: Identity, tries: Tries): Response {
+  #wrong(scheme: string, identity: Identity, tries: Tries, errorText = 'Неправильный логин или пароль'): Response {
     const { customer, device } = identity;
     if (customer && device) {
       if (++device.wrong < PIN_ATTEMPTS) return this.#challenge(scheme, identity, {}, 1010, 'Неправильный ПИН-код');
@@ -115,7 +121,7 @@ export class Gate {
       return this.#blocked(scheme, identity, tries);
     }
     const more = tries.wrong >= CAPTCHA_AFTER ? this.#newCaptcha(tries) : {};
-    return this.#challenge(scheme, identity, more, 1010, 'Неправильный логин или пароль');
+    return this.#challenge(scheme, identity, more, 1010, errorText);
   }
 
   #blocked(scheme: string, identity: Identity, tries: Tries): Response {
@@ -125,8 +131,7 @@ export class Gate {
   }
 
   #newCaptcha(tries: Tries): Record<string, string> {
-    const text = String(randomInt(10_000, 100_000));
-    tries.captcha = { id: randomUUID(), text, picture: captchaPicture(text) };
+    tries.captcha = { id: randomUUID(), ...this.#makeCaptcha() };
     return { captcha: `/rest/public/captcha/${tries.captcha.id}.png` };
   }
 
@@ -138,7 +143,7 @@ export class Gate {
     errorText = 'Войдите в приложение',
   ): Response {
     const nonce = randomBytes(16).toString('hex');
-    this.#nonces.set(nonce, { key, proved: false });
+    this.#nonces.set(nonce, { key, secret, proved: false });
     const salt = Buffer.from(secret.salt).toString('base64');
     const values = { realm: REALM, nonce, qop: 'auth', salt, hashalg: secret.hashAlg, ...more };
     const header = Object.entries(values).map(([name, value]) => `${name}="${value}"`);
@@ -151,7 +156,9 @@ export class Gate {
 
 /** The app's own way of reading percent signs: only Russian letters and codes that begin with a digit are decoded. */
 function decode(text: string): string {
-  const russian = text.replace(/%D0%(?:81|[9AB][0-9A-F])|%D1%(?:8[0-9A-F]|91)|%E2%84%96/g, (code) => decodeURIComponent(code));
+  const russian = text.replace(/%D0%(?:81|[9AB][0-9A-F])|%D1%(?:8[0-9A-F]|91)|%E2%84%96/g, (code) =>
+    decodeURIComponent(code),
+  );
   try {
     return decodeURIComponent(russian.replace(/%(?!\d[0-9A-Fa-f])/g, '%25'));
   } catch {

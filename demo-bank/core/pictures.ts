@@ -4,7 +4,7 @@ import { crc32, deflateSync } from 'node:zlib';
 type Colour = readonly [red: number, green: number, blue: number, opacity?: number];
 
 /** A PNG whose every point is asked for; a colour may let the background through. */
-export function png(width: number, height: number, paint: (x: number, y: number) => Colour): Buffer {
+export function png(width: number, height: number, paint: (x: number, y: number) => Colour): Uint8Array<ArrayBuffer> {
   const points = Buffer.alloc((width * 4 + 1) * height);
   for (let y = 0, at = 0; y < height; y++) {
     at++; // each row begins with its filter: none
@@ -25,7 +25,14 @@ export function png(width: number, height: number, paint: (x: number, y: number)
     return Buffer.concat([around.subarray(0, 4), body, around.subarray(4)]);
   };
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
-  return Buffer.concat([signature, chunk('IHDR', header), chunk('IDAT', deflateSync(points)), chunk('IEND', Buffer.alloc(0))]);
+  return Uint8Array.from(
+    Buffer.concat([
+      signature,
+      chunk('IHDR', header),
+      chunk('IDAT', deflateSync(points)),
+      chunk('IEND', Buffer.alloc(0)),
+    ]),
+  );
 }
 
 /** Rows of three points each, from the top. */
@@ -34,7 +41,7 @@ const digits = ['757557', '262227', '717447', '717117', '755711', '747117', '747
 );
 
 /** Slanted digits between crossing lines. */
-export function captchaPicture(text: string): Buffer {
+export function captchaPicture(text: string): Uint8Array<ArrayBuffer> {
   const [scale, width, height] = [8, 180, 64];
   const lines = Array.from({ length: 4 }, () => ({ from: randomInt(height), to: randomInt(height) }));
   const shifts = [...text].map(() => randomInt(-4, 5));

@@ -8,7 +8,10 @@ export function accountNumber(kind: string, currencyCode: string, last: string, 
   // The central bank keeps the correspondent accounts: there its own number counts, not the bank's.
   const bank = kind === '30101' ? `0${bik.slice(4, 6)}` : bik.slice(-3);
   const [head, tail] = [kind + currencyCode, last.padStart(11, '0')];
-  const sum = [...`${bank}${head}0${tail}`].reduce((all, digit, at) => all + ((Number(digit) * [7, 1, 3][at % 3]) % 10), 0);
+  const sum = [...`${bank}${head}0${tail}`].reduce(
+    (all, digit, at) => all + ((Number(digit) * [7, 1, 3][at % 3]) % 10),
+    0,
+  );
   return `${head}${(sum * 3) % 10}${tail}`;
 }
 
@@ -35,3 +38,9 @@ export function cardNumber(first: string, last: string): string {
 
 /** "4081 7810 …" → as the app shows it: "40817 810 5 00000004471". */
 export const spaced = (account: string): string => account.replace(/^(.{5})(.{3})(.)(.+)$/, '$1 $2 $3 $4');
+
+/** "220012******4471", as the app gets it. */
+export const masked = (card: string): string => `${card.slice(0, 6)}******${card.slice(-4)}`;
+
+/** The whole number of a masked card. */
+export const unmasked = (card: string): string => cardNumber(card.slice(0, 6), card.slice(-4));

@@ -1,0 +1,145 @@
+import type { AddressInfo } from 'node:net';
+import type { Server } from 'node:http';
+import { serve, type HttpBindings } from '@hono/node-server';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Hono } from 'hono';
+import { streamSSE } from 'hono/streaming';
+import { DemoBank, type Sms } from './bank.ts';
+
+export interface RunningBank {
+  readonly url: string;
+  readonly port: number;
+  close(): Promise<void>;
+}
+
+interface Options {
+  /** 0, the default: any free one. */
+  port?: number;
+  /** The folder of a built app, served beside the bank. */
+  app?: string;
+  onSms?: (sms: Sms) => void;
+}
+
+export interface Fault {
+  method?: string;
+  /** The beginning of the address below `/api/`, or of the whole one when it begins with a slash. */
+  path: string;
+  /** How many requests it hits: 1 without it. */
+  times?: number;
+  status?: number;
+  body?: unknown;
+  /** Milliseconds. */
+  delay?: number;
+  /** Loses the connection before or after the bank did its work. */
+  drop?: 'before' | 'after';
+}
+
+export interface Asked {
+  method: string;
+  /** With its query, relative to `/api/`. */
+  path: string;
+  status: number;
+  signed: boolean;
+}
+
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** Starts a bank of its own, reachable from this machine only. */
+export async function startBank({ port = 0, app: folder, onSms }: Options = {}): Promise<RunningBank> {
+  const listeners = new Set<(sms: Sms) => void>();
+  let sent: Sms[] = [];
+  let asked: Asked[] = [];
+  let faults: Fault[] = [];
+  const fresh = () =>
+    new DemoBank((sms) => {
+      sent.push(sms);
+      onSms?.(sms);
+      for (const listener of listeners) listener(sms);
+    });
+  let bank = fresh();
+
+  const app = new Hono<{ Bindings: HttpBindings }>();
+
+  app.post('/demo/reset', (context) => {
+    [sent, asked, faults] = [[], [], []];
+    bank = fresh();
+    return context.json({});
+  });
+  app.get('/demo/sms', (context) => context.json(sent));
+  app.get('/demo/sms/stream', (context) =>
+    streamSSE(context, async (stream) => {
+      const listener = (sms: Sms) => void stream.writeSSE({ data: JSON.stringify(sms) });
+      listeners.add(listener);
+      await new Promise<void>((resolve) => stream.onAbort(resolve));
+      listeners.delete(listener);
+    }),
+  );
+  app.get('/demo/requests', (context) => context.json(asked));
+  app.get('/demo/documents', (context) =>
+    context.json(
+      bank
+        .documents()
+        .reverse()
+        .map(({ id, docType, status, confirmed, body, customer: { login } }) => ({
+          ...{ id, docType, status, confirmed, body, login },
+        })),
+    ),
+  );
+  app.post('/demo/faults', async (context) => {
+    faults.push(await context.req.json<Fault>());
+    return context.json({});
+  });
+  app.post('/demo/settings', async (context) => context.json(bank.change(await context.req.json())));
+
+  /** Takes the fault that this request has to suffer. The first request of a handshake, which only asks, suffers none. */
+  const fault = (method: string, path: string, signed: boolean): Fault | undefined => {
+    if (path.startsWith('rest/personal/') && !signed) return undefined;
+    const found = faults.find((one) => (one.method ?? method).toUpperCase() === method && path.startsWith(one.path));
+    if (!found) return undefined;
+    found.times = (found.times ?? 1) - 1;
+    if (found.times <= 0) faults.splice(faults.indexOf(found), 1);
+    return found;
+  };
+
+  const ask = async (request: Request, { incoming }: HttpBindings): Promise<Response> => {
+    const uri = incoming.url!;
+    const path = uri.replace(/^\/api\//, '');
+    const signed = / response="/.test(request.headers.get('Authorization') ?? '');
+    const record: Asked = { method: request.method, path, status: 0, signed };
+    asked.push(record);
+    const trouble = fault(request.method, path, signed);
+    if (trouble?.delay) await wait(trouble.delay);
+    const lose = () => {
+      incoming.socket.destroy();
+      return new Response();
+    };
+    if (trouble?.drop === 'before') return lose();
+    const response =
+      trouble?.status && !trouble.drop
+        ? Response.json(trouble.body ?? {}, { status: trouble.status })
+        : await bank.fetch(request, uri);
+    record.status = response.status;
+    return trouble?.drop ? lose() : response;
+  };
+  for (const path of ['/api/*', '/cms/*', '/widget/*']) app.all(path, ({ req, env }) => ask(req.raw, env));
+
+  if (folder) {
+    app.use(serveStatic({ root: folder }));
+    app.get('*', serveStatic({ root: folder, path: 'index.html' }));
+  }
+
+  const server = await new Promise<Server>((resolve, reject) => {
+    const started = serve({ fetch: app.fetch, port, hostname: '127.0.0.1' }, () => resolve(started)) as Server;
+    started.on('error', reject);
+  });
+  const { port: taken } = server.address() as AddressInfo;
+  return {
+    url: `http://127.0.0.1:${taken}`,
+    port: taken,
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        server.closeAllConnections();
+      }),
+  };
+}
