@@ -1,13 +1,33 @@
-import { Injectable } from '@angular/core';
-import type { ApiRequest, AuthorizationData, HttpAnswer, HttpOptions } from './api.types';
+import { Injectable, inject } from '@angular/core';
+import { AuthService } from '../auth/auth.service';
+import { closeAllOverlays } from '../navigation/overlays';
+import { NavigationService } from '../navigation/navigation.service';
+import { ApiUrlService } from './api-url.service';
+import type { ApiErrorBody, ApiRequest, AuthorizationData, HttpAnswer, HttpOptions } from './api.types';
+import { DigestService } from './digest.service';
+import { deviceIsNotRegistered } from './silent-errors';
 
 type WholeAnswer = HttpOptions & { observe: 'response' };
 
-/** The one door to the bank. Paths are relative to the API address. Every failure is an `ApiErrorBody` or a text. */
+/**
+ * The one door to the bank. Paths are relative to the API address. A request fails with the bank's `ApiErrorBody` or a
+ * text, with a `FailedAnswer` when it asked for the whole answer.
+ */
 @Injectable({ providedIn: 'root' })
 export class ApiService {
+  readonly #digest = inject(DigestService);
+  readonly #auth = inject(AuthService);
+  readonly #navigation = inject(NavigationService);
+
   /** The current API address, without a slash at its end. */
   API_URL = '';
+
+  constructor() {
+    inject(ApiUrlService).apiUrl$.subscribe((address) => {
+      this.API_URL = address;
+      this.#digest.setApiUrl(address);
+    });
+  }
 
   /** Signed with `authData` when it holds an identity and a password, else as the signed-in customer. */
   makeRequest<T = unknown>(
@@ -15,8 +35,18 @@ export class ApiService {
     authData?: AuthorizationData,
   ): Promise<HttpAnswer<T>>;
   makeRequest<T = unknown>(request: ApiRequest, authData?: AuthorizationData): Promise<T>;
-  makeRequest(_request: ApiRequest, _authData?: AuthorizationData): Promise<unknown> {
-    return Promise.reject(new Error('not built yet'));
+  async makeRequest(request: ApiRequest, authData?: AuthorizationData): Promise<unknown> {
+    try {
+      const complete = authData?.userIdentifier && authData.userPassword;
+      const identity = complete ? authData : await this.#auth.getAuthorizationData();
+      const { method, uri, data, httpOptions } = request;
+      const result = await this.#digest.request(method, uri, identity, data, httpOptions);
+      if ((result as ApiErrorBody | null | undefined)?.errorCode) throw result;
+      return result;
+    } catch (error) {
+      if (error === deviceIsNotRegistered) setTimeout(() => void this.#signOut(), 300);
+      throw error;
+    }
   }
 
   get<T = unknown>(uri: string, httpOptions: WholeAnswer): Promise<HttpAnswer<T>>;
@@ -37,12 +67,21 @@ export class ApiService {
     return this.makeRequest({ method: 'delete', uri, httpOptions });
   }
 
-  /** Without authorization, for public data. */
-  publicGet<T = unknown>(_uri: string): Promise<T> {
-    return Promise.reject(new Error('not built yet'));
+  /** Without authorization, for public data. Fails with a `FailedAnswer`. */
+  publicGet<T = unknown>(uri: string): Promise<T> {
+    return this.#digest.publicGet(uri);
   }
 
-  publicPost<T = unknown>(_uri: string, _data: unknown): Promise<T> {
-    return Promise.reject(new Error('not built yet'));
+  publicPost<T = unknown>(uri: string, data: unknown): Promise<T> {
+    return this.#digest.publicPost(uri, data);
+  }
+
+  /** The bank does not know this phone any more, so nothing kept here can sign the customer in again. */
+  async #signOut(): Promise<void> {
+    if (offline()) return;
+    await this.#auth.clearAuthInfo(true, true);
+    // The PIN page tells the reason itself, and its alert must stay.
+    if (this.#navigation.current() !== 'pin') await closeAllOverlays();
+    await this.#navigation.root('login', undefined, { force: true, keep: true });
   }
 }

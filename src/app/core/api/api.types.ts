@@ -47,3 +47,9 @@ export interface ApiErrorBody {
   errorMessage?: string;
   [field: string]: unknown;
 }
+
+/** How an unsigned request fails, and one that asked for the whole answer. */
+export interface FailedAnswer extends HttpAnswer<ApiErrorBody | string> {
+  /** The body under the name by which `getErrorText` finds it. */
+  readonly error: ApiErrorBody | string;
+}

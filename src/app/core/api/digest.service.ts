@@ -1,58 +1,225 @@
-import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
-import type { AuthorizationData, HttpAnswer, HttpMethod, HttpOptions } from './api.types';
+import { Injectable, inject } from '@angular/core';
+import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
+import { AuthService } from '../auth/auth.service';
+import { CustomerSession } from '../customer/customer-session';
+import { SecureStorageService } from '../storage/secure-storage.service';
+import { hexDigest, withSalt, type DigestName } from '../utils/digests';
+import { decodeURIComponentSafe } from '../utils/text';
+import type { ApiRequest, AuthorizationData, HttpAnswer, HttpMethod, HttpOptions } from './api.types';
+import { readChallenge } from './digest-challenge';
+import { failedAnswer } from './failed-answer';
+import { HttpService } from './http.service';
+import type { HttpHeaders } from './http.types';
+import { deviceIsNotRegistered } from './silent-errors';
 
-/** Signs and sends every request: a scheme close to HTTP digest authentication, with the bank's own parameters. */
+interface SignedRequest extends ApiRequest {
+  readonly httpOptions: HttpOptions;
+  readonly authData: AuthorizationData;
+}
+
+const notCached = { 'Cache-control': 'no-store', Pragma: 'no-cache', Expires: '0' };
+const passwordDigests = new Set(['md5', 'sha256', 'sha512']);
+const sessionIdKey = 'sessionid';
+
+/**
+ * Signs and sends every request: a scheme close to HTTP digest authentication, with the bank's own parameters.
+ * The first request only names the customer; the bank refuses it with a challenge, which then serves until it is refused.
+ */
 @Injectable({ providedIn: 'root' })
 export class DigestService {
+  readonly #http = inject(HttpService).http;
+  readonly #auth = inject(AuthService);
+  readonly #store = inject(SecureStorageService);
+  readonly #session = inject(CustomerSession);
+
   readonly apiUrl$ = new BehaviorSubject('');
 
+  /** The refusal that holds the challenge in force. */
+  errorResponse?: HttpAnswer;
   /** The session id that every request carries while it is set. */
   sessionData = '';
   /** Set by the login page before a password sign-in, taken back by the PIN page after a PIN sign-in. */
   loginWithPass = false;
 
-  request(
-    _method: HttpMethod,
-    _path: string,
-    _authData: AuthorizationData,
-    _body?: unknown,
-    _options?: HttpOptions,
+  /** Changes with every reset, so that a challenge asked for before it is not kept after it. */
+  #handshakes = {};
+
+  constructor() {
+    this.#session.ended$.subscribe(() => {
+      this.sessionData = '';
+      this.resetErrorResponse();
+    });
+  }
+
+  async request(
+    method: HttpMethod,
+    path: string,
+    authData: AuthorizationData,
+    data?: unknown,
+    httpOptions: HttpOptions = {},
   ): Promise<unknown> {
-    return Promise.reject(new Error('not built yet'));
+    // Browsers send an apostrophe as "%27", and the signature covers the path as it is sent.
+    const request = { method, uri: path.replaceAll("'", '%27'), authData, data, httpOptions };
+    const challenge = this.errorResponse;
+    const answer = challenge ? await this.#sendSigned(request, challenge, true) : await this.#shakeHands(request);
+    return httpOptions.observe === 'response' ? answer : answer.body;
   }
 
-  publicGet<T = unknown>(_path: string): Promise<T> {
-    return Promise.reject(new Error('not built yet'));
+  async publicGet<T = unknown>(path: string): Promise<T> {
+    const address = await this.#address(path);
+    return this.#http.get<T>(address).catch(async (failure) => Promise.reject(await failedAnswer(failure)));
   }
 
-  publicPost<T = unknown>(_path: string, _body: unknown): Promise<T> {
-    return Promise.reject(new Error('not built yet'));
+  async publicPost<T = unknown>(path: string, body: unknown): Promise<T> {
+    const address = await this.#address(path);
+    return this.#http.post<T>(address, body).catch(async (failure) => Promise.reject(await failedAnswer(failure)));
   }
 
   /** The first address there is. */
   getApiUrl(): Promise<string> {
-    return Promise.reject(new Error('not built yet'));
+    return firstValueFrom(this.apiUrl$.pipe(filter(Boolean)));
   }
 
   setApiUrl(address: string): void {
     this.apiUrl$.next(address);
   }
 
-  /** False when the answer says that the bank does not know this device. */
-  checkDeviceRegistration(_failure: HttpAnswer): boolean {
-    return true;
-  }
-
   /** Keeps the session id for the next start of the app. */
-  setSessionData(_sessionId: string): Promise<void> {
-    return Promise.reject(new Error('not built yet'));
+  async setSessionData(sessionId: string): Promise<void> {
+    await this.#store.set(sessionIdKey, sessionId);
   }
 
-  getSessionData(): Promise<string> {
-    return Promise.reject(new Error('not built yet'));
+  async getSessionData(): Promise<string> {
+    return (await this.#store.get(sessionIdKey)) ?? '';
   }
 
   /** The next request starts a new handshake. */
-  resetErrorResponse(): void {}
+  resetErrorResponse(): void {
+    this.errorResponse = undefined;
+    this.#handshakes = {};
+  }
+
+  getUserParamsString({ userIdentifier, useSysuser, usePin, uuid, captcha }: AuthorizationData): string {
+    return parameters({
+      [useSysuser ? 'sysuser' : 'username']: userIdentifier,
+      deviceid: usePin ? (uuid ?? '') : undefined,
+      sessionid: this.sessionData || undefined,
+      // The customer types it: no quote mark may end the value early.
+      captcha: captcha?.replace(/["\p{Cc}]/gu, ''),
+    });
+  }
+
+  getFirstAuthorizationHeader(authData: AuthorizationData): string {
+    return `${authData.usePin ? 'SPIN' : 'SP'} Digest ${this.getUserParamsString(authData)}`;
+  }
+
+  /**
+   * False when the bank does not know this device any more, which ends the sign-in for good. So only the bank's own word
+   * counts: a proxy, a maintenance page or a lost connection says nothing about the device.
+   */
+  checkDeviceRegistration(failure: HttpAnswer): boolean {
+    const challenge = readChallenge(failure);
+    if (challenge) return !challenge.params['deviceIsNotRegistered']?.includes('true');
+    return failure.status !== 401;
+  }
+
+  /** Names the customer. The refusal brings the challenge for the signed request. */
+  async #shakeHands(request: SignedRequest): Promise<HttpAnswer> {
+    const { authData } = request;
+    const handshakes = this.#handshakes;
+    try {
+      return await this.#send(request, {
+        Authorization: this.getFirstAuthorizationHeader(authData),
+        'Content-Type': 'application/json',
+      });
+    } catch (failure) {
+      if (!isAnswer(failure)) throw failure;
+      if (authData.usePin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
+      // Anything but a challenge may come from a bank that has done what the request asked for.
+      if (!isChallenge(failure) || !authData.userPassword) throw await this.#refusal(failure, request);
+      if (handshakes === this.#handshakes) this.errorResponse = failure;
+      return this.#sendSigned(request, failure, false);
+    }
+  }
+
+  async #sendSigned(request: SignedRequest, challenge: HttpAnswer, mayRetry: boolean): Promise<HttpAnswer> {
+    const { method, authData, httpOptions } = request;
+    const deviceId = await this.#auth.getDeviceId();
+    const { contentType } = httpOptions;
+    try {
+      return await this.#send(request, {
+        // The bank expects the additional quote mark.
+        Authorization: `${this.#digestHeader(request, challenge, deviceId)}"`,
+        ...(contentType && { 'Content-Type': contentType }),
+      });
+    } catch (failure) {
+      if (!isAnswer(failure)) throw failure;
+      if (authData.isLogin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
+      // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
+      const harmless = method === 'get' || isChallenge(failure);
+      if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless) throw await this.#refusal(failure, request);
+      if (this.errorResponse === challenge) this.resetErrorResponse();
+      return this.#shakeHands(request);
+    }
+  }
+
+  async #send({ method, uri, data, httpOptions }: SignedRequest, headers: HttpHeaders): Promise<HttpAnswer> {
+    const address = await this.#address(uri);
+    const all = { ...headers, ...notCached };
+    const type = httpOptions.responseType ?? 'json';
+    // A request of a customer who has left goes no further: the next step would carry the next one's session.
+    return this.#session.own(
+      method === 'get' || method === 'delete'
+        ? this.#http[method](address, all, type, 'response')
+        : this.#http[method](address, data, all, type, 'response'),
+    );
+  }
+
+  #digestHeader({ method, uri, authData }: SignedRequest, answer: HttpAnswer, deviceId: string): string {
+    const challenge = readChallenge(answer);
+    if (!challenge || !authData.userPassword) return '';
+    const { scheme, params } = challenge;
+    const { realm = '', nonce = '', qop = '' } = params;
+
+    const user = this.getUserParamsString(authData);
+    const cnonce = hexDigest('md5', randomText());
+    const nc = '00000001';
+    const ha1 = hexDigest('md5', `${decodeURIComponentSafe(user)}:${realm}:${passwordHash(authData, params)}`);
+    const ha2 = hexDigest('md5', `${method.toUpperCase()}:${uri}`);
+    const response = hexDigest('md5', [ha1, nonce, nc, cnonce, qop, ha2].join(':'));
+    const deviceid = scheme === 'SP Digest' && !authData.usePin ? deviceId || undefined : undefined;
+    return `${scheme} ${user}, ${parameters({ realm, nonce, uri, response, qop: 'auth', nc, cnonce, deviceid })}`;
+  }
+
+  async #refusal(failure: HttpAnswer, { httpOptions }: SignedRequest): Promise<unknown> {
+    const answer = await failedAnswer(failure);
+    return httpOptions.observe === 'response' ? answer : answer.error;
+  }
+
+  async #address(path: string): Promise<string> {
+    return `${await this.getApiUrl()}/${path}`;
+  }
 }
+
+const parameters = (values: Readonly<Record<string, string | undefined>>): string =>
+  Object.entries(values)
+    .filter(([, value]) => value !== undefined)
+    .map(([key, value]) => `${key}="${value}"`)
+    .join(', ');
+
+function passwordHash({ userPassword }: AuthorizationData, { salt, hashalg = 'md5' }: Record<string, string | undefined>) {
+  const password = decodeURIComponentSafe(userPassword ?? '');
+  if (!passwordDigests.has(hashalg)) console.debug(`АЛГОРИТМ НЕ MD5 И НЕ SHA512 И НЕ SHA256: ${hashalg}`);
+  const algorithm = passwordDigests.has(hashalg) ? (hashalg as DigestName) : 'md5';
+  return hexDigest(algorithm, salt ? withSalt(password, fromBase64(salt)) : password);
+}
+
+const fromBase64 = (text: string): string =>
+  new TextDecoder().decode(Uint8Array.from(atob(text), (char) => char.charCodeAt(0)));
+
+const randomText = (): string => String.fromCharCode(...crypto.getRandomValues(new Uint8Array(128)));
+
+const isAnswer = (failure: unknown): failure is HttpAnswer =>
+  typeof failure === 'object' && failure !== null && 'status' in failure;
+
+const isChallenge = (failure: HttpAnswer): boolean => failure.status === 401 && !!readChallenge(failure);

@@ -4,10 +4,14 @@ export const customerLeft = 'customerLeft';
 /** The customer closed the prompt for the code. */
 export const confirmCancel = 'confirmCancel';
 
+/** The bank does not know this phone any more: the app is on its way to the login page. */
+export const deviceIsNotRegistered = 'deviceIsNotRegistered';
+
 /** Failures of flows that ended elsewhere: no screen has anything to say about them. */
 export const silentErrors: readonly unknown[] = [
   'serviceModeEnabled',
   confirmCancel,
   'confirmLeftAttempts',
   customerLeft,
+  deviceIsNotRegistered,
 ];

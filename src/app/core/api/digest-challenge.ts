@@ -1,0 +1,22 @@
+import type { HttpAnswer } from './api.types';
+
+/** What the bank demands of the next requests, from its "WWW-Authenticate" header. */
+export interface DigestChallenge {
+  /** "SP Digest" or "SPIN Digest". */
+  readonly scheme: string;
+  /** `realm`, `nonce`, `qop`, `salt`, `hashalg`; after a refused sign-in also `captcha` and `unblockTime`. */
+  readonly params: Readonly<Record<string, string | undefined>>;
+}
+
+/** Absent when the answer carries no challenge. */
+export function readChallenge(answer: HttpAnswer): DigestChallenge | undefined {
+  const header = answer.header('WWW-Authenticate');
+  if (!header) return undefined;
+  const [scheme] = /^.*?Digest/.exec(header) ?? [''];
+  const pieces = header.slice(scheme.length).replaceAll('"', '').split(',');
+  const params = pieces.map((piece) => {
+    const [key] = piece.split('=', 1);
+    return [key.replace(/\s/g, ''), piece.slice(key.length + 1)];
+  });
+  return { scheme, params: Object.fromEntries(params) };
+}

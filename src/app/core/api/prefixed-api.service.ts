@@ -1,0 +1,42 @@
+import { Injectable, InjectionToken, inject } from '@angular/core';
+import { ApiService } from './api.service';
+import type { HttpOptions } from './api.types';
+
+const prefixes = {
+  corporateMobile: 'rest/corp/',
+  individualMobile: 'rest/personal/',
+  portal: '',
+} as const;
+
+/** For whom the app is made: the bank serves each under a path of its own. */
+export const ApplicationType = new InjectionToken<keyof typeof prefixes>('ApplicationType', {
+  providedIn: 'root',
+  factory: () => 'individualMobile',
+});
+
+/** The bank's API for code that several of its apps share: paths are relative to the application's own part. */
+@Injectable({ providedIn: 'root' })
+export class PrefixedApiService {
+  readonly #api = inject(ApiService);
+  readonly #prefix = prefixes[inject(ApplicationType)];
+
+  get<T = unknown>(path: string, options?: HttpOptions): Promise<T> {
+    return this.#api.get<T>(this.#prefix + path, options);
+  }
+
+  post<T = unknown>(path: string, body: unknown): Promise<T> {
+    return this.#api.post<T>(this.#prefix + path, body);
+  }
+
+  put<T = unknown>(path: string, body?: unknown): Promise<T> {
+    return this.#api.put<T>(this.#prefix + path, body);
+  }
+
+  delete<T = unknown>(path: string): Promise<T> {
+    return this.#api.delete<T>(this.#prefix + path);
+  }
+
+  publicGet<T = unknown>(path: string): Promise<T> {
+    return this.#api.publicGet<T>(path);
+  }
+}
