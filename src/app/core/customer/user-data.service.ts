@@ -1,147 +1,261 @@
-import { Injectable, type WritableSignal } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
+import { ApiService } from '../api/api.service';
+import type { FailedAnswer } from '../api/api.types';
+import { customerLeft } from '../api/silent-errors';
+import { SecureStorageService } from '../storage/secure-storage.service';
+import { readAsDataUrl } from '../utils/data-url';
+import { query } from '../utils/query';
+import { getArray } from '../utils/values';
+import { CustomerCache } from './customer-cache';
+import { CustomerSession } from './customer-session';
 import type {
   BankRecord,
   ClientInfo,
   CorrInfo,
+  Correspondent,
+  CorrespondentAccount,
   Correspondents,
   PaymentSchedule,
   TrustedDevice,
   UserPic,
 } from './user-data.types';
 
-const later = (): Promise<never> => Promise.reject(new Error('not built yet'));
+const clientInfoKey = 'clientInfo';
+const userPicKey = 'userPic';
+const pictures = 'rest/personal/user_image';
 
-/** What the bank knows about the signed-in customer, and the references that many screens share. */
+/**
+ * What the bank knows about the signed-in customer, and the references that many screens share. His record and picture
+ * are also kept on the phone, so that the PIN page can greet him.
+ */
 @Injectable({ providedIn: 'root' })
 export class UserDataService {
+  readonly #api = inject(ApiService);
+  readonly #store = inject(SecureStorageService);
+  readonly #session = inject(CustomerSession);
+
+  readonly #client = new CustomerCache<ClientInfo>();
+  readonly #picture = new CustomerCache<string>();
+  readonly #schedules = new CustomerCache<PaymentSchedule>();
+  readonly #corrs = new CustomerCache<Correspondents>();
+  readonly #references = new CustomerCache<unknown>();
+
   /** The bank found last by its BIK. */
   readonly selectedBik$ = new BehaviorSubject<BankRecord | undefined>(undefined);
   /** The customer has a new picture, or none any more. */
   readonly avatarChange$ = new Subject<UserPic>();
 
   /** What is in memory now, without a request. */
-  readonly userData: { readonly clientInfo?: ClientInfo } = {};
+  readonly userData: { readonly clientInfo?: ClientInfo };
 
-  getClientInfo(_force = false): Promise<ClientInfo> {
-    return later();
+  constructor() {
+    const client = this.#client;
+    this.userData = {
+      get clientInfo() {
+        return client.peek(clientInfoKey);
+      },
+    };
+    this.#session.ended$.subscribe(() => {
+      this.selectedBik$.next(undefined);
+      void this.#store.set(clientInfoKey, undefined);
+      void this.#store.set(userPicKey, undefined);
+    });
   }
 
-  setClientInfo(_record: ClientInfo | undefined): Promise<boolean> {
-    return later();
+  async getClientInfo(force = false): Promise<ClientInfo> {
+    const load = async (): Promise<ClientInfo> => {
+      const record = await this.#api.get<ClientInfo>('rest/personal/client_info');
+      await this.#store.set(clientInfoKey, record);
+      return record;
+    };
+    return { ...(await this.#client.get(clientInfoKey, load, force)) };
+  }
+
+  setClientInfo(record: ClientInfo): Promise<boolean> {
+    this.#client.set(clientInfoKey, record);
+    return this.#store.set(clientInfoKey, record);
   }
 
   /** Without a request: also before the sign-in. */
-  getClientInfoFromStorageOrCache(): Promise<ClientInfo> {
-    return later();
+  async getClientInfoFromStorageOrCache(): Promise<ClientInfo> {
+    const known = this.userData.clientInfo;
+    if (known) return { ...known };
+    const stored = await this.#session.own(this.#store.get<ClientInfo | undefined>(clientInfoKey, undefined));
+    // A record that is on its way from the bank is newer, and stays.
+    if (stored) void this.#client.get(clientInfoKey, () => Promise.resolve(stored));
+    return { ...stored };
   }
 
-  checkClientInfoInn(_inn: string): boolean {
-    return false;
+  checkClientInfoInn(inn: string): boolean {
+    const known = this.userData.clientInfo;
+    return !!known && known.inn === inn;
   }
 
-  getUserPic(_clientId: string | undefined, _force = false): Promise<UserPic> {
-    return later();
+  async getUserPic(clientId: string | undefined, force = false): Promise<UserPic> {
+    const known = this.#picture.peek(userPicKey);
+    if (known && !force) return { imageSrc: known };
+    try {
+      const uri = `${pictures}?${query({ id: clientId })}`;
+      const { body } = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
+      if (!body?.size || (body.type && !body.type.includes('image'))) return {};
+      return await this.setUserPic(await readAsDataUrl(body));
+    } catch (error) {
+      if (error === customerLeft) return {};
+      await this.setUserPic(undefined);
+      return (error as FailedAnswer | undefined)?.status === 404 ? { restError: true } : {};
+    }
   }
 
   /** The picture goes under "file". */
-  uploadUserPic(_body: FormData): Promise<UserPic> {
-    return later();
+  async uploadUserPic(body: FormData): Promise<UserPic> {
+    try {
+      const answer = await this.#api.post<{ link?: string } | null>(pictures, body);
+      if (answer?.link) return await this.getUserPic((await this.getClientInfo()).id, true);
+    } catch (error) {
+      if (error === customerLeft) return {};
+    }
+    return this.setUserPic(undefined);
   }
 
-  removePic(): Promise<boolean> {
-    return later();
+  async removePic(): Promise<boolean> {
+    try {
+      await this.#api.delete(pictures);
+    } catch {
+      return false;
+    }
+    await this.setUserPic(undefined);
+    return true;
   }
 
-  refreshUserDataAndUserPic(): Promise<UserPic> {
-    return later();
+  async refreshUserDataAndUserPic(): Promise<UserPic> {
+    return this.getUserPic((await this.getClientInfo(true)).id, true);
   }
 
-  setUserPic(_dataUrl: string | undefined): Promise<UserPic> {
-    return later();
+  async setUserPic(dataUrl: string | undefined): Promise<UserPic> {
+    if (dataUrl) this.#picture.set(userPicKey, dataUrl);
+    else this.#picture.drop();
+    await this.#store.set(userPicKey, dataUrl);
+    return dataUrl ? { imageSrc: dataUrl } : {};
   }
 
   /** Without a request: also before the sign-in. */
-  getUserPicFromStorageOrCache(): Promise<UserPic> {
-    return later();
+  async getUserPicFromStorageOrCache(): Promise<UserPic> {
+    const load = (): Promise<string> => this.#store.get<string>(userPicKey);
+    const picture = await this.#picture.get(userPicKey, load);
+    return picture ? { imageSrc: picture } : {};
   }
 
   /** An object with one member, the document (or several) under the name of its model. */
   getDocById<T = Record<string, unknown>>(
-    _docType: string,
-    _ids: string | readonly string[],
-    _docModule = 'tarnisfl',
+    docType: string,
+    ids: string | readonly string[],
+    docModule = 'tarnisfl',
   ): Promise<T> {
-    return later();
+    return this.#ask('document/byid', { doc_module: docModule, doc_type: docType, doc_ids: ids });
   }
 
   /** A private person as payee. */
-  getCorr(_accountNumber: string, _corrType?: string): Promise<CorrInfo> {
-    return later();
+  getCorr(accountNumber: string, corrType?: string): Promise<CorrInfo> {
+    return this.#ask('other_corr/acc', { account_number: accountNumber, corr_type: corrType || undefined });
   }
 
-  getClientInfoByCard(_cardNumber: string): Promise<CorrInfo> {
-    return later();
+  getClientInfoByCard(cardNumber: string): Promise<CorrInfo> {
+    return this.#ask('other_corr/card', { card_number: cardNumber });
   }
 
   /** An organisation or entrepreneur as payee. */
-  getCorrInfoByAccNumber(_accountNumber: string): Promise<CorrInfo> {
-    return later();
+  getCorrInfoByAccNumber(accountNumber: string): Promise<CorrInfo> {
+    return this.#ask('corr_info/search', { account_number: accountNumber });
   }
 
-  getCorrInfoByCardNumber(_cardNumber: string): Promise<CorrInfo> {
-    return later();
+  getCorrInfoByCardNumber(cardNumber: string): Promise<CorrInfo> {
+    return this.#ask('corr_info/search', { card_number: cardNumber });
   }
 
-  getCorrInfoByPhone(_phone: string): Promise<CorrInfo> {
-    return later();
+  getCorrInfoByPhone(phone: string): Promise<CorrInfo> {
+    return this.#ask('other_corr/phone', { phoneNumber: phone });
   }
 
   /** A list of its own for every caller. */
-  getServiceData<T = Record<string, unknown>>(_service: string, _useCache = true): Promise<T[]> {
-    return later();
+  async getServiceData<T = Record<string, unknown>>(service: string, useCache = true): Promise<T[]> {
+    const uri = `public/json?${query({ service })}`;
+    const load = async (): Promise<T[]> => getArray(await this.#api.get<T | T[]>(uri));
+    return [...((await this.#references.get(uri, load, !useCache)) as T[])];
   }
 
-  getDictionary<T = Record<string, unknown>>(_name: string, _useCache = true): Promise<T> {
-    return later();
+  async getDictionary<T = Record<string, unknown>>(name: string, useCache = true): Promise<T> {
+    const uri = `rest/public/cust/dictionary/${encodeURIComponent(name)}`;
+    return { ...((await this.#references.get(uri, () => this.#api.get<T>(uri), !useCache)) as T) };
   }
 
   getSysInfo<T = Record<string, unknown>>(): Promise<T> {
-    return later();
+    return this.#api.get<T>('rest/public/system-info');
   }
 
-  getBankBiks(_search: string): Promise<BankRecord[]> {
-    return later();
+  async getBankBiks(search: string): Promise<BankRecord[]> {
+    const uri = `public/json?${query({ service: 'banks_ru', context: search.trim() })}`;
+    return getArray(await this.#api.get<BankRecord | BankRecord[]>(uri));
   }
 
   /** Shows under the field which bank the BIK belongs to. */
-  addAdditionalBikInfo(
-    _bik: string,
-    _field?: { additionalInfo: WritableSignal<{ title: string; value: string }[] | undefined> },
+  async addAdditionalBikInfo(
+    bik: string,
+    field?: { readonly additionalInfo: { set(rows: { title: string; value: string }[]): void } },
   ): Promise<void> {
-    return later();
+    if (!field) return;
+    const banks = await this.getBankBiks(bik).catch(() => []);
+    const bank = banks.find((found) => found.bik === bik);
+    if (!bank) return;
+    this.selectedBik$.next(bank);
+    const rows = [
+      { title: 'Банк получателя', value: bank.name },
+      { title: 'Кор. счет банка получателя', value: bank.corrAccount },
+      { title: 'Населенный пункт банка', value: bank.place },
+    ];
+    field.additionalInfo.set(rows.flatMap(({ title, value }) => (value ? { title, value } : [])));
   }
 
   /** An empty record when it cannot be had. */
-  getPaymentSchedule(_accountId: string, _force = false): Promise<PaymentSchedule> {
-    return later();
+  getPaymentSchedule(accountId: string, force = false): Promise<PaymentSchedule> {
+    const load = (): Promise<PaymentSchedule> => this.#ask('payment_schedule', { account_id: accountId });
+    return this.#schedules.get(accountId, load, force).catch(() => ({}));
   }
 
-  getCorrs(_limit?: number): Promise<Correspondents> {
-    return later();
+  getCorrs(limit?: number): Promise<Correspondents> {
+    const load = async (): Promise<Correspondents> =>
+      extractCorrs(await this.#ask('document/list', { doc_module: 'tarnisfl', doc_type: 'client_corr', limit }));
+    return this.#corrs.get(String(limit), load);
   }
 
   getDevices(): Promise<{ deviceList?: TrustedDevice | TrustedDevice[] }> {
-    return later();
+    return this.#api.get('rest/personal/pin/devices');
   }
 
-  deleteDevice(_id: string): Promise<unknown> {
-    return later();
+  deleteDevice(id: string): Promise<unknown> {
+    return this.#api.delete(`rest/personal/pin/device/remove/${encodeURIComponent(id)}`);
   }
 
-  deleteDevices(_devices: readonly Pick<TrustedDevice, 'id'>[]): Promise<unknown> {
-    return later();
+  deleteDevices(deviceList: readonly Pick<TrustedDevice, 'id'>[]): Promise<unknown> {
+    return this.#api.post('rest/personal/pin/remove/devices', { deviceList });
   }
 
-  clearAll(): void {}
+  /** Forgets everything in memory but the picture. */
+  clearAll(): void {
+    for (const cache of [this.#client, this.#schedules, this.#corrs, this.#references]) cache.drop();
+  }
+
+  #ask<T>(path: string, params: Parameters<typeof query>[0]): Promise<T> {
+    return this.#api.get<T>(`rest/personal/${path}?${query(params)}`);
+  }
+}
+
+/** The payees, and all their accounts in one list. */
+function extractCorrs(answer: { corrDicElement?: Correspondent | Correspondent[] } | null): Correspondents {
+  const corrList = getArray(answer?.corrDicElement);
+  const accounts = corrList.flatMap(({ accList, fullname, inn, kpp, status, corrType }): CorrespondentAccount[] => {
+    const own = Array.isArray(accList) ? accList.filter(({ accNumber }) => accNumber) : getArray(accList);
+    return own.map((account) => ({ ...account, fullname, inn, kpp, status, corrType }));
+  });
+  return { corrList, accounts };
 }
