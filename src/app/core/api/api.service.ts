@@ -78,7 +78,7 @@ export class ApiService {
 
   /** The bank does not know this phone any more, so nothing kept here can sign the customer in again. */
   async #signOut(): Promise<void> {
-    if (offline()) return;
+    if (!navigator.onLine) return;
     await this.#auth.clearAuthInfo(true, true);
     // The PIN page tells the reason itself, and its alert must stay.
     if (this.#navigation.current() !== 'pin') await closeAllOverlays();

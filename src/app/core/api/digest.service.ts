@@ -157,7 +157,8 @@ export class DigestService {
       if (authData.isLogin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
       const harmless = method === 'get' || isChallenge(failure);
-      if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless) throw await this.#refusal(failure, request);
+      if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless)
+        throw await this.#refusal(failure, request);
       if (this.errorResponse === challenge) this.resetErrorResponse();
       return this.#shakeHands(request);
     }
@@ -207,7 +208,10 @@ const parameters = (values: Readonly<Record<string, string | undefined>>): strin
     .map(([key, value]) => `${key}="${value}"`)
     .join(', ');
 
-function passwordHash({ userPassword }: AuthorizationData, { salt, hashalg = 'md5' }: Record<string, string | undefined>) {
+function passwordHash(
+  { userPassword }: AuthorizationData,
+  { salt, hashalg = 'md5' }: Record<string, string | undefined>,
+) {
   const password = decodeURIComponentSafe(userPassword ?? '');
   if (!passwordDigests.has(hashalg)) console.debug(`АЛГОРИТМ НЕ MD5 И НЕ SHA512 И НЕ SHA256: ${hashalg}`);
   const algorithm = passwordDigests.has(hashalg) ? (hashalg as DigestName) : 'md5';

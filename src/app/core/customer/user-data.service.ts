@@ -252,9 +252,11 @@ export class UserDataService {
 
 /** The payees, and all their accounts in one list. */
 function extractCorrs(answer: { corrDicElement?: Correspondent | Correspondent[] } | null): Correspondents {
-  const corrList = getArray(answer?.corrDicElement);
+  const corrList = getArray<Correspondent>(answer?.corrDicElement);
   const accounts = corrList.flatMap(({ accList, fullname, inn, kpp, status, corrType }): CorrespondentAccount[] => {
-    const own = Array.isArray(accList) ? accList.filter(({ accNumber }) => accNumber) : getArray(accList);
+    const own = Array.isArray(accList)
+      ? accList.filter(({ accNumber }) => accNumber)
+      : getArray<CorrespondentAccount>(accList);
     return own.map((account) => ({ ...account, fullname, inn, kpp, status, corrType }));
   });
   return { corrList, accounts };

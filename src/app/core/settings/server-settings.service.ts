@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '../api/api.service';
 import { CustomerCache } from '../customer/customer-cache';
 import { query } from '../utils/query';
+import { isTruthy } from '../utils/values';
 import type { ServerResource, ServerSettingKey } from './server-setting-keys';
 
 type SettingValue = number | string | boolean | undefined;
@@ -44,9 +45,7 @@ export class ServerSettingsService {
   }
 
   /** On is 1, "1", true and "true"; nothing else. */
-  checkIfSettingIsEnabledOrNot(value: unknown): boolean {
-    return value === 1 || value === '1' || value === true || value === 'true';
-  }
+  readonly checkIfSettingIsEnabledOrNot = isTruthy;
 
   getBooleanSetting<R extends ServerResource, K extends ServerSettingKey<R>>(
     resource: R,
