@@ -1,0 +1,150 @@
+import { FormControl } from '@angular/forms';
+import { describe, expect, it, vi } from 'vitest';
+import { CommonUtils } from './common-utils';
+import { DatesUtils } from './dates-utils';
+import { StringsUtils } from './strings-utils';
+import { errorMessageOf, formatExpiredDiscount, formatTaxOrLegal, UtilsService } from './utils.service';
+import { dateTimeNaming, numberToCase } from './words';
+
+const utils = new UtilsService();
+
+describe('values from the bank', () => {
+  it('tells the three kinds of switches apart', () => {
+    const settings = [
+      { name: 'TEXT', value: '1' },
+      { name: 'NUMBER', value: 1 as never },
+      { name: 'OFF', value: '0' },
+    ];
+    const read = (name: string): unknown[] => [
+      utils.getDocSetting(settings, name),
+      utils.checkDocSetting(settings, name),
+      utils.getBooleanDocSetting(settings, name),
+    ];
+    expect(read('TEXT')).toEqual(['1', true, true]);
+    expect(read('NUMBER')).toEqual([1, false, true]);
+    expect(read('OFF')).toEqual(['0', false, false]);
+    expect(read('ABSENT')).toEqual([undefined, false, undefined]);
+  });
+
+  it('makes lists by truth or by kind', () => {
+    const byTruth = [[1], {}, 'a', 0, '', null, true].map((value) => utils.getArray<unknown>(value));
+    expect(byTruth).toEqual([[1], [{}], ['a'], [], [], [], [true]]);
+    const byKind = [[1], {}, { a: 1 }, 'a', 0, '', null, true].map((value) => CommonUtils.getArray<unknown>(value));
+    expect(byKind).toEqual([[1], [], [{ a: 1 }], ['a'], [0], [''], [], []]);
+  });
+
+  it('turns lists of keys and values into records', () => {
+    const answer = { docs: { id: 1, additionalData: { list: [{ key: 'a', value: 'b' }] }, other: { list: [] } } };
+    expect(utils.convertDocsObject(answer, ['additionalData'])).toEqual({
+      docs: { id: 1, additionalData: { a: 'b' }, other: { list: [] } },
+    });
+  });
+
+  it('reads a parameter of an address', () => {
+    const url = 'https://bank.ru/?sum=10&name=%D0%98+%D0%9A&ub=1#name=x';
+    expect(['name', 'b', 'sum'].map((name) => utils.getParamsFromString(url, name))).toEqual(['И К', '', '10']);
+  });
+});
+
+it.each([
+  ['serviceModeEnabled', 'serviceModeEnabled', 'serviceModeEnabled'],
+  [{ errorCode: 5, errorText: 'Нет средств' }, 'Нет средств', 'Нет средств'],
+  [{ error: { errorText: 'Нет связи' } }, 'Нет связи', 'Нет связи'],
+  [{ error: { errorMessage: 'Отказ' } }, 'Ошибка сервера', 'Отказ'],
+  [undefined, 'Ошибка сервера', 'Server error'],
+])('tells what went wrong: %j', (error, text, message) => {
+  expect(utils.getErrorText(error)).toBe(text);
+  expect(errorMessageOf(error)).toBe(message);
+});
+
+describe('words', () => {
+  it.each([
+    [0, 'дней', '', ''],
+    [1, 'день', 'день', 'дня'],
+    [3, 'дня', 'дня', 'дней'],
+    [11, 'дней', 'дней', 'дней'],
+    [21, 'день', 'день', 'дня'],
+    [111, 'дней', 'дней', 'дней'],
+    ['122', 'дня', 'дня', 'дней'],
+  ])('%s', (count, counted, named, afterPreposition) => {
+    expect(numberToCase(count, 'day')).toBe(counted);
+    expect(dateTimeNaming(count, 'day')).toBe(named);
+    expect(dateTimeNaming(count, 'day', true)).toBe(afterPreposition);
+  });
+});
+
+describe('texts', () => {
+  it('decodes with care for stray percent signs', () => {
+    expect(UtilsService.decodeURIComponentSafe('100% %2F %D0%98%D0%B2 %D0')).toBe('100% / Ив %D0');
+  });
+
+  it('knows phones however they are written', () => {
+    expect(['8 (912) 345-67-89', '9123456789', '+7 912 345 67 89', '12345'].map(utils.formatClipboardPhone)).toEqual([
+      '+79123456789',
+      '+79123456789',
+      '+79123456789',
+      '12345',
+    ]);
+  });
+
+  it('mends what a scanner read byte by byte', () => {
+    expect(utils.decodeBytes('Îïëàòà ¹ 7|Иванов № 1\u0098\u0100')).toBe('Оплата № 7|Иванов № 1\ufffd');
+  });
+
+  it('writes Russian in Latin letters', () => {
+    expect(['Объявление', 'Анна', 'Щукин-Ёж'].map(StringsUtils.transliterateString)).toEqual([
+      'Obyavlenie',
+      'Anna',
+      'SCHukin-YOzh',
+    ]);
+  });
+
+  it('reads hexadecimal numbers of any length', () => {
+    expect(CommonUtils.hex2dec('F'.repeat(16))).toBe('18446744073709551615');
+  });
+
+  it('reads amounts with a comma, and none below zero', () => {
+    expect(['1 000,50', '-5', 'сто'].map(StringsUtils.parseAmount)).toEqual([1000.5, 0, 0]);
+  });
+
+  it('makes a mask and its pattern from a template', () => {
+    const mask = utils.createMaskFromStringAndDefinitions('#-A', '#:[0-9];A:[А-Я]');
+    expect(mask).toEqual([/[0-9]/, '-', /[А-Я]/]);
+    expect(utils.createRegexpFromMask(mask)).toBe('[0-9][-][А-Я]');
+  });
+
+  it('shows what a charge has', () => {
+    expect(formatExpiredDiscount('50.00', '2024-02-01')).toBe('50% (истекла 01.02.2024)');
+    expect(formatTaxOrLegal('0', '123')).toBe('123');
+  });
+});
+
+describe('dates', () => {
+  it.each([
+    ['29.02.2024', true],
+    ['29.02.2000', true],
+    ['29.02.1900', false],
+    ['31.04.2020', false],
+    ['01.01.1899', false],
+    ['1.1.2020', false],
+    ['', true],
+  ])('%s', (text, valid) =>
+    expect(utils.ptDateValidator(new FormControl(text))).toEqual(valid ? null : { ptDate: true }),
+  );
+
+  it('refuses a day that has begun', () => {
+    vi.useFakeTimers({ now: Date.UTC(2026, 4, 9, 12) });
+    const check = (text: string): unknown => utils.todayDateValidator(new FormControl(text));
+    expect([check('09.05.2026'), check('10.05.2026'), check('09.05')]).toEqual([{ today: true }, null, null]);
+    vi.useRealTimers();
+  });
+
+  it('writes them in words and in figures', () => {
+    const day = new Date(2024, 2, 5, 7, 8, 9);
+    expect(DatesUtils.formatDateStringDDMMMMYYYY('2024-03-05T00:00:00', false)).toBe('05 Марта');
+    expect(DatesUtils.formatDateStringDDMMMMYYYY(day)).toBe('5 Марта 2024');
+    expect(DatesUtils.formatDateStringDMYHM(day, true, ' г.')).toBe('05.03.2024 г. 07:08:09');
+    expect(DatesUtils.formatDateStringDMYHM('скоро')).toBe('скоро');
+    expect(DatesUtils.revertFormatDateDMY(day, '-')).toBe('2024-03-05');
+  });
+});

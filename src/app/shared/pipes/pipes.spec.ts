@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it } from 'vitest';
+import { AmountPartPipe } from './amount-part.pipe';
+import { AmountPipe } from './amount.pipe';
+import { CapitalizePipe } from './capitalize.pipe';
+import { CardCurrencyPipe } from './card-currency.pipe';
+import { CurrencySymbolPipe } from './currency-symbol.pipe';
+import { FileTypePipe } from './file-type.pipe';
+import { NounCasePipe } from './noun-case.pipe';
+import { TruncateWordsPipe } from './truncate-words.pipe';
+
+describe('an amount', () => {
+  it.each([
+    [1234.5, 2, '1 234,50'],
+    ['1 000 000', 2, '1 000 000,00'],
+    ['12,5', 2, '12,50'],
+    [-1234, 0, '-1 234'],
+    [-123456.789, 2, '-123 456,79'],
+    [0.125, 2, '0,13'],
+    [1.005, 2, '1,01'],
+    [-0.001, 2, '0,00'],
+    [92.5, 4, '92,5000'],
+    ['abc', 2, '0,00'],
+    [undefined, 2, '0,00'],
+  ])('%j with %d decimals', (value, digits, text) => expect(new AmountPipe().transform(value, digits)).toBe(text));
+
+  it('comes in two parts', () => {
+    const parts = (text: string): string[] => [1, 2].map((part) => new AmountPartPipe().transform(text, part as 1 | 2));
+    expect([parts('1 234,50'), parts('8.50'), parts('7')]).toEqual([
+      ['1 234', '50'],
+      ['8', '50'],
+      ['7', ''],
+    ]);
+  });
+});
+
+it('shows the sign of a currency by number or letters, else what it was given', () => {
+  const symbol = TestBed.inject(CurrencySymbolPipe);
+  expect(['RUB', '810', 'USD', 348, 'XAU', undefined].map((code) => symbol.transform(code))).toEqual([
+    '₽',
+    '₽',
+    '$',
+    'HUF',
+    'XAU',
+    '',
+  ]);
+  expect(new CardCurrencyPipe().transform(999)).toBe('999');
+});
+
+it('counts in Russian', () => {
+  const words = [21, 12, 111, 3, 0, undefined].map((count) => new NounCasePipe().transform('операции', count));
+  expect(words).toEqual(['операция', 'операций', 'операций', 'операции', '', '']);
+});
+
+it.each([
+  ['Перевод между счетами клиента', 'Перевод между счетами ...'],
+  ['Ровно двадцать пять буквок', 'Ровно двадцать пять ...'],
+  ['Ровно двадцать пять знаков'.slice(0, 25), 'Ровно двадцать пять знако'],
+  ['Автогрузоподъёмникостроительный', ' ...'],
+])('cuts "%s" between words', (text, short) => expect(new TruncateWordsPipe().transform(text)).toBe(short));
+
+it('writes names and file types', () => {
+  expect(new CapitalizePipe().transform('ИВАНОВ')).toBe('Иванов');
+  const types = ['Договор 1.2.pdf', 'выписка', '.env', 'a.b c'].map((name) => new FileTypePipe().transform(name));
+  expect(types).toEqual(['pdf', '', '', '']);
+});
