@@ -1,17 +1,45 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { isNativeBridgeAvailable } from '@app/platform/native';
+import { pinnedHttp, tlsRefused, type NativeFailure } from '@app/platform/pinned-http';
+import { ApiUrlService } from './api-url.service';
 
 @Injectable({ providedIn: 'root' })
 export class SslService {
+  readonly #urls = inject(ApiUrlService);
+  readonly #alerts = inject(AlertController);
+
   /** Whether pinning is on, as the testers' switch of the sign-in pages last set it. */
   sslResult = true;
 
   /** True when the server is now checked against the packaged certificates. */
-  setSslPinning(_mode: 'pinned' | 'default'): Promise<boolean> {
-    return Promise.reject(new Error('not built yet'));
+  setSslPinning(mode: 'pinned' | 'default'): Promise<boolean> {
+    return pinnedHttp.setServerTrustMode(mode).then(
+      () => mode === 'pinned',
+      () => false,
+    );
   }
 
   /** False when the server's certificate is refused; the customer has been told then. */
-  checkSslCertificate(): Promise<boolean> {
-    return Promise.reject(new Error('not built yet'));
+  async checkSslCertificate(): Promise<boolean> {
+    if (!isNativeBridgeAvailable()) return true;
+    try {
+      await pinnedHttp.request({ method: 'get', url: `${this.#urls.apiUrl}/rest/personal/client_info` });
+    } catch (error) {
+      if ((error as NativeFailure).status === tlsRefused) {
+        await this.#askForUpdate();
+        return false;
+      }
+    }
+    return true;
+  }
+
+  async #askForUpdate(): Promise<void> {
+    const alert = await this.#alerts.create({
+      header: 'Внимание',
+      subHeader: 'Для того, чтобы продолжить работу в приложении, обновите, пожалуйста, приложение',
+      buttons: ['Ок'],
+    });
+    await alert.present();
   }
 }
