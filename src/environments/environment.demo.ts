@@ -1,10 +1,9 @@
+import { common } from './environment.common';
 import type { Environment } from './environment.types';
 
 export const environment: Environment = {
+  ...common,
   production: false,
   prodMode: false,
-  sslPinningToggle: false,
-  API_URL: `${location.origin}/api`,
-  CMS_URL: `${location.origin}/cms`,
-  appVersion: '4.0.312',
+  playPhone: () => import('@app/platform/phone').then(({ playPhone }) => playPhone()),
 };

@@ -1,10 +1,8 @@
+import { common } from './environment.common';
 import type { Environment } from './environment.types';
 
 export const environment: Environment = {
+  ...common,
   production: true,
   prodMode: true,
-  sslPinningToggle: false,
-  API_URL: `${location.origin}/api`,
-  CMS_URL: `${location.origin}/cms`,
-  appVersion: '4.0.312',
 };

@@ -1,6 +1,6 @@
 /** What a build decides once and for all. */
 export interface Environment {
-  /** Off: conveniences for testers, and `window.phone`. */
+  /** Off: conveniences for testers. */
   readonly production: boolean;
   /** On: the API address is fixed and the secure store is used even without a native bridge. */
   readonly prodMode: boolean;
@@ -9,4 +9,14 @@ export interface Environment {
   readonly API_URL: string;
   readonly CMS_URL: string;
   readonly appVersion: string;
+  readonly privacyPolicyUrl: string;
+  readonly mapScriptUrl: string;
+  /** Stands in where a phone tells no id of its own. */
+  readonly fallbackDeviceId: string;
+  /** Registered under Android's biometric key; nobody reads it back. */
+  readonly biometricSecret: string;
+  /** Four digits that the PIN page types by itself, for testers with one device; empty: the customer types. */
+  readonly testPin: string;
+  /** Sets up `window.phone`. Absent in production builds, and with it everything it needs. */
+  readonly playPhone?: () => Promise<void>;
 }

@@ -1,5 +1,8 @@
-import { Injectable } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { BehaviorSubject, Subject, map, merge } from 'rxjs';
+import { appState } from '@app/platform/app-state';
+import { environment } from '@env';
 
 export interface AppState {
   readonly isActive: boolean;
@@ -8,28 +11,64 @@ export interface AppState {
 
 @Injectable({ providedIn: 'root' })
 export class AppHelper {
+  readonly #alerts = inject(AlertController);
+
   readonly appState$ = new Subject<AppState>();
   /** While a sign-in page is shown, the alert of a lost network cannot be closed. */
   readonly blockedNetworkDisconnectedAlert$ = new BehaviorSubject(true);
 
+  #listening = false;
+  #networkAlert: Promise<HTMLIonAlertElement | undefined> = Promise.resolve(undefined);
+
   listenAppState(): void {
-    throw new Error('not built yet');
+    if (this.#listening) return;
+    this.#listening = true;
+    merge(
+      appState.pause$.pipe(map((): AppState => ({ isActive: false, type: 'pause' }))),
+      appState.resume$.pipe(map((): AppState => ({ isActive: true, type: 'resume' }))),
+    ).subscribe((state) => this.appState$.next(state));
   }
 
   showDisconnectedAlert(): Promise<void> {
-    return Promise.reject(new Error('not built yet'));
+    const blocked = this.blockedNetworkDisconnectedAlert$.value;
+    return this.#showNetworkAlert({
+      header: 'Интернет недоступен',
+      message: 'Нет подключения к интернету',
+      buttons: blocked ? [] : ['Закрыть'],
+      backdropDismiss: !blocked,
+    });
   }
 
   showConnectedAlert(): Promise<void> {
-    return Promise.reject(new Error('not built yet'));
+    return this.#showNetworkAlert({
+      header: 'Интернет доступен',
+      message: 'Доступ к интернету восстановлен',
+      buttons: ['Ок'],
+    });
   }
 
   loadYandexMaps(): void {
-    throw new Error('not built yet');
+    const script = document.createElement('script');
+    script.src = environment.mapScriptUrl;
+    script.async = true;
+    document.head.append(script);
   }
 
   /** False where an app cannot close itself. */
   static ExitApp(): Promise<boolean> {
-    return Promise.resolve(false);
+    return appState.exit();
+  }
+
+  /** Takes the place of the last one, but opens over everything else: a prompt for a code must outlive it. */
+  #showNetworkAlert(options: Parameters<AlertController['create']>[0]): Promise<void> {
+    const last = this.#networkAlert;
+    const alert = last.then(async (shown) => {
+      await shown?.dismiss();
+      const next = await this.#alerts.create(options);
+      await next.present();
+      return next;
+    });
+    this.#networkAlert = alert.catch(() => undefined);
+    return alert.then(() => undefined);
   }
 }
