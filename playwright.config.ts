@@ -1,6 +1,9 @@
 import { defineConfig, devices } from '@playwright/test';
 import { chromium } from './scripts/chromium.ts';
 
+// The bank and the browser live in one time zone.
+process.env['TZ'] = 'Europe/Moscow';
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,

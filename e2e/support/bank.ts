@@ -1,0 +1,57 @@
+import type { BankDocument } from '../../demo-bank/core/area.ts';
+import type { Settings, Sms } from '../../demo-bank/core/bank.ts';
+import type { Asked, Fault } from '../../demo-bank/core/server.ts';
+
+type DocumentRecord = Pick<BankDocument, 'id' | 'docType' | 'status' | 'confirmed' | 'body'> & { login: string };
+
+/** The bank behind the app, as a journey asks and troubles it. */
+export class Bank {
+  readonly url: string;
+
+  constructor(url: string) {
+    this.url = url;
+  }
+
+  reset(): Promise<void> {
+    return this.#post('reset');
+  }
+
+  /** Newest last. */
+  sms(): Promise<Sms[]> {
+    return this.#get('sms');
+  }
+
+  /** The code of the newest SMS. */
+  async code(): Promise<string> {
+    return (await this.sms()).findLast(({ code }) => code)?.code ?? '';
+  }
+
+  /** Every request with its answer's status; `path` keeps those that begin so ("rest/personal/product"). */
+  async requests(path = ''): Promise<Asked[]> {
+    return (await this.#get<Asked[]>('requests')).filter((request) => request.path.startsWith(path));
+  }
+
+  /** What customers ordered, newest last; `confirmed` ones have been executed exactly once. */
+  async documents(docType?: string): Promise<DocumentRecord[]> {
+    const documents = await this.#get<DocumentRecord[]>('documents');
+    return documents.filter((document) => !docType || document.docType === docType);
+  }
+
+  /** The next request to `path` waits, fails or loses its connection. */
+  fault(fault: Fault): Promise<void> {
+    return this.#post('faults', fault);
+  }
+
+  /** `confirmation`, `attempts`, `code` and the bank's switches by their keys. */
+  settings(changes: Partial<Settings> | Record<string, string | number | boolean>): Promise<void> {
+    return this.#post('settings', changes);
+  }
+
+  async #get<T>(door: string): Promise<T> {
+    return (await (await fetch(`${this.url}/demo/${door}`)).json()) as T;
+  }
+
+  async #post(door: string, body: object = {}): Promise<void> {
+    await fetch(`${this.url}/demo/${door}`, { method: 'POST', body: JSON.stringify(body) });
+  }
+}

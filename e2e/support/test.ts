@@ -1,0 +1,51 @@
+import { existsSync } from 'node:fs';
+import { test as base, expect } from '@playwright/test';
+import { startBank, type RunningBank } from '../../demo-bank/core/server.ts';
+import { Bank } from './bank.ts';
+import { App } from './app.ts';
+
+interface Fixtures {
+  /** Fresh for every test. */
+  bank: Bank;
+  /** What a customer does again and again. */
+  app: App;
+}
+
+/** Every worker has a bank of its own, which also serves the built app. An error on the page's console fails the test. */
+export const test = base.extend<Fixtures, { server: RunningBank }>({
+  server: [
+    async ({}, use) => {
+      const folder = 'dist/demo';
+      if (!existsSync(`${folder}/index.html`)) {
+        throw new Error('The journeys need the built app: npx ng build --configuration demo');
+      }
+      const server = await startBank({ app: folder });
+      await use(server);
+      await server.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ server }, use) => use(server.url),
+  bank: [
+    async ({ server }, use) => {
+      const bank = new Bank(server.url);
+      await bank.reset();
+      await use(bank);
+    },
+    { auto: true },
+  ],
+  page: async ({ page }, use) => {
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
+    page.on('console', (message) => {
+      // The browser itself reports every refused request, and each sign-in begins with one.
+      if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
+        errors.push(message.text());
+    });
+    await use(page);
+    expect(errors, 'errors on the console').toEqual([]);
+  },
+  app: ({ page, bank }, use) => use(new App(page, bank)),
+});
+
+export { expect };
