@@ -1,4 +1,4 @@
-import { Capacitor } from '@capacitor/core';
+import { isNativeBridgeAvailable } from '@app/platform/native';
 import { isLogical, isTruthy } from './values';
 import { plural, type WordForms } from './words';
 
@@ -17,14 +17,11 @@ export function listByType<T>(value: readonly T[] | T | null | undefined): T[] {
 export const hex2dec = (hex: string): string => BigInt(`0x0${hex.replace(/[^\da-f]/gi, '0')}`).toString();
 
 export class CommonUtils {
+  static readonly isNativeBridgeAvailable = isNativeBridgeAvailable;
   static readonly isTruthy = isTruthy;
   static readonly getTypeOf = getTypeOf;
   static readonly getArray = listByType;
   static readonly hex2dec = hex2dec;
-
-  static isNativeBridgeAvailable(): boolean {
-    return Capacitor.isNativePlatform();
-  }
 
   static isLogical(value: unknown): boolean {
     return isLogical(value) || value === 'TRUE' || value === 'FALSE';

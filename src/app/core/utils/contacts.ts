@@ -1,13 +1,6 @@
+import type { PhoneContact } from '@app/platform/contacts';
 import { formatClipboardPhone } from './phones';
 import { removeAllButNumbers, removeSpaces } from './text';
-
-/** What the phone's address book tells of a person. */
-export interface ContactRecord {
-  readonly name?: ({ readonly formatted?: string } & Readonly<Record<string, string | null | undefined>>) | null;
-  readonly displayName?: string | null;
-  readonly nickname?: string | null;
-  readonly phoneNumbers?: readonly { readonly value: string }[] | null;
-}
 
 export interface ContactListItem {
   caption: string;
@@ -20,7 +13,7 @@ export interface ContactListItem {
 }
 
 /** One item for each phone in the address book; `raw` leaves the numbers as they are stored. */
-export function getContactList(contacts: readonly ContactRecord[], raw = false): ContactListItem[] {
+export function getContactList(contacts: readonly PhoneContact[], raw = false): ContactListItem[] {
   const items = new Map<string, ContactListItem>();
   for (const contact of contacts) {
     const caption = contact.name?.formatted;
@@ -40,5 +33,5 @@ export function getContactList(contacts: readonly ContactRecord[], raw = false):
   return [...items.values()].sort((a, b) => (a.caption < b.caption ? -1 : Number(a.caption > b.caption)));
 }
 
-const searchText = ({ displayName, nickname, name }: ContactRecord): string =>
+const searchText = ({ displayName, nickname, name }: PhoneContact): string =>
   removeSpaces([displayName, nickname, ...Object.values(name ?? {})].filter(Boolean).join('').toLowerCase());

@@ -1,10 +1,13 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { fromBase64 } from '@app/platform/base64';
+import { files } from '@app/platform/files';
+import { isNativeBridgeAvailable } from '@app/platform/native';
+import { ToastController } from '@ionic/angular/toast-controller';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import type { HttpAnswer } from '../api/api.types';
 import { getContactList } from './contacts';
 import { dateWithPoints, dateYYYYMMDD, formatDateString } from './dates';
 import { errorMessageOf, getErrorText } from './errors';
-import { base64toBlob, extractAttachment } from './files';
 import { masks, sliderAmountMask, type MaskPosition, type TextMask } from './masks';
 import { readDecimal } from './money';
 import { generateDetailsForPayment } from './payment-details';
@@ -27,6 +30,19 @@ interface NumberedProduct {
   readonly info?: string;
 }
 
+const mimeTypes: Record<string, string> = {
+  pdf: 'application/pdf',
+  xls: 'application/vnd.ms-excel',
+  csv: 'text/csv',
+};
+
+/** A name that came with a letter or from the bank, without anything that leads out of the folder. */
+const prepareFileName = (name: string): string =>
+  name
+    .replace(/[/\\]/g, '')
+    .replace(/^[\s.]+/, '')
+    .replace(/\s+/g, '_') || 'file';
+
 /** The small tools of every screen and service. They live in the files beside this one, by subject. */
 @Injectable({ providedIn: 'root' })
 export class UtilsService {
@@ -35,6 +51,8 @@ export class UtilsService {
   static readonly decodeURIComponentSafe = text.decodeURIComponentSafe;
   static readonly decodeSymbols = text.decodeSymbols;
   static readonly numberToCase = numberToCase;
+
+  readonly #toasts = inject(ToastController);
 
   readonly amountMask = masks.amount;
   readonly amountMaskWithoutSpaces = masks.amountWithoutSpaces;
@@ -97,9 +115,30 @@ export class UtilsService {
   readonly dateTimeNaming = dateTimeNaming;
 
   readonly generateDetailsForPayment = generateDetailsForPayment;
-  readonly extractAttachment = extractAttachment;
-  readonly base64toBlob = base64toBlob;
+  readonly base64toBlob = fromBase64;
   readonly calculateTruncateLimit = calculateTruncateLimit;
+
+  /** On the phone: keeps the file in the cache folder and opens it in its viewer. In a browser: saves it. */
+  async extractAttachment(data: Blob, fileName: string, type: string): Promise<void> {
+    if (!isNativeBridgeAvailable()) return files.download(fileName, data);
+    let address: string;
+    try {
+      address = await files.write(prepareFileName(fileName), data);
+    } catch (error) {
+      return console.debug('A file was not written', error);
+    }
+    try {
+      await files.open(decodeURIComponent(address), mimeTypes[type] ?? type);
+    } catch {
+      const toast = await this.#toasts.create({
+        message: 'Нет подходящей программы для открытия файла данного формата',
+        duration: 3000,
+        cssClass: 'toast-warning',
+        buttons: ['Закрыть'],
+      });
+      await toast.present();
+    }
+  }
 
   prepareAmount(value: unknown): number {
     return readDecimal(value) || 0;

@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { describe, expect, it, vi } from 'vitest';
 import { CommonUtils } from './common-utils';
@@ -6,7 +7,7 @@ import { StringsUtils } from './strings-utils';
 import { errorMessageOf, formatExpiredDiscount, formatTaxOrLegal, UtilsService } from './utils.service';
 import { dateTimeNaming, numberToCase } from './words';
 
-const utils = new UtilsService();
+const utils = TestBed.runInInjectionContext(() => new UtilsService());
 
 describe('values from the bank', () => {
   it('tells the three kinds of switches apart', () => {
