@@ -1,4 +1,5 @@
 import { type WritableSignal, signal } from '@angular/core';
+import type { InputMask, TextMask } from '@app/core/utils/masks';
 import type { ShortProductCard } from '@app/products/products.types';
 import type { Subject } from 'rxjs';
 
@@ -40,17 +41,6 @@ export interface PaymentFormOption {
 export interface OptionsSorting {
   fields: string[];
   orders: ('asc' | 'desc')[];
-}
-
-export type Mask = readonly (string | RegExp)[] | ((text: string) => readonly (string | RegExp)[] | false);
-
-export interface TextMask {
-  /** False: free text. */
-  mask: Mask | false;
-  /** The fixed characters stand in the empty field. */
-  showMask?: boolean;
-  /** Places still to be filled are shown. */
-  guide?: boolean;
 }
 
 export interface InfoRow {
@@ -101,7 +91,7 @@ interface Fixed {
 interface Changing {
   title: string;
   options: readonly (string | PaymentFormOption)[] | undefined;
-  textMask: Mask | TextMask | undefined;
+  textMask: InputMask | TextMask | undefined;
   maxLength: number | undefined;
   tip: string | undefined;
   error: string | undefined;
@@ -111,7 +101,7 @@ interface Changing {
   /** Edited on the screen itself, where its control allows, and never a step of the editor. */
   onlyMainForm: boolean;
   /** Rows below the field: the bank that belongs to a BIK. */
-  additionalInfo: readonly InfoRow[] | null | undefined;
+  additionalInfo: readonly InfoRow[] | undefined;
   /** A line above the control. */
   value: string | undefined;
   products: readonly ShortProductCard[];

@@ -1,15 +1,131 @@
-import { Component, type Signal, input } from '@angular/core';
-import type { FormGroup } from '@angular/forms';
-import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { Component, DestroyRef, type Signal, computed, inject, input, model, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonModalToken } from '@ionic/angular/common';
+import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
+import { onBackButton } from '@app/platform/back-button';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { ModalAmountComponent } from './fields/modal-amount.component';
+import { ModalInputComponent } from './fields/modal-input.component';
+import { ModalSelectComponent } from './fields/modal-select.component';
+import { getFilteredFields } from './steps';
+
+type Direction = 'back' | 'forward';
+
+/** Ionic's own handler, which would close the window without a word, stands at 100. */
+const aboveIonic = 101;
 
 /** The step editor: one field at a time, over the screen whose form it edits. */
-@Component({ selector: 'app-modal-payment-form', template: '' })
+@Component({
+  selector: 'app-modal-payment-form',
+  imports: [ReactiveFormsModule, SvgIconComponent, ModalAmountComponent, ModalInputComponent, ModalSelectComponent],
+  templateUrl: './modal-payment-form.component.html',
+  styleUrl: './modal-payment-form.component.css',
+  host: {
+    '[style.--visible-top.px]': 'visible().top',
+    '[style.--visible-height.px]': 'visible().height',
+    '(mousedown)': 'keepFocus($event)',
+    '(keydown.enter)': 'keyPress($event)',
+  },
+})
 export class ModalPaymentFormComponent {
+  readonly #modal = inject<HTMLIonModalElement>(IonModalToken);
+
   readonly formGroup = input.required<FormGroup>();
   /** All fields of the screen, as they are at any moment. */
   readonly fieldsList = input.required<Signal<readonly PaymentFormField[]>>();
-  readonly step = input(1);
+  /** Counts from 1. */
+  readonly step = model(1);
   readonly sbp = input(false);
   readonly isFooter = input(true);
   readonly closeOnOverlayClick = input(true);
+
+  protected readonly fields = computed(() => getFilteredFields(this.fieldsList()()));
+  /** As a list of one, so that each step gets a control of its own, also when the next field is of the same type. */
+  protected readonly current = computed(() => this.fields().slice(this.step() - 1, this.step()));
+  protected readonly canStepBack = computed(() => this.step() > 1);
+  protected readonly canStepForward = computed(() => this.step() < this.fields().length);
+  protected readonly percentagePassing = computed(() => `${(this.step() / this.fields().length) * 100}%`);
+
+  /** The part of the window that the keyboard leaves free. */
+  protected readonly visible = signal({ top: 0, height: window.innerHeight });
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    destroyed.onDestroy(onBackButton(aboveIonic, () => this.clear()));
+    inject(LoaderControlService)
+      .iosSwipeBack$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.clear());
+    this.#modal.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
+    this.#watchKeyboard(destroyed);
+  }
+
+  controlOf({ controlName }: PaymentFormField): FormControl | undefined {
+    return this.formGroup().controls[controlName!] as FormControl | undefined;
+  }
+
+  close(result: ModalPaymentFormResult): void {
+    void this.#modal.dismiss(result);
+  }
+
+  overlayClick(): void {
+    if (this.closeOnOverlayClick()) this.close(ModalPaymentFormResult.CLOSE);
+  }
+
+  /** The nearest step in that direction that can be filled in. */
+  returnAvailableStep(from: number, direction: Direction): number | undefined {
+    for (let step = from; ;) {
+      step += direction === 'forward' ? 1 : -1;
+      const field = this.fields()[step - 1];
+      if (!field) return undefined;
+      if (!field.fakeDsbl() && !this.controlOf(field)?.disabled) return step;
+    }
+  }
+
+  takeStep(direction: Direction): void {
+    this.step.update((step) => this.returnAvailableStep(step, direction) ?? step);
+  }
+
+  continue(): void {
+    if (this.canStepForward()) this.takeStep('forward');
+    else this.complete();
+  }
+
+  complete(): void {
+    this.close(ModalPaymentFormResult.COMPLETE);
+  }
+
+  /** Empties the field in view, and only that one. */
+  clear(): void {
+    const [field] = this.current();
+    const control = field && this.controlOf(field);
+    if (control?.disabled) return;
+    control?.markAsTouched();
+    control?.setValue(null);
+    this.close(ModalPaymentFormResult.CLEAR);
+  }
+
+  /** Enter goes on, also from a text of several lines. On a button it presses the button. */
+  protected keyPress(event: Event): void {
+    if ((event as KeyboardEvent).isComposing || event.target instanceof HTMLButtonElement) return;
+    event.preventDefault();
+    this.continue();
+  }
+
+  /** A tap beside the line leaves the focus where it is: the keyboard stays, and nothing moves under the thumb. */
+  protected keepFocus(event: Event): void {
+    if (!(event.target instanceof Element && event.target.closest('input, textarea, label'))) event.preventDefault();
+  }
+
+  #watchKeyboard(destroyed: DestroyRef): void {
+    const viewport = window.visualViewport;
+    if (!viewport) return;
+    const fit = (): void => this.visible.set({ top: viewport.offsetTop, height: viewport.height });
+    fit();
+    for (const event of ['resize', 'scroll']) {
+      viewport.addEventListener(event, fit);
+      destroyed.onDestroy(() => viewport.removeEventListener(event, fit));
+    }
+  }
 }

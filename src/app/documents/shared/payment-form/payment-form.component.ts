@@ -1,10 +1,38 @@
-import { Component, input, output } from '@angular/core';
-import type { FormGroup } from '@angular/forms';
-import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
+import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { CmsService } from '@app/core/content/cms.service';
+import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
+import { type ScannedCard, cardScanner } from '@app/platform/card-scanner';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
+import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
+import { maskOf } from './fields/field-text';
+import { FormMultipickComponent } from './form-multipick.component';
+import { ModalPaymentFormComponent } from './modal-payment-form.component';
+import { PaymentFormRowComponent } from './payment-form-row.component';
+import { stepOf } from './steps';
 
-/** The fields of a payment, in a column. A tap on one opens the step editor there. */
-@Component({ selector: 'app-payment-form', template: '' })
+/** The fields of a payment, in a column. A tap on one opens the step editor there; both work on the screen's own form. */
+@Component({
+  selector: 'app-payment-form',
+  imports: [
+    ReactiveFormsModule,
+    FormCheckboxComponent,
+    FormInputComponent,
+    FormMultipickComponent,
+    FormSelectComponent,
+    PaymentFormRowComponent,
+    ProductsSliderComponent,
+  ],
+  templateUrl: './payment-form.component.html',
+  styleUrl: './payment-form.component.css',
+})
 export class PaymentFormComponent {
+  readonly #modalsService = inject(ModalsService);
+  readonly #cms = inject(CmsService);
+
   readonly formGroup = input.required<FormGroup>();
   readonly formFieldsList = input.required<readonly PaymentFormField[]>();
   /** The editor carries the mark of the Faster Payments System. */
@@ -17,4 +45,69 @@ export class PaymentFormComponent {
   /** The customer left the editor as done. */
   readonly complete = output<void>();
   readonly clear = output<void>();
+
+  protected readonly shown = computed(() =>
+    this.formFieldsList().filter((field) => !field.onlyModalForm && !field.isHidden()),
+  );
+  protected readonly terms = resource({
+    params: () => this.termsCode(),
+    loader: async ({ params: code }) => {
+      const entries = await this.#cms.getCollection('TermsForCreditingFunds').catch(() => []);
+      return entries.find((entry) => entry.code === code)?.description;
+    },
+  });
+  /** Without a scanner no camera is offered. */
+  protected readonly scanner = signal(true);
+  protected readonly maskOf = maskOf;
+  #editing = false;
+
+  constructor() {
+    cardScanner.canScan().catch(() => this.scanner.set(false));
+  }
+
+  protected controlOf({ controlName }: PaymentFormField): FormControl | null {
+    return (controlName && (this.formGroup().controls[controlName] as FormControl)) || null;
+  }
+
+  /** Whether the field is typed on in the column itself. */
+  protected editable(field: PaymentFormField): boolean {
+    return field.onlyMainForm() && !field.parts && !field.fakeDsbl();
+  }
+
+  async selectItem(field: PaymentFormField): Promise<void> {
+    const step = stepOf(field, this.formFieldsList());
+    if (!step || this.#editing) return;
+    this.#editing = true;
+    const result = await this.#modalsService
+      .showModal<ModalPaymentFormResult>(ModalPaymentFormComponent, {
+        formGroup: this.formGroup(),
+        fieldsList: this.formFieldsList,
+        step,
+        sbp: this.sbp(),
+        isFooter: this.isModalFooter(),
+        closeOnOverlayClick: false,
+      })
+      .finally(() => (this.#editing = false));
+    if (result === ModalPaymentFormResult.COMPLETE) this.complete.emit();
+    if (result === ModalPaymentFormResult.CLEAR) this.clear.emit();
+  }
+
+  protected async openScanner(field: PaymentFormField): Promise<void> {
+    // A scanner that the customer closes, or that fails, leaves the form as it is.
+    const card = await cardScanner
+      .canScan()
+      .then((can) => (can ? cardScanner.scan() : undefined))
+      .catch(() => undefined);
+    if (card) this.#fillCardFormItem(field, card);
+  }
+
+  #fillCardFormItem(field: PaymentFormField, { cardNumber, expiryMonth, expiryYear }: ScannedCard): void {
+    const newCard = { bin: '0', pay: '0', caption: '', description: cardNumber };
+    this.controlOf(field)?.setValue(field.type === 'p2p' ? newCard : cardNumber);
+    if (!expiryMonth || !expiryYear) return;
+    const term = `${String(expiryMonth).padStart(2, '0')}/${String(expiryYear).slice(-2)}`;
+    for (const other of this.formFieldsList()) {
+      if (other.controlName === 'term') this.controlOf(other)?.setValue(term);
+    }
+  }
 }

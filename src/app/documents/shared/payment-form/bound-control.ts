@@ -1,0 +1,43 @@
+import { DestroyRef, Directive, type OnInit, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NgControl } from '@angular/forms';
+import { startWith } from 'rxjs';
+import { ValueAccessor } from '@app/shared/components/value-accessor';
+
+/**
+ * Base of what shows a value of the screen's form. The column and the step editor show the same control: a form tells
+ * one of them of the other's changes by events only, and of values that the screen sets silently by `writeValue` only.
+ */
+@Directive()
+export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit {
+  readonly #ngControl = inject(NgControl, { self: true });
+  readonly #destroyed = inject(DestroyRef);
+
+  /** What the control holds, whoever put it there. */
+  protected readonly held = signal<unknown>(undefined);
+  /** Shown in red: the customer has been here, and the value won't do. */
+  protected readonly invalid = signal(false);
+
+  constructor() {
+    super();
+    this.#ngControl.valueAccessor = this;
+  }
+
+  ngOnInit(): void {
+    const control = this.#ngControl.control!;
+    control.events.pipe(startWith(null), takeUntilDestroyed(this.#destroyed)).subscribe(() => {
+      this.held.set(control.value);
+      this.invalid.set(control.touched && control.invalid);
+    });
+  }
+
+  writeValue(value: unknown): void {
+    this.held.set(value);
+  }
+
+  /** Gives a value to the form, which counts as touched from the first character on. */
+  protected send(value: T): void {
+    this.reportTouch();
+    this.reportChange(value);
+  }
+}

@@ -1,0 +1,34 @@
+import { Component, input } from '@angular/core';
+
+/** What stands below a line: how to fill it in, and what is wrong with it. */
+@Component({
+  selector: 'app-field-notes',
+  template: `
+    @if (tip()) {
+      <p [class.error]="tipIsError()">{{ tip() }}</p>
+    }
+    @if (error()) {
+      <p class="error" role="alert">{{ error() }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    p {
+      margin: 8px 0 0;
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+    .error {
+      color: var(--app-red);
+    }
+  `,
+})
+export class FieldNotesComponent {
+  readonly tip = input<string>();
+  readonly error = input<string>();
+  readonly tipIsError = input(false);
+}

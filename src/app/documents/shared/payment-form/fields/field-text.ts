@@ -1,0 +1,20 @@
+import type { InputMask, TextMask } from '@app/core/utils/masks';
+import { removeSpaces, removeSpacesOrDots } from '@app/core/utils/text';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+
+/** The typed text as the form gets it. */
+export function cleaned(text: string, field: PaymentFormField): string {
+  if (field.removeSpacesOrDots) return removeSpacesOrDots(text);
+  return field.removeSpaces ? removeSpaces(text) : text;
+}
+
+export function maskOf({ textMask }: Pick<PaymentFormField, 'textMask'>): TextMask | undefined {
+  const mask: InputMask | TextMask | undefined = textMask();
+  return mask && !('mask' in mask) ? { mask } : mask;
+}
+
+/** Literally, and without regard to case. */
+export const beginsWith = (text: unknown, typed: string): boolean => fold(text).startsWith(fold(typed));
+export const contains = (text: unknown, typed: string): boolean => fold(text).includes(fold(typed));
+
+const fold = (text: unknown): string => String(text ?? '').toLowerCase();

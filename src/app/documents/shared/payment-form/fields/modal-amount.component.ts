@@ -1,0 +1,48 @@
+import { Component, signal } from '@angular/core';
+import { type TextMask, conformToMask, masks } from '@app/core/utils/masks';
+import { FieldNotesComponent } from './field-notes.component';
+import { ModalFieldBase } from './modal-field-base';
+import { TextLineComponent } from './text-line.component';
+
+const amount: TextMask = { mask: masks.amountWithoutSpaces };
+
+/** An amount: what the line shows is what the form holds, "1234.56". */
+@Component({
+  selector: 'app-modal-amount',
+  imports: [FieldNotesComponent, TextLineComponent],
+  template: `
+    @let field = this.field();
+    <app-text-line
+      keypad="decimal"
+      [label]="field.title()"
+      [text]="value()"
+      [focused]="focused()"
+      [disabled]="isDisabled()"
+      [locked]="field.fakeDsbl()"
+      [invalid]="invalid()"
+      [mask]="mask"
+      (typed)="change($event)"
+      (entered)="setFocus(true)"
+      (left)="setFocus(false, $event)"
+    />
+    <!-- The tip names the limits, so it turns red with the amount. -->
+    <app-field-notes [tip]="field.tip()" [tipIsError]="invalid()" />
+    @if (field.isCommission) {
+      <app-field-notes tip="Размер комиссии будет уточнён после ввода реквизитов платежа" />
+    }
+  `,
+  styleUrl: './field.css',
+})
+export class ModalAmountComponent extends ModalFieldBase<string> {
+  protected readonly value = signal('');
+  protected readonly mask = amount;
+
+  override writeValue(value: unknown): void {
+    this.value.set(value ? conformToMask(String(value), masks.amountWithoutSpaces) : '');
+  }
+
+  protected change(text: string): void {
+    this.value.set(text);
+    this.send(text);
+  }
+}

@@ -1,0 +1,71 @@
+import { DestroyRef, Directive, afterNextRender, inject, input, signal, viewChild } from '@angular/core';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { BoundControl } from '../bound-control';
+import { TextLineComponent } from './text-line.component';
+
+/** The keyboard needs this long to come up; until then the window that opens may still take the focus away. */
+const keyboardOpens = 500;
+/** No sign of a keyboard by then: it was up already, or there is none. */
+const keyboardComes = 2000;
+
+/** Base of the controls with which the step editor edits a field. */
+@Directive()
+export abstract class ModalFieldBase<T> extends BoundControl<T> {
+  readonly #destroyed = inject(DestroyRef);
+
+  readonly field = input.required<PaymentFormField>();
+
+  readonly focused = signal(false);
+  readonly isDisabled = this.disabledByForm;
+  /** Off while the editor opens: a loss of the focus is undone. */
+  canFocusout = true;
+
+  /** The one line of the control that is typed on. */
+  protected readonly line = viewChild(TextLineComponent);
+
+  constructor() {
+    super();
+    // At once, so that the keyboard stays up from step to step; and again when the opening window lets it.
+    afterNextRender(() => {
+      this.focus(true);
+      this.#after(100, () => this.focus());
+    });
+  }
+
+  focus(opening = false): void {
+    const input = this.inputRef;
+    if (!input || input.disabled) return;
+    if (opening) this.#holdFocus();
+    input.focus({ preventScroll: true });
+  }
+
+  setFocus(on: boolean, event?: Event): void {
+    if (!on && event && !this.canFocusout) {
+      this.focus();
+      return;
+    }
+    this.focused.set(on);
+    if (on) this.focusIn();
+  }
+
+  protected get inputRef(): HTMLInputElement | HTMLTextAreaElement | undefined {
+    return this.line()?.element()?.nativeElement;
+  }
+
+  /** For controls that do something when they are entered. */
+  protected focusIn(): void {}
+
+  #holdFocus(): void {
+    const release = (): boolean => (this.canFocusout = true);
+    const shown = (): void => this.#after(keyboardOpens, release);
+    this.canFocusout = false;
+    window.addEventListener('keyboardWillShow', shown, { once: true });
+    this.#destroyed.onDestroy(() => window.removeEventListener('keyboardWillShow', shown));
+    this.#after(keyboardComes, release);
+  }
+
+  #after(milliseconds: number, action: () => void): void {
+    const timer = setTimeout(action, milliseconds);
+    this.#destroyed.onDestroy(() => clearTimeout(timer));
+  }
+}

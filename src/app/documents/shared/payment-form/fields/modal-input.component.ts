@@ -1,0 +1,78 @@
+import { Component, computed, linkedSignal, signal } from '@angular/core';
+import { conformToMask } from '@app/core/utils/masks';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { FieldNotesComponent } from './field-notes.component';
+import { cleaned, maskOf } from './field-text';
+import { ModalFieldBase } from './modal-field-base';
+import { TextLineComponent } from './text-line.component';
+
+/** Text, numbers, passwords and longer texts. */
+@Component({
+  selector: 'app-modal-input',
+  imports: [FieldNotesComponent, SvgIconComponent, TextLineComponent],
+  template: `
+    @let field = this.field();
+    <app-text-line
+      [label]="field.title()"
+      [text]="value()"
+      [focused]="focused()"
+      [disabled]="isDisabled()"
+      [locked]="field.fakeDsbl()"
+      [invalid]="invalid()"
+      [mask]="mask()"
+      [keypad]="field.numberKeyboard ? 'digits' : 'text'"
+      [hidden]="password()"
+      [maxLength]="field.maxLength()"
+      [multiline]="field.type === 'textarea'"
+      (typed)="change($event)"
+      (entered)="setFocus(true)"
+      (left)="setFocus(false, $event)"
+    >
+      @if (field.dynamicPassword) {
+        <button
+          type="button"
+          [attr.aria-label]="password() ? 'Показать' : 'Скрыть'"
+          (click)="setShowPassword(!password())"
+        >
+          <app-svg-icon [icon]="password() ? 'eye_closed' : 'eye_opened'" />
+        </button>
+      }
+    </app-text-line>
+    <app-field-notes [tip]="field.tip()" [error]="field.error()" />
+  `,
+  styleUrl: './field.css',
+  styles: `
+    button {
+      display: grid;
+      flex: none;
+      place-items: center;
+      width: 44px;
+      height: 44px;
+      margin: -8px;
+      border: 0;
+      background: none;
+      color: var(--app-green-text);
+    }
+  `,
+})
+export class ModalInputComponent extends ModalFieldBase<string> {
+  protected readonly value = signal('');
+  /** Whether the characters are hidden. */
+  protected readonly password = linkedSignal(() => this.field().type === 'password');
+  protected readonly mask = computed(() => maskOf(this.field()));
+
+  override writeValue(value: unknown): void {
+    const mask = this.mask();
+    const text = String(value ?? '');
+    this.value.set(text && mask?.mask ? conformToMask(text, mask.mask, mask.guide) : text);
+  }
+
+  protected change(text: string): void {
+    this.value.set(text);
+    this.send(cleaned(text, this.field()));
+  }
+
+  protected setShowPassword(hidden: boolean): void {
+    this.password.set(hidden);
+  }
+}

@@ -1,0 +1,34 @@
+import { Component, computed, output } from '@angular/core';
+import { optionsOf } from '../options';
+import { FieldNotesComponent } from './field-notes.component';
+import { ModalFieldBase } from './modal-field-base';
+import { OptionListComponent, type OptionRow } from './option-list.component';
+
+/** One of a few options: a tap chooses it and goes on. */
+@Component({
+  selector: 'app-modal-select',
+  imports: [FieldNotesComponent, OptionListComponent],
+  template: `
+    <h2>{{ field().title() }}</h2>
+    <app-option-list [wrap]="true" [rows]="rows()" (pick)="select($event)">
+      <app-field-notes [error]="field().error()" />
+    </app-option-list>
+  `,
+  styleUrl: './list-field.css',
+})
+export class ModalSelectComponent extends ModalFieldBase<unknown> {
+  readonly selected = output<void>();
+  protected readonly rows = computed(() =>
+    optionsOf(this.field()).map(({ value, caption = '' }, place): OptionRow => ({
+      key: value || place,
+      caption,
+      picked: value === this.held(),
+      option: value,
+    })),
+  );
+
+  protected select(value: unknown): void {
+    this.send(value);
+    this.selected.emit();
+  }
+}

@@ -1,0 +1,111 @@
+import {
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+
+export interface OptionRow<T = unknown> {
+  readonly key: string | number;
+  readonly caption: string;
+  /** Second line, smaller. */
+  readonly note?: string;
+  readonly picked?: boolean;
+  readonly removable?: boolean;
+  /** What the list hands back. */
+  readonly option: T;
+}
+
+/** Rows drawn above and below the ones in view. */
+const spare = 6;
+
+/**
+ * The choices below a line of text. Rows are one height, and only those near the view exist: the phone's contacts or the
+ * banks of a country may be thousands.
+ */
+@Component({
+  selector: 'app-option-list',
+  imports: [IonRippleEffect, SvgIconComponent],
+  template: `
+    <div [style.height.px]="before() * height()"></div>
+    <ul>
+      @for (row of drawn(); track row.key) {
+        <li [class.picked]="row.picked">
+          <button
+            type="button"
+            class="ion-activatable"
+            [attr.aria-pressed]="row.picked"
+            (click)="pick.emit(row.option)"
+          >
+            <span class="caption">{{ row.caption }}</span>
+            @if (row.note) {
+              <span class="note">{{ row.note }}</span>
+            }
+            <ion-ripple-effect />
+          </button>
+          @if (row.picked) {
+            <app-svg-icon icon="success" />
+          }
+          @if (row.removable) {
+            <button
+              type="button"
+              class="remove"
+              [attr.aria-label]="'Удалить ' + row.caption"
+              (click)="remove.emit(row.option)"
+            >
+              <app-svg-icon icon="close" />
+            </button>
+          }
+        </li>
+      }
+    </ul>
+    <div [style.height.px]="after() * height()"></div>
+    <ng-content />
+  `,
+  styleUrl: './option-list.component.css',
+  host: { '[class.wrap]': 'wrap()', '(scroll)': 'scrolled.set(host.scrollTop)' },
+})
+export class OptionListComponent<T> {
+  protected readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly rows = input.required<readonly OptionRow<T>[]>();
+  /** Rows grow with their texts. For short lists: every row is drawn. */
+  readonly wrap = input(false);
+  readonly pick = output<T>();
+  readonly remove = output<T>();
+
+  protected readonly scrolled = signal(0);
+  protected readonly height = signal(60);
+  protected readonly before = computed(() => {
+    if (this.wrap()) return 0;
+    const hidden = Math.floor(this.scrolled() / this.height()) - spare;
+    return Math.max(0, Math.min(hidden, this.rows().length - spare));
+  });
+  protected readonly drawn = computed(() => {
+    if (this.wrap()) return this.rows();
+    const inView = Math.ceil(window.innerHeight / this.height());
+    return this.rows().slice(this.before(), this.before() + inView + 2 * spare);
+  });
+  protected readonly after = computed(() => this.rows().length - this.before() - this.drawn().length);
+  readonly #first = computed(() => this.rows()[0]?.key);
+
+  constructor() {
+    // Rows grow with the phone's text size.
+    afterRenderEffect(() => {
+      const row = this.drawn().length && this.host.querySelector('li');
+      if (row) this.height.set(row.getBoundingClientRect().height);
+    });
+    // Another search begins at its best match.
+    effect(() => {
+      this.#first();
+      this.host.scrollTop = 0;
+    });
+  }
+}

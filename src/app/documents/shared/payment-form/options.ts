@@ -1,0 +1,23 @@
+import type { OptionsSorting, PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
+
+export type OptionValue = string | number;
+
+/** Options may be plain texts: then the text is both what is shown and what is held. */
+export const optionsOf = ({ options }: Pick<PaymentFormField, 'options'>): readonly PaymentFormOption[] =>
+  (options() ?? []).map((option) => (typeof option === 'string' ? { value: option, caption: option } : option));
+
+/** The options ordered by several keys; equal ones keep their order. */
+export function sortOptions<T extends PaymentFormOption>(options: readonly T[], sorting?: OptionsSorting): T[] {
+  if (!sorting) return [...options];
+  return options.toSorted((a, b) => {
+    for (const [place, field] of sorting.fields.entries()) {
+      const order = byValue.compare(textOf(a, field), textOf(b, field));
+      if (order) return sorting.orders[place] === 'desc' ? -order : order;
+    }
+    return 0;
+  });
+}
+
+const byValue = new Intl.Collator('ru', { numeric: true });
+const textOf = (option: PaymentFormOption, field: string): string =>
+  String(option[field as keyof PaymentFormOption] ?? '');
