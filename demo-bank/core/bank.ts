@@ -1,12 +1,13 @@
 import { randomInt } from 'node:crypto';
 import { Hono, type Context } from 'hono';
-import { areas } from '../areas/index.ts';
+import { areas as allAreas } from '../areas/index.ts';
 import { customers } from '../data/customers.ts';
 import {
   file,
   Refusal,
   type Answer,
   type Answerer,
+  type Area,
   type Bank,
   type BankDocument,
   type Call,
@@ -61,7 +62,7 @@ export class DemoBank implements Bank {
   readonly #onSms: (sms: Sms) => void;
   #lastId = 100_000 + Math.floor(Math.random() * 900_000);
 
-  constructor(onSms: (sms: Sms) => void) {
+  constructor(onSms: (sms: Sms) => void, areas: readonly Area[] = allAreas) {
     this.#onSms = onSms;
     this.get('rest/public/captcha/:file', ({ params }) => {
       return file(this.#gate.captcha(params['file'].replace('.png', '')), 'image/png');

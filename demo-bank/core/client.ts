@@ -35,6 +35,12 @@ export class Client {
     return (await response.json()) as T;
   }
 
+  /** The header of a signed request, after the handshake. */
+  async sign(method: string, path: string): Promise<string> {
+    if (!this.#challenge) await this.send(method, path);
+    return this.#sign(method, path, this.#challenge!);
+  }
+
   #sign(method: string, path: string, { realm, nonce, qop, salt, hashalg }: Record<string, string>): string {
     const cnonce = digest('md5', randomUUID());
     const secret = digest(hashalg, `${this.#password}{${Buffer.from(salt, 'base64').toString()}}`);

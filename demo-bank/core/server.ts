@@ -4,6 +4,7 @@ import { serve, type HttpBindings } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import { streamSSE } from 'hono/streaming';
+import type { Area } from './area.ts';
 import { DemoBank, type Sms } from './bank.ts';
 
 export interface RunningBank {
@@ -18,6 +19,8 @@ interface Options {
   /** The folder of a built app, served beside the bank. */
   app?: string;
   onSms?: (sms: Sms) => void;
+  /** All of them without it. */
+  areas?: readonly Area[];
 }
 
 export interface Fault {
@@ -45,7 +48,7 @@ export interface Asked {
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Starts a bank of its own, reachable from this machine only. */
-export async function startBank({ port = 0, app: folder, onSms }: Options = {}): Promise<RunningBank> {
+export async function startBank({ port = 0, app: folder, onSms, areas }: Options = {}): Promise<RunningBank> {
   const listeners = new Set<(sms: Sms) => void>();
   let sent: Sms[] = [];
   let asked: Asked[] = [];
@@ -55,7 +58,7 @@ export async function startBank({ port = 0, app: folder, onSms }: Options = {}):
       sent.push(sms);
       onSms?.(sms);
       for (const listener of listeners) listener(sms);
-    });
+    }, areas);
   let bank = fresh();
 
   const app = new Hono<{ Bindings: HttpBindings }>();

@@ -1,0 +1,135 @@
+import assert from 'node:assert/strict';
+import { afterEach, beforeEach, test } from 'node:test';
+import type { Area } from './area.ts';
+import { Client } from './client.ts';
+import { startBank, type RunningBank } from './server.ts';
+
+const transfer: Area = (bank) => {
+  bank.get('rest/personal/balances', ({ customer }) => [customer.balance('1001'), customer.balance('1010')]);
+  bank.post('rest/personal/transfer', ({ create, body }) => create('transfer', body()));
+  bank.get('rest/personal/document/:id', ({ customer, params }) => bank.record(params['id'], customer));
+  bank.document('transfer', {
+    name: 'Перевод',
+    execute: ({ body: { amount } }, customer) => {
+      customer.spend('1001', amount, { details: 'Перевод', commission: 150 });
+      customer.receive('1010', amount, { details: 'Перевод' });
+    },
+  });
+};
+
+interface Answer {
+  success: string;
+  leftAttempts: string;
+  message?: string;
+}
+
+let bank: RunningBank;
+let customer: Client;
+
+beforeEach(async () => {
+  bank = await startBank({ areas: [transfer] });
+  customer = new Client(bank.url, 'username="demo"', 'Demo2026!');
+});
+afterEach(() => bank.close());
+
+const door = async (path: string, body?: object) => {
+  const answer = await fetch(`${bank.url}/demo/${path}`, body && { method: 'POST', body: JSON.stringify(body) });
+  return answer.json();
+};
+const code = async () => (await door('sms')).at(-1).code as string;
+const balances = () => customer.ask<number[]>('GET', 'rest/personal/balances');
+const order = (amount: number) => customer.ask<{ id: string }>('POST', 'rest/personal/transfer', { amount });
+const begin = (id: string) => customer.ask('GET', `rest/personal/document/confirmation/request?doc_id=${id}`);
+const confirm = (docId: string, result: string) =>
+  customer.ask<Answer>('PUT', 'rest/personal/document/confirmation/check/v2', { type: 'NOTIFY', docId, result });
+
+test('a signed request is answered, a wrongly signed one refused', async () => {
+  assert.equal((await balances()).length, 2);
+  const stranger = new Client(bank.url, 'username="demo"', 'Demo2025!');
+  const refused = await stranger.send('GET', 'rest/personal/balances');
+  assert.equal(refused.status, 401);
+  assert.equal((await refused.json()).errorCode, 1010);
+});
+
+test('a signature holds for its own address and password only', async () => {
+  const header = await customer.sign('GET', 'rest/personal/balances');
+  const ask = (path: string) => fetch(`${bank.url}/api/${path}`, { headers: { Authorization: header } });
+  assert.equal((await ask('rest/personal/balances')).status, 200);
+  assert.equal((await ask('rest/personal/balances?all=true')).status, 401);
+});
+
+test('wrong passwords bring a captcha, then close the sign-in', async () => {
+  await door('settings', { captcha: '12345' });
+  const attempt = async (password: string, captcha?: string) => {
+    const who = `username="demo"${captcha ? `, captcha="${captcha}"` : ''}`;
+    const answer = await new Client(bank.url, who, password).send('GET', 'rest/personal/balances');
+    return answer.headers.get('WWW-Authenticate') ?? '';
+  };
+  assert.doesNotMatch(await attempt('wrong'), /captcha=/);
+  assert.match(await attempt('wrong'), /captcha="\/rest\/public\/captcha\/.+\.png"/);
+  assert.match(await attempt('Demo2026!', '54321'), /captcha=/);
+  assert.equal(await attempt('Demo2026!', '12345'), '');
+  for (let again = 0; again < 4; again++) await attempt('wrong', '12345');
+  assert.match(await attempt('wrong', '12345'), /unblockTime="[^,"]+"/);
+  assert.match(await attempt('Demo2026!'), /unblockTime=/);
+});
+
+test('money moves at the confirmation, once, and by exactly the amount and its commission', async () => {
+  const [from, to] = await balances();
+  const { id } = await order(123_45);
+  await begin(id);
+  assert.deepEqual(await balances(), [from, to]);
+
+  const refused = await confirm(id, 'wrong');
+  assert.deepEqual([refused.success, refused.leftAttempts], ['false', '2']);
+  assert.equal((await confirm(id, await code())).success, 'true');
+  assert.equal((await confirm(id, await code())).success, 'true');
+  assert.deepEqual(await balances(), [from - 123_45 - 150, to + 123_45]);
+
+  const states = [];
+  for (let reading = 0; reading < 3; reading++) {
+    states.push((await customer.ask<{ status: string }>('GET', `rest/personal/document/${id}`)).status);
+  }
+  assert.deepEqual(states, ['for_send', 'end', 'end']);
+});
+
+test('a document that cannot be executed is refused for good', async () => {
+  const { id } = await order(1_000_000_00);
+  await begin(id);
+  assert.equal((await confirm(id, await code())).message, '3032: Недостаточно средств');
+  const [document] = await door('documents');
+  assert.deepEqual([document.status, document.confirmed], ['decline', false]);
+});
+
+test('the right code counts on the last attempt, and not after it', async () => {
+  await door('settings', { attempts: 1 });
+  const last = await order(100);
+  await begin(last.id);
+  assert.deepEqual(await confirm(last.id, await code()), { success: 'true', leftAttempts: '0' });
+
+  const late = await order(100);
+  await begin(late.id);
+  assert.equal((await confirm(late.id, 'wrong')).leftAttempts, '0');
+  assert.equal((await confirm(late.id, await code())).success, 'false');
+});
+
+test("another customer's products and documents stay his own", async () => {
+  const { id } = await order(100);
+  const other = new Client(bank.url, 'username="second"', 'Demo2026!');
+  assert.equal((await other.send('GET', `rest/personal/document/${id}`)).status, 404);
+  assert.equal((await other.send('GET', 'rest/personal/balances')).status, 400);
+});
+
+test('faults hit the next requests: an answer of their own, a lost answer, a lost request', async () => {
+  await door('faults', { path: 'rest/personal/balances', times: 2, status: 502 });
+  const statuses = [];
+  for (let time = 0; time < 3; time++) statuses.push((await customer.send('GET', 'rest/personal/balances')).status);
+  assert.deepEqual(statuses, [502, 502, 200]);
+
+  await door('faults', { method: 'post', path: 'rest/personal/transfer', drop: 'before' });
+  await assert.rejects(order(100));
+  assert.equal((await door('documents')).length, 0);
+  await door('faults', { path: 'rest/personal/transfer', drop: 'after' });
+  await assert.rejects(order(100));
+  assert.equal((await door('documents')).length, 1);
+});
