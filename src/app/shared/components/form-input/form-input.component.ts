@@ -1,19 +1,35 @@
-import { booleanAttribute, Component, computed, forwardRef, input, output, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  forwardRef,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { MaskitoDirective } from '@maskito/angular';
+import { maskitoOptions } from '@app/core/utils/mask-input';
+import { conformToMask, type TextMask } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { ValueAccessor } from '../value-accessor';
+
+let count = 0;
 
 /** The text field of the app: one line, digits or several lines, with a label that moves up. */
 @Component({
   selector: 'app-form-input',
-  imports: [SvgIconComponent],
+  imports: [MaskitoDirective, SvgIconComponent],
   templateUrl: './form-input.component.html',
   styleUrls: ['./field.css', './form-input.component.css'],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormInputComponent), multi: true }],
 })
 export class FormInputComponent extends ValueAccessor<string> {
-  readonly label = input<string>();
-  readonly type = input('text');
+  readonly label = input<string | null>();
+  readonly type = input<string | null>('text');
   readonly darkmode = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
   /** Only true shows it. */
@@ -25,22 +41,31 @@ export class FormInputComponent extends ValueAccessor<string> {
   readonly fakedTextarea = input(false, { transform: booleanAttribute });
   /** The digit keyboard. */
   readonly numericMode = input(false, { transform: booleanAttribute });
-  readonly TextMask = input<unknown>();
+  readonly TextMask = input<TextMask | false | null>();
   /** False: a tap reaches the element around the field, which opens an editor of its own. */
-  readonly canFocus = input<boolean>();
+  readonly canFocus = input<boolean | null>();
   /** Colour of a camera icon that scans a bank card into the field. */
-  readonly cardScan = input<string>();
-  readonly icon = input<string>();
+  readonly cardScan = input<string | null>();
+  readonly icon = input<string | null>();
 
   readonly scanStart = output<void>();
 
-  protected readonly value = signal('');
+  protected readonly id = `form-input-${++count}`;
   protected readonly focused = signal(false);
   protected readonly isDisabled = this.disabledByForm;
+  protected readonly mask = computed(() => maskitoOptions(this.TextMask() || null));
+  protected readonly value = linkedSignal<TextMask | false | null | undefined, string>({
+    source: this.TextMask,
+    computation: (_mask, previous) => this.#conform(previous?.value ?? ''),
+  });
   protected readonly raised = computed(() => this.focused() || this.value() !== '');
+  protected readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
   writeValue(value: unknown): void {
-    this.value.set(value === null || value === undefined ? '' : String(value));
+    this.value.set(this.#conform(value === null || value === undefined ? '' : String(value)));
+    // A form that rewrites the text while it is typed may end with the text that was bound before.
+    const field = this.field()?.nativeElement;
+    if (field && field.value !== this.value()) field.value = this.value();
   }
 
   protected change(event: Event): void {
@@ -57,5 +82,10 @@ export class FormInputComponent extends ValueAccessor<string> {
   protected scanCard(event: Event): void {
     event.stopPropagation();
     this.scanStart.emit();
+  }
+
+  #conform(text: string): string {
+    const mask = this.TextMask() || null;
+    return text && mask?.mask && !this.textarea() ? conformToMask(text, mask.mask, mask.guide) : text;
   }
 }
