@@ -1,11 +1,14 @@
-import { booleanAttribute, Component, computed, forwardRef, input, linkedSignal, output } from '@angular/core';
+import { booleanAttribute, Component, forwardRef, input, linkedSignal, output } from '@angular/core';
 import { NG_VALUE_ACCESSOR, type AbstractControl } from '@angular/forms';
+import { openOutside } from '@app/platform/browser';
 import { presence } from '../page/inputs';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { ValueAccessor } from '../value-accessor';
 
 /** A yes or no with a text beside it. With an address the text is a link that opens in the system browser. */
 @Component({
   selector: 'app-form-checkbox',
+  imports: [SvgIconComponent],
   templateUrl: './form-checkbox.component.html',
   styleUrl: './form-checkbox.component.css',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormCheckboxComponent), multi: true }],
@@ -27,7 +30,6 @@ export class FormCheckboxComponent extends ValueAccessor<boolean> {
   readonly checked = output<boolean>();
 
   protected readonly value = linkedSignal(() => !!this.booleanValue());
-  protected readonly gray = computed(() => this.grayMode() && !this.darkmode());
 
   writeValue(value: unknown): void {
     this.value.set(!!value);
@@ -45,6 +47,6 @@ export class FormCheckboxComponent extends ValueAccessor<boolean> {
     const url = this.url();
     if (!url) return;
     event.preventDefault();
-    window.open(url, '_blank', 'noopener');
+    void openOutside(url);
   }
 }

@@ -1,7 +1,7 @@
-import { booleanAttribute, Component, computed, forwardRef, input, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, forwardRef, inject, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { ValueAccessor } from '../value-accessor';
 
 export interface SelectOption {
@@ -9,30 +9,67 @@ export interface SelectOption {
   readonly value: unknown;
 }
 
-/** Choice of one value from a list, in the framework's dialog. */
+let count = 0;
+
+/** Choice of one value from a list, in a dialog. */
 @Component({
   selector: 'app-form-select',
-  imports: [IonSelect, IonSelectOption],
+  imports: [SvgIconComponent],
   templateUrl: './form-select.component.html',
   styleUrls: ['../form-input/field.css', './form-select.component.css'],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormSelectComponent), multi: true }],
 })
 export class FormSelectComponent extends ValueAccessor<unknown> {
-  readonly label = input<string>();
+  readonly #alerts = inject(AlertController);
+
+  readonly label = input<string | null>();
+  /** Texts, or captions with values. The first element decides which. */
   readonly options = input<readonly string[] | readonly SelectOption[] | null>();
-  /** The value itself stands in the field in place of the caption. */
+  /** The value itself stands in the field in place of its caption. */
   readonly selectedTextValue = input(false, { transform: booleanAttribute });
 
   readonly value = signal<unknown>(undefined);
 
+  protected readonly id = `form-select-${++count}`;
   protected readonly isDisabled = this.disabledByForm;
   protected readonly raised = computed(() => this.value() !== null && this.value() !== undefined);
-  protected readonly choices = computed(() =>
-    (this.options() ?? []).map((option) => (typeof option === 'string' ? { caption: option, value: option } : option)),
-  );
+  protected readonly opened = signal(false);
+  readonly #choices = computed<readonly SelectOption[]>(() => {
+    const options = this.options() ?? [];
+    return typeof options[0] === 'string'
+      ? (options as readonly string[]).map((text) => ({ caption: text, value: text }))
+      : (options as readonly SelectOption[]);
+  });
+  protected readonly shown = computed(() => {
+    if (!this.raised()) return '';
+    if (this.selectedTextValue()) return String(this.value());
+    return this.#choices().find(({ value }) => value === this.value())?.caption ?? '';
+  });
 
   writeValue(value: unknown): void {
     this.value.set(value);
+  }
+
+  protected async open(): Promise<void> {
+    if (this.opened()) return;
+    this.opened.set(true);
+    const alert = await this.#alerts.create({
+      header: this.label() ?? undefined,
+      inputs: this.#choices().map(({ caption, value }) => ({
+        type: 'radio',
+        label: caption,
+        value,
+        checked: value === this.value(),
+      })),
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: 'Выбрать', role: 'choose' },
+      ],
+    });
+    await alert.present();
+    const { role, data } = await alert.onWillDismiss<{ values: unknown }>();
+    this.opened.set(false);
+    if (role === 'choose' && data?.values !== undefined) this.onChange(data.values);
   }
 
   protected onChange(value: unknown): void {

@@ -1,19 +1,72 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { calculateTruncateLimit } from '@app/core/utils/text-fitting';
+import { TruncateWordsPipe } from '@app/shared/pipes/truncate-words.pipe';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 /** A row of a menu or a settings list. The screen around it listens for the tap on the element. */
-@Component({ selector: 'app-icon-list-item', template: `{{ title() }}<ng-content />` })
+@Component({
+  selector: 'app-icon-list-item',
+  imports: [IonRippleEffect, IonToggle, SvgIconComponent, TruncateWordsPipe],
+  templateUrl: './icon-list-item.component.html',
+  styleUrl: './icon-list-item.component.css',
+  host: {
+    class: 'ion-activatable',
+    '[class.disabled]': 'disabled()',
+    '[class.inert]': 'inert()',
+    '[attr.title]': 'null',
+    '[attr.role]': "checkbox() ? 'switch' : 'button'",
+    '[attr.tabindex]': 'inert() ? -1 : 0',
+    '[attr.aria-checked]': 'checkbox() ? checkboxChecked() : null',
+    '[attr.aria-disabled]': 'inert() || null',
+    '(keydown.enter)': 'press($event)',
+    '(keydown.space)': 'press($event)',
+  },
+})
 export class IconListItemComponent {
-  readonly icon = input<string>();
+  readonly icon = input<string | null>();
   readonly image = input<string | null>();
-  readonly title = input<string>();
+  readonly title = input<string | null>();
   readonly subtitle = input<string | null>();
   readonly tip = input<string | null>();
   /** What the row stands for. */
   readonly type = input<string>();
+  /** Cuts the title to what fits into two lines. */
   readonly truncate = input(false, { transform: booleanAttribute });
   readonly checkbox = input(false, { transform: booleanAttribute });
   readonly checkboxChecked = input(false, { transform: booleanAttribute });
   readonly checkboxDisabled = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly isAlwaysClickable = input(false, { transform: booleanAttribute });
+
+  protected readonly inert = computed(() => this.disabled() && !this.isAlwaysClickable());
+  protected readonly limit = signal(90);
+  readonly #title = viewChild.required<ElementRef<HTMLElement>>('text');
+
+  constructor() {
+    afterNextRender(() => {
+      const text = this.#title().nativeElement;
+      if (!this.truncate() || !text.offsetWidth) return;
+      const { fontSize, lineHeight } = getComputedStyle(text);
+      this.limit.set(calculateTruncateLimit(text.offsetWidth, parseFloat(fontSize), parseFloat(lineHeight), 2));
+    });
+  }
+
+  /** The keyboard's tap. */
+  protected press(event: Event): void {
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault();
+    (event.currentTarget as HTMLElement).click();
+  }
 }

@@ -1,9 +1,35 @@
 import { Component, input } from '@angular/core';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
-export type PlaceholderField = 'slider' | 'arrow' | 'input' | (string & {});
-
-/** Grey shapes in place of a form that is on its way. */
-@Component({ selector: 'app-placeholder-loading', template: `` })
+/** Grey shapes in place of a form that is on its way: product cards, the arrow between them, fields, the button. */
+@Component({
+  selector: 'app-placeholder-loading',
+  imports: [SvgIconComponent],
+  template: `
+    <div class="fields" [class.indent]="fields().length && fields()[0] !== 'slider'">
+      @for (field of fields(); track $index) {
+        @switch (field) {
+          @case ('slider') {
+            <div class="card" [class.first]="$first">
+              <div class="top"><i class="amount"></i><i class="icon"></i></div>
+              <div class="line"><i></i></div>
+            </div>
+          }
+          @case ('arrow') {
+            <div class="arrow"><app-svg-icon icon="transfer-arrow" /></div>
+          }
+          @case ('input') {
+            <div class="input"><i></i></div>
+          }
+        }
+      }
+    </div>
+    <div class="button"></div>
+  `,
+  styleUrl: './placeholder-loading.component.css',
+  host: { 'aria-hidden': 'true' },
+})
 export class PlaceholderLoadingComponent {
-  readonly fields = input<readonly PlaceholderField[]>([]);
+  /** "slider", "arrow" and "input", from top to bottom; anything else draws nothing. */
+  readonly fields = input<readonly string[]>([]);
 }
