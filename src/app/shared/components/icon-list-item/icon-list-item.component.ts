@@ -4,7 +4,6 @@ import {
   Component,
   computed,
   type ElementRef,
-  inject,
   input,
   signal,
   viewChild,
@@ -52,11 +51,11 @@ export class IconListItemComponent {
 
   protected readonly inert = computed(() => this.disabled() && !this.isAlwaysClickable());
   protected readonly limit = signal(90);
-  readonly #title = viewChild.required<ElementRef<HTMLElement>>('text');
+  protected readonly text = viewChild.required<ElementRef<HTMLElement>>('text');
 
   constructor() {
     afterNextRender(() => {
-      const text = this.#title().nativeElement;
+      const text = this.text().nativeElement;
       if (!this.truncate() || !text.offsetWidth) return;
       const { fontSize, lineHeight } = getComputedStyle(text);
       this.limit.set(calculateTruncateLimit(text.offsetWidth, parseFloat(fontSize), parseFloat(lineHeight), 2));

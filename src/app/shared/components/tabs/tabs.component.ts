@@ -37,19 +37,19 @@ export class SectionTabsComponent {
   /** The panel that a tap has just made active. */
   readonly indexChanged = output<SectionTabComponent>();
 
-  readonly #panels = contentChildren(SectionTabComponent);
-  protected readonly shown = computed(() => this.#panels().filter((panel) => !panel.hidden()));
+  protected readonly panels = contentChildren(SectionTabComponent);
+  protected readonly shown = computed(() => this.panels().filter((panel) => !panel.hidden()));
 
   constructor() {
     effect(() => {
-      const panels = this.#panels();
+      const panels = this.panels();
       if (!panels.some((panel) => untracked(panel.active))) panels.at(this.initialIndex())?.active.set(true);
     });
   }
 
   setIndex(panel: SectionTabComponent): void {
     if (panel.active()) return;
-    for (const other of this.#panels()) other.active.set(other === panel);
+    for (const other of this.panels()) other.active.set(other === panel);
     this.indexChanged.emit(panel);
   }
 }
