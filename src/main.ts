@@ -1,5 +1,13 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from '@app/shell/app.component';
 import { appConfig } from '@app/app.config';
+import { keyboard } from '@app/platform/keyboard';
+import { environment } from '@env';
 
-bootstrapApplication(AppComponent, appConfig).catch((error: unknown) => console.error(error));
+async function start(): Promise<void> {
+  keyboard.announce();
+  await environment.playPhone?.();
+  await bootstrapApplication(AppComponent, appConfig);
+}
+
+start().catch((error: unknown) => console.error(error));

@@ -8,35 +8,79 @@ export interface SecretDialog {
 }
 
 interface TouchIdPlugin {
-  /** Fails where there is nothing enrolled or no sensor. */
+  /** Fails where there is no sensor or nothing enrolled. */
   isAvailable(): Promise<{ type: 'touch' | 'face' }>;
-  /** Whether the enrolled fingers or faces changed since the last check. */
   didChange(): Promise<{ value: boolean }>;
   verify(options: { message: string }): Promise<void>;
 }
 
 interface BiometricKeyPlugin {
   isAvailable(): Promise<void>;
-  /** Keeps a secret under a key that only a biometric check opens and that a new enrolment destroys. */
   register(options: SecretDialog & { secret: string }): Promise<void>;
   exists(): Promise<{ value: boolean }>;
   isValid(): Promise<{ value: boolean }>;
   delete(): Promise<void>;
 }
 
-const TouchId = registerPlugin<TouchIdPlugin>('TouchId');
-const BiometricKey = registerPlugin<BiometricKeyPlugin>('BiometricKey');
+/** What a browser plays. By itself it has no biometrics. */
+export const biometricsInBrowser = {
+  available: false,
+  type: 'touch' as 'touch' | 'face',
+  /** Whether the customer is recognised. */
+  passes: true,
+  /** Other fingers or faces than at the last check. */
+  changed: false,
+  hasKey: false,
+};
+
+const played = biometricsInBrowser;
+
+async function check(): Promise<void> {
+  if (!played.available) throw new Error('no biometrics');
+  if (!played.passes) throw new Error('not recognised');
+  played.changed = false;
+}
+
+async function isAvailable(): Promise<{ type: 'touch' | 'face' }> {
+  if (!played.available) throw new Error('no biometrics');
+  return { type: played.type };
+}
+
+const TouchId = registerPlugin<TouchIdPlugin>('TouchId', {
+  web: {
+    isAvailable,
+    didChange: () => Promise.resolve({ value: played.changed }),
+    verify: check,
+  },
+});
+
+const BiometricKey = registerPlugin<BiometricKeyPlugin>('BiometricKey', {
+  web: {
+    isAvailable,
+    register: async () => {
+      await check();
+      played.hasKey = true;
+    },
+    exists: () => Promise.resolve({ value: played.hasKey }),
+    isValid: () => Promise.resolve({ value: !played.changed }),
+    delete: async () => {
+      played.hasKey = false;
+    },
+  },
+});
 
 /** Touch ID and Face ID. */
 export const touchId = {
   isAvailable: async (): Promise<'touch' | 'face'> => (await TouchId.isAvailable()).type,
+  /** Whether the enrolled fingers or faces changed since the last check. */
   didChange: async (): Promise<boolean> => (await TouchId.didChange()).value,
   verify: (message: string): Promise<void> => TouchId.verify({ message }),
 };
 
 /** Android's biometric check. */
 export const biometricKey = {
-  isAvailable: (): Promise<void> => BiometricKey.isAvailable(),
+  isAvailable: async (): Promise<void> => void (await BiometricKey.isAvailable()),
+  /** Keeps a secret under a key that only a biometric check opens and that a new enrolment destroys. */
   register: (secret: string, dialog: SecretDialog): Promise<void> => BiometricKey.register({ secret, ...dialog }),
   exists: async (): Promise<boolean> => (await BiometricKey.exists()).value,
   isValid: async (): Promise<boolean> => (await BiometricKey.isValid()).value,

@@ -8,13 +8,15 @@ export interface ScannedCard {
   readonly expiryYear: number;
 }
 
-interface CardScannerPlugin {
+export interface CardScannerPlugin {
   canScan(): Promise<{ value: boolean }>;
   /** Asks for number and expiry alone, without a screen to confirm them. */
   scan(): Promise<ScannedCard>;
 }
 
-const CardScanner = registerPlugin<CardScannerPlugin>('CardScanner');
+const CardScanner = registerPlugin<CardScannerPlugin>('CardScanner', {
+  web: () => import('./scanners.browser').then((m) => m.cardScannerInBrowser),
+});
 
 export const cardScanner = {
   /** Fails where there is no scanner. */

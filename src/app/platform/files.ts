@@ -1,11 +1,21 @@
 import { registerPlugin } from '@capacitor/core';
-import { toBase64 } from './base64';
+import { fromBase64, toBase64 } from './base64';
 
 interface FileOpenerPlugin {
   open(options: { path: string; contentType: string }): Promise<void>;
 }
 
-const FileOpener = registerPlugin<FileOpenerPlugin>('FileOpener');
+const FileOpener = registerPlugin<FileOpenerPlugin>('FileOpener', {
+  web: {
+    /** A browser shows a file by saving it. */
+    open: async ({ path, contentType }: { path: string; contentType: string }) => {
+      const { Filesystem } = await import('@capacitor/filesystem');
+      const { data } = await Filesystem.readFile({ path });
+      const content = typeof data === 'string' ? fromBase64(data, contentType) : data;
+      files.download(path.slice(path.lastIndexOf('/') + 1), content);
+    },
+  },
+});
 
 export const files = {
   /** Writes a file into a folder of the app, over one of that name, and gives its address. */

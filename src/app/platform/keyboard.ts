@@ -1,10 +1,42 @@
 import { Keyboard } from '@capacitor/keyboard';
 import { isNativeBridgeAvailable } from './native';
 
-/** The phone announces the keyboard by the window events "keyboardWillShow" and "keyboardWillHide". */
+const typed = 'input, textarea, [contenteditable]';
+const untyped =
+  '[readonly], [disabled], [inputmode="none"], [type="checkbox"], [type="radio"], [type="range"], [type="file"], [type="button"], [type="submit"]';
+
+const takesText = (target: EventTarget | null): boolean =>
+  target instanceof HTMLElement && target.matches(typed) && !target.matches(untyped);
+
 export const keyboard = {
   async hide(): Promise<void> {
     if (isNativeBridgeAvailable()) await Keyboard.hide().catch(() => undefined);
     else if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  },
+
+  /**
+   * A phone announces its keyboard by the window events "keyboardWillShow" and "keyboardWillHide". With a keyboard of
+   * keys, and in a browser, nothing does; what waits for the events gets them here, from the focus.
+   */
+  announce(): void {
+    const patience = isNativeBridgeAvailable() ? 500 : 0;
+    let timer = 0;
+    let ours = false;
+
+    window.addEventListener('keyboardWillShow', () => clearTimeout(timer));
+    document.addEventListener('focusin', ({ target }) => {
+      clearTimeout(timer);
+      if (!takesText(target)) return;
+      timer = window.setTimeout(() => {
+        ours = true;
+        window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 0 }));
+      }, patience);
+    });
+    document.addEventListener('focusout', ({ relatedTarget }) => {
+      clearTimeout(timer);
+      if (!ours || takesText(relatedTarget)) return;
+      ours = false;
+      window.dispatchEvent(new Event('keyboardWillHide'));
+    });
   },
 };

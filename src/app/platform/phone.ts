@@ -1,4 +1,125 @@
-/** Lets journeys and testers play the phone. */
-export function playPhone(): Promise<void> {
-  return Promise.resolve();
+import { biometricsInBrowser } from './biometrics';
+import { opened$ } from './browser';
+import { contactsInBrowser, type PhoneContact } from './contacts';
+import { linksInBrowser$ } from './deep-links';
+import type { PushPayload } from './push';
+import { pushInBrowser } from './push.browser';
+import { sight } from './scanners.browser';
+import { smsInBrowser } from './sms';
+
+type Biometrics = typeof biometricsInBrowser;
+
+const biometricsStoredAs = 'phone.biometrics';
+
+/** Plays the phone in a browser: for journeys, and for anyone at the console. */
+const phone = {
+  /** Addresses that left the app, oldest first. */
+  opened: [] as string[],
+
+  /** The app goes out of view. */
+  pause(): void {
+    see({ hidden: true, visibilityState: 'hidden' });
+  },
+
+  resume(): void {
+    see({ hidden: false, visibilityState: 'visible' });
+  },
+
+  /** The network is gone, for requests too. */
+  offline(): void {
+    connect(false);
+  },
+
+  online(): void {
+    connect(true);
+  },
+
+  /** The back key. */
+  back(): void {
+    document.dispatchEvent(new Event('backbutton'));
+  },
+
+  /** Another app or a web page opens this app by a link. */
+  openLink(url: string): void {
+    linksInBrowser$.next(url);
+  },
+
+  /** A push arrives, and the customer opens it unless `tap` is false. */
+  push(payload: PushPayload, tap = true): void {
+    pushInBrowser.receive(payload, tap);
+  },
+
+  /** A message arrives; the app reads it only while it waits for a code. */
+  sms(text: string): void {
+    smsInBrowser.receive(text);
+  },
+
+  /** {available, type: "touch" or "face", passes, changed}; lasts until the tab is closed. */
+  biometrics(settings: Partial<Biometrics>): void {
+    Object.assign(biometricsInBrowser, settings);
+    sessionStorage.setItem(biometricsStoredAs, JSON.stringify(biometricsInBrowser));
+  },
+
+  /** Holds a QR code, or a card such as "2200 7001 2345 6789 12/29", before the camera. */
+  scan(text: string): void {
+    sight.hold(text);
+  },
+};
+
+declare global {
+  interface Window {
+    phone?: typeof phone;
+  }
 }
+
+export async function playPhone(): Promise<void> {
+  window.phone = phone;
+  opened$.subscribe((url) => phone.opened.push(url));
+  phone.biometrics({ available: true, ...(JSON.parse(sessionStorage.getItem(biometricsStoredAs) ?? '{}') as object) });
+  sight.camera = true;
+  contactsInBrowser.list = addressBook;
+  smsInBrowser.source = await messagesOfTheBank();
+
+  const { fetch } = window;
+  window.fetch = (...request) => (navigator.onLine ? fetch(...request) : Promise.reject(new TypeError('offline')));
+}
+
+function see(state: Pick<Document, 'hidden' | 'visibilityState'>): void {
+  for (const [name, value] of Object.entries(state))
+    Object.defineProperty(document, name, { value, configurable: true });
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+function connect(onLine: boolean): void {
+  Object.defineProperty(navigator, 'onLine', { value: onLine, configurable: true });
+  window.dispatchEvent(new Event(onLine ? 'online' : 'offline'));
+}
+
+/** The demo bank's messages take a moment, as they do on a phone. Only the newest counts. */
+async function messagesOfTheBank(): Promise<typeof smsInBrowser.source> {
+  const sent = async (): Promise<readonly { text: string }[]> => {
+    const answer = await fetch('/demo/sms');
+    return answer.ok ? ((await answer.json()) as { text: string }[]) : [];
+  };
+  let seen = (await sent().catch(() => [])).length;
+  return (receive) => {
+    const timer = setInterval(async () => {
+      const messages = await sent().catch(() => []);
+      const newest = messages.length > seen && messages.at(-1);
+      seen = messages.length;
+      if (newest) receive(newest.text);
+    }, 1000);
+    return () => clearInterval(timer);
+  };
+}
+
+const addressBook: readonly PhoneContact[] = [
+  ['Анна', 'Ковалёва', '+7 916 555-01-34'],
+  ['Игорь', 'Мельников', '8 (903) 555-02-71'],
+  ['Мама', '', '+7 905 555-03-18'],
+  ['Ольга', 'Седова', '+7 926 555-04-92'],
+  ['Павел', 'Тихонов', '9155550567'],
+].map(([givenName, familyName, value]) => {
+  const formatted = `${givenName} ${familyName}`.trim();
+  return { displayName: formatted, name: { formatted, givenName, familyName }, phoneNumbers: [{ value }] };
+});

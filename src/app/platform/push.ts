@@ -32,7 +32,7 @@ export interface PushPayload {
   readonly aps?: { readonly alert?: { readonly title?: string; readonly body?: string } };
 }
 
-interface PushPlugin {
+export interface PushPlugin {
   getToken(): Promise<{ token: string }>;
   hasPermission(): Promise<{ isEnabled: boolean }>;
   getAllPushHistory(): Promise<{ entries: PushEntry[] }>;
@@ -48,7 +48,9 @@ interface PushPlugin {
   addListener(event: 'opened' | 'delivered', listener: (push: PushPayload) => void): Promise<PluginListenerHandle>;
 }
 
-const Push = registerPlugin<PushPlugin>('Push');
+const Push = registerPlugin<PushPlugin>('Push', {
+  web: () => import('./push.browser').then((m) => m.pushInBrowser),
+});
 
 /** Push notifications and their history. */
 export const push = {

@@ -1,0 +1,50 @@
+import type { CardScannerPlugin } from './card-scanner';
+import type { QrScannerPlugin } from './qr-scanner';
+
+/** What is held before a browser's camera. Without a camera there is nothing to scan with. */
+export const sight = {
+  camera: false,
+  text: '',
+  /** A scan that waits for something to see. */
+  waiting: undefined as PromiseWithResolvers<string> | undefined,
+
+  hold(text: string): void {
+    if (this.waiting) this.waiting.resolve(text);
+    else this.text = text;
+  },
+};
+
+/** Each text is seen once. */
+function takeText(): string {
+  if (!sight.camera) throw new Error('no camera');
+  const { text } = sight;
+  sight.text = '';
+  return text;
+}
+
+export const qrScannerInBrowser: QrScannerPlugin = {
+  async scan() {
+    const text = takeText();
+    if (text) return { text };
+    sight.waiting = Promise.withResolvers();
+    return { text: await sight.waiting.promise.finally(() => (sight.waiting = undefined)) };
+  },
+
+  async cancel() {
+    sight.waiting?.reject(new Error('cancelled'));
+  },
+};
+
+export const cardScannerInBrowser: CardScannerPlugin = {
+  async canScan() {
+    if (!sight.camera) throw new Error('no camera');
+    return { value: true };
+  },
+
+  /** There is no picture to wait before, so a card is always at hand. */
+  async scan() {
+    const text = takeText() || '2200 7001 2345 6789 12/29';
+    const [number, month = '0', year] = text.split(/ (?=\d\d\/)|\//);
+    return { cardNumber: number.replace(/ /g, ''), expiryMonth: +month, expiryYear: year ? 2000 + +year : 0 };
+  },
+};
