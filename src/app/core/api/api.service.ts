@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { network } from '@app/platform/network';
 import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
 import { NavigationService } from '../navigation/navigation.service';
@@ -78,10 +79,9 @@ export class ApiService {
 
   /** The bank does not know this phone any more, so nothing kept here can sign the customer in again. */
   async #signOut(): Promise<void> {
-    if (!navigator.onLine) return;
+    if (!(await network.isOnline())) return;
     await this.#auth.clearAuthInfo(true, true);
-    // The PIN page tells the reason itself, and its alert must stay.
-    if (this.#navigation.current() !== 'pin') await closeAllOverlays();
+    await closeAllOverlays();
     await this.#navigation.root('login', undefined, { force: true, keep: true });
   }
 }

@@ -132,7 +132,7 @@ describe('DigestService', () => {
 
   it('asks again once after any failure, and tells the second one', async () => {
     digest.errorResponse = challenged;
-    answers(noAnswer, challenged, answer(500, '{"errorText":"Нет"}'));
+    answers(noAnswer, challenged, answer(500, { errorText: 'Нет' }));
     expect(await outcome('get')).toEqual({ errorText: 'Нет' });
     expect(bank).toHaveBeenCalledTimes(3);
   });
@@ -163,7 +163,7 @@ describe('DigestService', () => {
   });
 
   it('gives the whole answer, of a failure too, to those who ask for it', async () => {
-    answers(challenged, done, answer(404, new Blob(['{"errorText":"Нет"}'])), answer(404, '{"errorText":"Нет"}'));
+    answers(challenged, done, answer(404, { errorText: 'Нет' }), answer(404, { errorText: 'Нет' }));
     const whole = { observe: 'response' } as const;
     expect(await digest.request('get', 'rest/x', anna, undefined, whole)).toMatchObject({ status: 200 });
     await expect(digest.request('delete', 'rest/x', anna, undefined, whole)).rejects.toMatchObject({

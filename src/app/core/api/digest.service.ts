@@ -5,9 +5,16 @@ import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { hexDigest, withSalt, type DigestName } from '../utils/digests';
 import { decodeURIComponentSafe } from '../utils/text';
-import type { ApiRequest, AuthorizationData, HttpAnswer, HttpMethod, HttpOptions } from './api.types';
+import type {
+  ApiErrorBody,
+  ApiRequest,
+  AuthorizationData,
+  FailedAnswer,
+  HttpAnswer,
+  HttpMethod,
+  HttpOptions,
+} from './api.types';
 import { readChallenge } from './digest-challenge';
-import { failedAnswer } from './failed-answer';
 import { HttpService } from './http.service';
 import type { HttpHeaders } from './http.types';
 import { deviceIsNotRegistered } from './silent-errors';
@@ -67,12 +74,12 @@ export class DigestService {
 
   async publicGet<T = unknown>(path: string): Promise<T> {
     const address = await this.#address(path);
-    return this.#http.get<T>(address).catch(async (failure) => Promise.reject(await failedAnswer(failure)));
+    return this.#http.get<T>(address).catch(fail);
   }
 
   async publicPost<T = unknown>(path: string, body: unknown): Promise<T> {
     const address = await this.#address(path);
-    return this.#http.post<T>(address, body).catch(async (failure) => Promise.reject(await failedAnswer(failure)));
+    return this.#http.post<T>(address, body).catch(fail);
   }
 
   /** The first address there is. */
@@ -136,7 +143,7 @@ export class DigestService {
       if (!isAnswer(failure)) throw failure;
       if (authData.usePin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
       // Anything but a challenge may come from a bank that has done what the request asked for.
-      if (!isChallenge(failure) || !authData.userPassword) throw await this.#refusal(failure, request);
+      if (!isChallenge(failure) || !authData.userPassword) throw refusal(failure, request);
       if (handshakes === this.#handshakes) this.errorResponse = failure;
       return this.#sendSigned(request, failure, false);
     }
@@ -157,8 +164,7 @@ export class DigestService {
       if (authData.isLogin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
       const harmless = method === 'get' || isChallenge(failure);
-      if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless)
-        throw await this.#refusal(failure, request);
+      if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless) throw refusal(failure, request);
       if (this.errorResponse === challenge) this.resetErrorResponse();
       return this.#shakeHands(request);
     }
@@ -192,11 +198,6 @@ export class DigestService {
     return `${scheme} ${user}, ${parameters({ realm, nonce, uri, response, qop: 'auth', nc, cnonce, deviceid })}`;
   }
 
-  async #refusal(failure: HttpAnswer, { httpOptions }: SignedRequest): Promise<unknown> {
-    const answer = await failedAnswer(failure);
-    return httpOptions.observe === 'response' ? answer : answer.error;
-  }
-
   async #address(path: string): Promise<string> {
     return `${await this.getApiUrl()}/${path}`;
   }
@@ -227,3 +228,15 @@ const isAnswer = (failure: unknown): failure is HttpAnswer =>
   typeof failure === 'object' && failure !== null && 'status' in failure;
 
 const isChallenge = (failure: HttpAnswer): boolean => failure.status === 401 && !!readChallenge(failure);
+
+const withError = (failure: HttpAnswer): FailedAnswer => {
+  const error = (failure.body || {}) as ApiErrorBody | string;
+  return { ...failure, body: error, error };
+};
+
+const refusal = (failure: HttpAnswer, { httpOptions }: SignedRequest): FailedAnswer | FailedAnswer['error'] =>
+  httpOptions.observe === 'response' ? withError(failure) : withError(failure).error;
+
+function fail(failure: HttpAnswer): never {
+  throw withError(failure);
+}

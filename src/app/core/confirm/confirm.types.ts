@@ -11,6 +11,11 @@ export interface ConfirmSettings {
   userPasswdHashAlg?: GostHashAlgorithm;
 }
 
+/** What the bank says of a code; after a wrong one also how to ask for the next. */
+export interface ConfirmAnswer extends Partial<ConfirmSettings> {
+  success?: 'true' | 'false';
+}
+
 /** "error": the bank refused for good, and the customer has read why. */
 export interface ConfirmResult {
   type: ConfirmationType;

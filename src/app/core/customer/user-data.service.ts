@@ -25,6 +25,11 @@ const clientInfoKey = 'clientInfo';
 const userPicKey = 'userPic';
 const pictures = 'rest/personal/user_image';
 
+/** The field of a form that holds a BIK. */
+interface BankField {
+  readonly additionalInfo: { set(rows: { title: string; value?: string }[]): void };
+}
+
 /**
  * What the bank knows about the signed-in customer, and the references that many screens share. His record and picture
  * are also kept on the phone, so that the PIN page can greet him.
@@ -99,7 +104,7 @@ export class UserDataService {
       const uri = `${pictures}?${query({ id: clientId })}`;
       const { body } = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
       if (!body?.size || (body.type && !body.type.includes('image'))) return {};
-      return await this.setUserPic(await readAsDataUrl(body));
+      return await this.setUserPic(await this.#session.own(readAsDataUrl(body)));
     } catch (error) {
       if (error === customerLeft) return {};
       await this.setUserPic(undefined);
@@ -198,22 +203,22 @@ export class UserDataService {
     return getArray(await this.#api.get<BankRecord | BankRecord[]>(uri));
   }
 
-  /** Shows under the field which bank the BIK belongs to. */
-  async addAdditionalBikInfo(
-    bik: string,
-    field?: { readonly additionalInfo: { set(rows: { title: string; value: string }[]): void } },
-  ): Promise<void> {
+  /** Finds the bank and shows it under the field. */
+  async addAdditionalBikInfo(bik: string, field?: BankField): Promise<void> {
     if (!field) return;
     const banks = await this.getBankBiks(bik).catch(() => []);
     const bank = banks.find((found) => found.bik === bik);
-    if (!bank) return;
+    if (bank) this.showBank(bank, field);
+  }
+
+  showBank(bank: BankRecord, field: BankField): void {
     this.selectedBik$.next(bank);
     const rows = [
       { title: 'Банк получателя', value: bank.name },
       { title: 'Кор. счет банка получателя', value: bank.corrAccount },
       { title: 'Населенный пункт банка', value: bank.place },
     ];
-    field.additionalInfo.set(rows.flatMap(({ title, value }) => (value ? { title, value } : [])));
+    field.additionalInfo.set(rows.filter(({ value }) => value));
   }
 
   /** An empty record when it cannot be had. */

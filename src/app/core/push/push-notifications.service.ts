@@ -1,96 +1,196 @@
-import { Injectable } from '@angular/core';
-import { BehaviorSubject, NEVER, type Observable } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { device } from '@app/platform/device';
+import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
+import { push, type PushEntry, type PushPayload } from '@app/platform/push';
+import { environment } from '@env';
+import { BehaviorSubject, Subject, distinctUntilChanged, filter, map, type Observable } from 'rxjs';
+import { ApiService } from '../api/api.service';
+import { AuthService } from '../auth/auth.service';
+import { canNavByDeeplink } from '../navigation/can-nav-by-deeplink';
+import { NavigationService } from '../navigation/navigation.service';
+import { LocalStore } from '../storage/local-store.service';
+import { SettingsService } from '../storage/settings.service';
+import { okLatin } from '../utils/button-texts';
+import { query } from '../utils/query';
+import { filterPushList, preparePushList } from './push-history';
 import type { PushDevice, PushGroup, PushHistoryItem } from './push.types';
 
-const later = (): Promise<never> => Promise.reject(new Error('not built yet'));
+type PushId = PushEntry['id'];
+type DeliveredPush = PushPayload & { readonly id?: PushId };
+
+const registration = 'rest/personal/notify/xmpp';
+/** On iOS the token comes only some time after the customer has allowed pushes. */
+const tokenDelay = 60_000;
 
 /** Between the app and the phone's push plug-in: registration, opened pushes, their history and the unread count. */
 @Injectable({ providedIn: 'root' })
 export class PushNotificationsService {
+  readonly #api = inject(ApiService);
+  readonly #auth = inject(AuthService);
+  readonly #alerts = inject(AlertController);
+  readonly #navigation = inject(NavigationService);
+  readonly #settings = inject(SettingsService);
+  readonly #store = inject(LocalStore);
+  readonly #canNavigate = canNavByDeeplink();
+
   /** The app runs inside its native shell. */
-  readonly isNative: boolean = false;
+  readonly isNative = isNativeBridgeAvailable();
+  readonly pushPlugin = push;
   /** Set by the chat once it listens to its messages. */
   messageSubscription = false;
-  /** A push about the chat was opened before the customer had signed in. */
+  /** A push about the chat was opened while the app could not go there. */
   chatWaits = false;
 
-  readonly notificationsList$ = new BehaviorSubject<PushGroup[] | undefined>(undefined);
+  readonly notificationsList$ = new BehaviorSubject<readonly PushGroup[] | undefined>(undefined);
   readonly unreadCount$ = new BehaviorSubject<number | undefined>(undefined);
-  readonly pushDelivered$ = new BehaviorSubject<{ id: string } | undefined>(undefined);
+  readonly pushDelivered$ = new BehaviorSubject<DeliveredPush | undefined>(undefined);
 
-  /** Called once at the start of the app. */
-  init(): void {}
+  readonly #read$ = new Subject<PushId>();
+  /** Testers play the plug-in in a browser. */
+  readonly #available = this.isNative || !environment.production;
+  #started = false;
+  #token = '';
 
-  /** Empties the history once for each version of the app. */
-  clearPushDb(): Promise<void> {
-    return later();
+  /** Called once at the start of the app. On iOS the plug-in asks for permission, so the customer is asked before. */
+  async init(): Promise<void> {
+    if (!this.#available) return;
+    if (!isIos() || (await this.#settings.getSetting('firstPushAlert'))) this.#start();
   }
 
-  changeServer(_address: string): Promise<true> {
-    return later();
+  /** Empties the history once for each version of the app. */
+  async clearPushDb(): Promise<void> {
+    if (!this.isNative) return;
+    const version = environment.appVersion;
+    if (await this.#store.get(version)) return;
+    await Promise.all([this.clearAllNotifications(), this.deleteAllPushHistory()]);
+    await this.#store.set(version, true);
+  }
+
+  async changeServer(address: string): Promise<true> {
+    await this.#ask(() => push.serverChanged(address));
+    return true;
   }
 
   getDeviceToken(): string {
-    return '';
+    return this.#token;
   }
 
-  registrationDevice(_checkPermission = true): Promise<boolean> {
-    return later();
+  async registrationDevice(checkPermission = true): Promise<boolean> {
+    if (isIos() && !this.#started) {
+      this.#start();
+      await new Promise((resolve) => setTimeout(resolve, tokenDelay));
+    }
+    try {
+      const [push_id, device_id, { model }, allowed] = await Promise.all([
+        this.#receiveToken(),
+        this.#auth.getDeviceId(),
+        device.info(),
+        push.hasPermission().catch(() => false),
+      ]);
+      if (checkPermission && !allowed) {
+        await this.#show({
+          header: 'PUSH-уведомления не разрешены на устройстве',
+          subHeader: 'Для включения PUSH-уведомлений включите их в настройках устройства',
+        });
+        return false;
+      }
+      const platform = isIos() ? 'apns' : 'firebase';
+      const params = query({ device_id, device_name: model, push_id, platform });
+      await this.#api.put(`${registration}/registration_device?${params}`);
+      await this.#settings.setSetting('enableNotification', true);
+      return true;
+    } catch {
+      return false;
+    }
   }
 
-  checkDevice(): Promise<PushDevice> {
-    return later();
+  async checkDevice(): Promise<PushDevice> {
+    try {
+      const [push_id, device_id] = await Promise.all([this.#receiveToken(), this.#auth.getDeviceId()]);
+      const uri = `${registration}/check_device?${query({ device_id, push_id })}`;
+      const answer = await this.#api.get<{ device_name?: string; platform?: string; registered?: string }>(uri);
+      const { device_name: deviceName, platform, registered } = answer;
+      return { deviceName, platform, registered: registered === 'true' };
+    } catch {
+      return { registered: false };
+    }
   }
 
   /** Asks once whether pushes are wanted; later renews the registration. */
-  checkFirstLogin(): Promise<void> {
-    return later();
+  async checkFirstLogin(): Promise<void> {
+    if (!this.isNative) return;
+    if (await this.#settings.getSetting('firstPushAlert')) {
+      await this.#renewRegistration();
+      return;
+    }
+    await this.#show({
+      header: 'PUSH-уведомления',
+      subHeader: 'Разрешить устройству принимать PUSH-уведомления?',
+      buttons: [
+        { text: 'Нет', handler: () => void this.#settings.setSetting('enableNotification', false) },
+        { text: 'Да', handler: () => void this.registrationDevice() },
+      ],
+    });
+    await this.#settings.setSetting('firstPushAlert', true);
   }
 
-  unsubscribeDevice(): Promise<boolean> {
-    return later();
+  async unsubscribeDevice(): Promise<boolean> {
+    try {
+      const params = query({ device_id: await this.#auth.getDeviceId() });
+      await this.#api.delete(`${registration}/unsubscribe_device?${params}`);
+      return true;
+    } catch {
+      return false;
+    }
   }
 
-  changePushStatus(_cloudId: string, _eventId: string, _status: 'read'): Promise<unknown> {
-    return later();
+  changePushStatus(cloud_id: string, event_id: string, push_status: 'read'): Promise<unknown> {
+    return this.#api.post('public/json?service=push_status', { cloud_id, event_id, push_status });
   }
 
-  getNotificationsHistory(_force: boolean, _updateUnread = true): BehaviorSubject<PushGroup[] | undefined> {
+  getNotificationsHistory(force: boolean, updateUnread = true): BehaviorSubject<readonly PushGroup[] | undefined> {
+    if (force || !this.notificationsList$.value) void this.loadHistory(updateUnread);
     return this.notificationsList$;
   }
 
-  loadHistory(_updateUnread = false): Promise<void> {
-    return later();
+  async loadHistory(updateUnread = false): Promise<void> {
+    const entries = await this.#entries(push.getAllPushHistory);
+    if (updateUnread) this.setUnreadCount(entries.filter(({ readed }) => readed === 0).length);
+    this.notificationsList$.next(preparePushList(entries));
   }
 
-  filterPushList(_text: string, groups: PushGroup[]): PushGroup[] {
-    return groups;
+  readonly filterPushList = filterPushList;
+
+  /** Android alone: on iOS nothing is marked. */
+  async readAllUnread(): Promise<unknown> {
+    const unread = await this.#entries(isIos() ? push.getAllPushHistory : push.getPushNotReaded);
+    return isIos() ? unread : this.#markRead(unread);
   }
 
-  readAllUnread(): Promise<unknown> {
-    return later();
+  /** Tells the bank. */
+  readAllPush(entries: readonly PushHistoryItem[]): void {
+    for (const { cloud_id, event_id } of entries) void this.#reportRead(cloud_id, event_id);
   }
 
-  readAllPush(_entries: readonly PushHistoryItem[]): void {}
-
-  readById(_id: string): Promise<unknown> {
-    return later();
+  async readById(id: PushId): Promise<unknown> {
+    return this.#markRead([await push.getPushById(id)]);
   }
 
-  deletePushByIds(_ids: readonly string[]): Promise<unknown> {
-    return later();
+  deletePushByIds(ids: readonly PushId[]): Promise<unknown> {
+    return this.#change(() => push.deletePushHistoryById(ids));
   }
 
-  deletePushByDate(_date: number | string): Promise<unknown> {
-    return later();
+  deletePushByDate(date: PushEntry['date']): Promise<unknown> {
+    return this.#ask(() => push.deletePushByDate(date));
   }
 
   deleteAllPushHistory(): Promise<unknown> {
-    return later();
+    return this.#change(push.deleteAllPushHistory);
   }
 
   clearAllNotifications(): Promise<unknown> {
-    return later();
+    return this.#ask(push.clearAllNotifications);
   }
 
   getUnreadCount(): BehaviorSubject<number | undefined> {
@@ -103,11 +203,97 @@ export class PushNotificationsService {
 
   /** The unread count before each delivered push. */
   onPushDelivered(): Observable<number> {
-    return NEVER;
+    const delivered$ = this.pushDelivered$.pipe(filter((delivered) => delivered !== undefined));
+    return this.#countAt(delivered$.pipe(map(({ id }) => id)));
   }
 
   /** The unread count before each push that was read by opening it. */
   onPushRead(): Observable<number> {
-    return NEVER;
+    return this.#countAt(this.#read$).pipe(filter((count) => count > 0));
+  }
+
+  #countAt(ids$: Observable<PushId | undefined>): Observable<number> {
+    return ids$.pipe(
+      distinctUntilChanged(),
+      map(() => this.unreadCount$.value ?? 0),
+    );
+  }
+
+  #start(): void {
+    this.#started = true;
+    void this.#ask(() => this.#receiveToken());
+    push.opened$.subscribe({ next: (opened) => void this.#open(opened), error: report });
+    push.delivered$.subscribe({
+      next: (delivered) => this.pushDelivered$.next({ ...delivered, id: delivered.event_id }),
+      error: report,
+    });
+  }
+
+  /** The customer has tapped a push. */
+  async #open({ event_id, cloud_id, aps, title, body }: PushPayload): Promise<void> {
+    if ((await this.#settings.getSetting('enableNotification')) === false) return;
+    const header = isIos() ? aps?.alert?.title : title || body || 'Получено новое сообщение!';
+    await this.#show({ header, message: isIos() ? aps?.alert?.body : body });
+    if (event_id) {
+      void this.readById(event_id).catch(report);
+      this.#read$.next(event_id);
+    }
+    if (!isIos() && header === 'Сообщение из чата') this.#openChat();
+    void this.#reportRead(cloud_id, event_id);
+  }
+
+  #openChat(): void {
+    if (this.#canNavigate()) void this.#navigation.root('chat', undefined, { animated: true });
+    else this.chatWaits = true;
+  }
+
+  async #reportRead(cloudId?: string, eventId?: string): Promise<void> {
+    const known = [cloudId, eventId].every((id) => id && id !== '(null)');
+    if (known) await this.changePushStatus(cloudId!, eventId!, 'read').catch(report);
+  }
+
+  async #receiveToken(): Promise<string> {
+    this.#token ||= await push.getToken();
+    return this.#token;
+  }
+
+  async #renewRegistration(): Promise<void> {
+    if (!(await this.#settings.getSetting('enableNotification'))) return;
+    const { registered } = await this.checkDevice();
+    if (!registered) await this.registrationDevice(false);
+  }
+
+  #markRead(entries: readonly PushEntry[]): Promise<unknown> {
+    return this.#change(() => push.updatePushHistory(entries.map((entry) => ({ ...entry, readed: 1 }))));
+  }
+
+  async #change(action: () => Promise<unknown>): Promise<unknown> {
+    return this.#ask(async () => {
+      await action();
+      await this.loadHistory();
+    });
+  }
+
+  async #entries(read: () => Promise<PushEntry[]>): Promise<PushEntry[]> {
+    const entries = await this.#ask(read);
+    return Array.isArray(entries) ? entries : [];
+  }
+
+  /** A failure of the plug-in is a result like any other: nobody can do anything about it. */
+  async #ask(action: () => Promise<unknown>): Promise<unknown> {
+    if (!this.#available) return true;
+    try {
+      return await action();
+    } catch (error) {
+      report(error);
+      return error;
+    }
+  }
+
+  async #show(options: Parameters<AlertController['create']>[0]): Promise<void> {
+    const alert = await this.#alerts.create({ buttons: [okLatin], ...options });
+    await alert.present();
   }
 }
+
+const report = (error: unknown): void => console.debug('push', error);

@@ -1,30 +1,25 @@
-/** One push of the history. */
-export interface PushHistoryItem {
-  id: string;
-  event_id?: string;
-  cloud_id?: string;
-  /** Milliseconds, as a number or as text. */
-  date: number | string;
-  caption?: string;
-  description?: string;
-  readed: boolean;
-  appUrl: string;
-  externalUrl: string;
-  imageUrl: string;
+import type { PushEntry } from '@app/platform/push';
+
+/** One push of the history, as the screens show it. */
+export interface PushHistoryItem extends Omit<PushEntry, 'readed' | 'title' | 'text'> {
+  readonly readed: boolean;
+  readonly appUrl: string;
+  readonly externalUrl: string;
+  readonly imageUrl: string;
   /** "5 марта 2024" */
-  formattedDate: string;
+  readonly formattedDate: string;
   /** "HH:mm" */
-  formattedTime: string;
+  readonly formattedTime: string;
 }
 
 /** The pushes of one day, newest first. */
 export interface PushGroup {
-  groupName: string;
-  notifications: PushHistoryItem[];
+  readonly groupName: string;
+  readonly notifications: readonly PushHistoryItem[];
 }
 
 export interface PushDevice {
-  deviceName?: string;
-  platform?: string;
-  registered: boolean;
+  readonly deviceName?: string;
+  readonly platform?: string;
+  readonly registered: boolean;
 }

@@ -1,0 +1,40 @@
+import type { PushEntry } from '@app/platform/push';
+import type { PushGroup, PushHistoryItem } from './push.types';
+
+const day = new Intl.DateTimeFormat('ru', { day: 'numeric', month: 'long', year: 'numeric' });
+const time = new Intl.DateTimeFormat('ru', { hour: '2-digit', minute: '2-digit' });
+
+/** The history by days, newest first. */
+export function preparePushList(entries: readonly PushEntry[]): PushGroup[] {
+  const items = entries.toSorted((one, other) => Number(other.date) - Number(one.date)).map(prepare);
+  const days = Map.groupBy(items, ({ formattedDate }) => formattedDate);
+  return Array.from(days, ([groupName, notifications]) => ({ groupName, notifications }));
+}
+
+function prepare(entry: PushEntry): PushHistoryItem {
+  const { title, text, ...rest } = entry;
+  const date = new Date(Number(entry.date));
+  return {
+    ...rest,
+    // The names differ by platform.
+    caption: title ?? entry.caption,
+    description: text ?? entry.description,
+    readed: entry.readed === 1,
+    appUrl: entry.appUrl ?? '',
+    externalUrl: entry.externalUrl ?? '',
+    imageUrl: entry.imageUrl ?? '',
+    formattedDate: day.format(date).replace(/\s*г\.$/, ''),
+    formattedTime: time.format(date),
+  };
+}
+
+export function filterPushList(text: string, groups: readonly PushGroup[]): PushGroup[] {
+  const wanted = text.toLowerCase();
+  const matches = ({ caption, description, formattedDate, formattedTime }: PushHistoryItem): boolean =>
+    [caption?.toLowerCase(), description?.toLowerCase(), formattedDate, formattedTime].some((shown) =>
+      shown?.includes(wanted),
+    );
+  return groups
+    .map(({ groupName, notifications }) => ({ groupName, notifications: notifications.filter(matches) }))
+    .filter(({ notifications }) => notifications.length);
+}
