@@ -1,0 +1,22 @@
+const tags =
+  'a b blockquote br caption center code col colgroup dd div dl dt em font h1 h2 h3 h4 h5 h6 hr i img li ol p pre s ' +
+  'small span strong sub sup table tbody td tfoot th thead tr u ul';
+const attributes = 'align alt color colspan height href rowspan size src style title valign width';
+
+/**
+ * Formatted text from the bank as nodes to put into the page: headings, lists, tables, inline styles and links stay,
+ * whatever runs or sends anything goes.
+ */
+export async function safeHtml(html: string): Promise<DocumentFragment> {
+  const { default: purifier } = await import('dompurify');
+  const content = purifier.sanitize(html, {
+    ALLOWED_TAGS: tags.split(' '),
+    ALLOWED_ATTR: attributes.split(' '),
+    ALLOW_ARIA_ATTR: false,
+    ALLOW_DATA_ATTR: false,
+    // Full addresses only: a relative one would lead into the app itself.
+    ALLOWED_URI_REGEXP: /^(https?|tel|mailto):/i,
+    RETURN_DOM_FRAGMENT: true,
+  });
+  return content ?? document.createDocumentFragment();
+}
