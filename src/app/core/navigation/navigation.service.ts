@@ -1,8 +1,16 @@
 import { Location } from '@angular/common';
 import { Injectable, inject, signal } from '@angular/core';
-import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import {
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  NavigationSkipped,
+  Router,
+  type Event,
+} from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, filter } from 'rxjs';
+import { overlayIsOpen } from './overlays';
 
 type Direction = 'forward' | 'root';
 
@@ -48,7 +56,7 @@ export class NavigationService {
   constructor() {
     this.#router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.#arrived(event.urlAfterRedirects);
-      if (event instanceof NavigationCancel || event instanceof NavigationError) this.#stepBack = null;
+      if (isSettled(event)) this.#stepBack = null;
     });
   }
 
@@ -58,6 +66,15 @@ export class NavigationService {
    */
   state<T>(): T | undefined {
     return this.#passage()?.state as T | undefined;
+  }
+
+  /**
+   * Tells at any time whether the page is the one in view. Like `state`, called while the page is being created:
+   * `readonly #inView = inject(NavigationService).watchView();`
+   */
+  watchView(): () => boolean {
+    const { url } = this.#router;
+    return () => this.#stack.at(-1)?.url === url;
   }
 
   /** Puts a page on top of the stack. With a state it is always a fresh one. */
@@ -131,21 +148,16 @@ export class NavigationService {
     if (this.#stepBack === 'app') return true;
     // The browser's own buttons reach only what still lies under the page.
     const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));
-    return letsGo && known && !this.staying() && !this.locked();
+    const covered = !this.#stepBack && overlayIsOpen();
+    return letsGo && known && !covered && !this.staying() && !this.locked();
   }
 
   async #returnTo(index: number, by: 'customer' | 'app'): Promise<boolean> {
     const target = this.#stack[index];
     const top = this.#stack.at(-1);
-    if (!target || !top || this.locked()) return false;
-    const settled = firstValueFrom(
-      this.#router.events.pipe(
-        filter(
-          (event) =>
-            event instanceof NavigationEnd || event instanceof NavigationCancel || event instanceof NavigationError,
-        ),
-      ),
-    );
+    // The browser answers a step later: a second tap must not take a second page away.
+    if (!target || !top || this.#stepBack || this.locked()) return false;
+    const settled = firstValueFrom(this.#router.events.pipe(filter(isSettled)));
     this.#stepBack = by;
     this.#nav.setDirection('back', true);
     this.#location.historyGo(target.depth - top.depth);
@@ -158,7 +170,6 @@ export class NavigationService {
     if (direction === 'forward') this.#stack.push({ url, depth: depth + 1 });
     else if (direction === 'root') this.#stack = [{ url, depth }];
     else this.#stack.length = this.#stack.findLastIndex((entry) => entry.url === url) + 1;
-    this.#stepBack = null;
     this.current.set(plain(url));
   }
 
@@ -166,12 +177,22 @@ export class NavigationService {
     return this.#router.currentNavigation()?.extras.info as Passage | undefined;
   }
 
-  /** Ionic takes pages of one address for one page; the number keeps a new state from the old page. */
+  /**
+   * Ionic takes pages of one address for one page. The number keeps a new state from the old page,
+   * and a new page from one that lies further down.
+   */
   #address(path: string, state: unknown): string {
     const address = `/${path.replace(/^\//, '')}`;
-    return state === undefined ? address : `${address};n=${++this.#visits}`;
+    const below = this.#stack.slice(0, -1).some(({ url }) => url === address);
+    return state === undefined && !below ? address : `${address};n=${++this.#visits}`;
   }
 }
+
+const isSettled = (event: Event): boolean =>
+  event instanceof NavigationEnd ||
+  event instanceof NavigationCancel ||
+  event instanceof NavigationError ||
+  event instanceof NavigationSkipped;
 
 function once(action: () => void): () => void {
   let done = false;

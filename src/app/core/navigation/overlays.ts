@@ -16,3 +16,8 @@ export async function closeAllOverlays(): Promise<void> {
   const open = [...document.querySelectorAll<Overlay>(overlays)].reverse();
   await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, closedByApp)));
 }
+
+/** A window, alert or sheet waits for the customer. The loader and toasts don't count. */
+export function overlayIsOpen(): boolean {
+  return !!document.querySelector(':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.overlay-hidden)');
+}

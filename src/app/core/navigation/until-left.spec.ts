@@ -16,6 +16,7 @@ it('holds answers back while the page is covered, and for good when it is gone',
   const goOn = vi.fn();
   const { here } = fixture.componentInstance;
 
+  document.createElement('ion-router-outlet').append(page);
   page.className = 'ion-page';
   await here(Promise.resolve(1)).then(goOn);
   expect(goOn).toHaveBeenCalledOnce();

@@ -13,7 +13,7 @@ export function untilLeft(): <T>(work: Promise<T>) => Promise<T> {
   destroyRef.onDestroy(() => (gone = true));
 
   const inView = async (): Promise<void> => {
-    const page = host.closest('.ion-page');
+    const page = host.closest('ion-router-outlet > .ion-page');
     if (page?.classList.contains('ion-page-hidden')) {
       await new Promise<void>((resolve) => page.addEventListener('ionViewWillEnter', () => resolve(), { once: true }));
     }

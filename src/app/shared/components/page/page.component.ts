@@ -1,38 +1,82 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { Platform } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { overlayIsOpen } from '@app/core/navigation/overlays';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { keyboard } from '@app/platform/keyboard';
+import { ModalsService } from '../alerts/modals.service';
 import { HeaderComponent } from '../header/header.component';
-import type { TabBarConfig } from '../tab-bar/tab-bar.types';
+import { LoaderControlService } from '../loader/loader-control.service';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
+import { TabBarComponent } from '../tab-bar/tab-bar.component';
+import { TabBarButtons, type TabBarButton, type TabBarConfig } from '../tab-bar/tab-bar.types';
 import { defaultOn, presence } from './inputs';
+
+/** Above the step back that Ionic offers, below its overlays. */
+const backPriority = 10;
 
 /** The frame every screen sits in: header, search bar, content, tab bar. */
 @Component({
   selector: 'app-page',
-  imports: [HeaderComponent, IonContent],
+  imports: [
+    HeaderComponent,
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    NgTemplateOutlet,
+    SvgIconComponent,
+    TabBarComponent,
+  ],
   templateUrl: './page.component.html',
   styleUrl: './page.component.css',
-  host: { '[attr.title]': 'null' },
+  host: {
+    class: 'ion-page',
+    '[attr.title]': 'null',
+    '[class.without-header]': 'withoutHeader()',
+    '[class.two-lines]': 'twoLines()',
+    '[class.with-tab-bar]': 'tabBarMode() && !keyboardIsOpen()',
+    '[class.default-padding]': 'defaultPadding()',
+    '[class.with-sheet]': '!!sheet()',
+    '[style.--sheet]': 'sheet()',
+    '(window:keyboardWillShow)': 'onKeyboardShow($event)',
+    '(window:keyboardWillHide)': 'onKeyboarHide($event)',
+  },
 })
 export class PageComponent {
   readonly #navigation = inject(NavigationService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #inView = this.#navigation.watchView();
 
   readonly title = input<string>();
   readonly subtitle = input<string>();
   readonly backBtn = input(false, { transform: defaultOn });
-  /** In place of the step back. */
+  /** In place of the step back: for the header's button, and for the phone's key where the header has none. */
   readonly customBackBtnFunction = input<() => unknown>();
   readonly defaultPadding = input(false, { transform: defaultOn });
   readonly refresher = input(false, { transform: defaultOn });
   readonly noScroll = input(false, { transform: presence });
   readonly noZindex = input(false, { transform: presence });
+  /** The content does not move with the scrolling area. */
   readonly fixed = input(false, { transform: Boolean });
   readonly overflowScrolling = input(false, { transform: Boolean });
+  /** The white sheet begins 30 px below the header; only true and false change anything. */
   readonly showLessBg = input<unknown>();
+  /** The white sheet begins at 130 px, on iOS at 145 px. */
   readonly showMediumBg = input(false, { transform: presence });
+  /** The white sheet begins at 185 px. */
   readonly showBg = input(false, { transform: presence });
+  /** The white sheet begins at 400 px. */
   readonly showMoreBg = input(false, { transform: presence });
+  /** Height of a green band at the top of the content. */
   readonly customBackground = input<number>();
-  readonly customBgZIndex = input(-1);
+  readonly customBgZIndex = input<number>(-1);
+  /** A green layer behind the page whose height `changeBgHeight` sets. */
   readonly customBackGroundDiv = input(false, { transform: Boolean });
   readonly headerBg = input(false, { transform: presence });
   readonly withoutHeader = input(false, { transform: presence });
@@ -43,25 +87,120 @@ export class PageComponent {
   readonly loadingIcon = input<string>();
   readonly favouritesBtn = input(false, { transform: presence });
   readonly tabBar = input<TabBarConfig | null>();
+  /** The tab bar follows the keyboard a moment later. */
   readonly timeoutKeyboard = input(false, { transform: Boolean });
 
   readonly searchValue = output<string>();
   readonly searchConfirm = output<string>();
-  readonly searchFocused = output<Event>();
+  readonly searchFocused = output<FocusEvent>();
   readonly filterClicked = output<void>();
   readonly selectBtnTapped = output<void>();
   readonly iconClicked = output<string>();
   /** The page ends the spinning with `event.target.complete()`, also after a failure. */
   readonly refresh = output<CustomEvent>();
 
+  readonly #lessBg = linkedSignal<unknown, boolean>({
+    source: this.showLessBg,
+    computation: (value, before) => (typeof value === 'boolean' ? value : value === '' || !!before?.value),
+  });
+  protected readonly sheet = computed(() => {
+    if (this.#lessBg()) return '30px';
+    if (this.showMediumBg()) return 'var(--medium)';
+    if (this.showBg()) return '185px';
+    return this.showMoreBg() ? '400px' : null;
+  });
+
+  protected readonly twoLines = signal(false);
+  protected readonly keyboardIsOpen = signal(false);
+  readonly #keyboardWasOpen = signal(false);
+  protected readonly tabBarIsHidden = computed(() =>
+    this.timeoutKeyboard() ? this.#keyboardWasOpen() : this.keyboardIsOpen(),
+  );
+
+  protected readonly tabBarMode = signal(false);
+  protected readonly tabBarButtons = signal<readonly TabBarButton[]>([]);
+
+  protected readonly isIos = document.documentElement.classList.contains('ios');
+  #modalIsOpen = false;
+
+  constructor() {
+    effect(() => {
+      const config = this.tabBar();
+      untracked(() => void this.#setUpTabBar(config));
+    });
+    inject(ModalsService)
+      .modalOpen.pipe(takeUntilDestroyed())
+      .subscribe((open) => (this.#modalIsOpen = open));
+    this.#loader.iosSwipeBack$.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.#inView()) this.handleBack();
+    });
+    // Only the page in view takes the key, so that one press is one step.
+    inject(Platform)
+      .backButton.pipe(takeUntilDestroyed())
+      .subscribe((press) => {
+        if (this.#inView()) press.register(backPriority, () => this.handleBack());
+      });
+  }
+
   /** While a modal window is open. */
   get isModalOpen(): boolean {
-    return false;
+    return this.#modalIsOpen;
+  }
+
+  /** The phone's back key and the swipe from the left edge. */
+  handleBack(): void {
+    if (this.isModalOpen || overlayIsOpen() || this.#navigation.staying()) return;
+    if (this.backBtn()) {
+      this.#loader.enableLoader(false);
+      void this.#navigation.back('customer');
+    } else {
+      this.goBack();
+    }
   }
 
   goBack(): void {
     const custom = this.customBackBtnFunction();
     if (custom) custom();
     else void this.#navigation.back('customer');
+  }
+  protected onKeyboardShow(_event: Event): void {
+    const { activeElement } = document;
+    // No field asked for it.
+    if (!activeElement || activeElement === document.body || activeElement === document.documentElement) {
+      void keyboard.hide();
+    } else {
+      this.#setKeyboard(true);
+    }
+  }
+
+  protected onKeyboarHide(_event: Event): void {
+    this.#setKeyboard(false);
+  }
+
+  protected confirmSearch(event: KeyboardEvent, text: string): void {
+    if (event.key === 'Enter' || event.code === 'Enter' || event.keyCode === 13) this.searchConfirm.emit(text);
+  }
+
+  #setKeyboard(open: boolean): void {
+    this.keyboardIsOpen.set(open);
+    document.querySelector('ion-app')?.classList.toggle('keyboard-open', open);
+    setTimeout(() => this.#keyboardWasOpen.set(open), 100);
+  }
+
+  async #setUpTabBar(config: TabBarConfig | null | undefined): Promise<void> {
+    if (!config?.active || !config.tabBar) {
+      this.tabBarMode.set(false);
+      return;
+    }
+    if (config.tabBar === 'main') {
+      const chat = await this.#settings
+        .isEnabledSetting('SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED')
+        .catch(() => undefined);
+      if (chat === undefined || config !== this.tabBar()) return;
+      this.tabBarButtons.set(TabBarButtons.filter(({ icon }) => icon !== (chat ? 'email' : 'chat')));
+    } else {
+      this.tabBarButtons.set([]);
+    }
+    this.tabBarMode.set(true);
   }
 }

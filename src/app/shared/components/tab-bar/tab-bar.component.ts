@@ -1,0 +1,114 @@
+import { Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Observable } from 'rxjs';
+import { AuthService } from '@app/core/auth/auth.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { InvoicesService } from '@app/gis/invoices.service';
+import { ChatService } from '@app/info/chat.service';
+import { CorrespondenceService } from '@app/info/correspondence.service';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
+import type { TabBarButton } from './tab-bar.types';
+
+/** Switches between the main areas. Only the page frame places it. */
+@Component({
+  selector: 'app-tab-bar',
+  imports: [SvgIconComponent],
+  templateUrl: './tab-bar.component.html',
+  styleUrl: './tab-bar.component.css',
+  host: { class: 'tab-bar', role: 'navigation', 'aria-label': 'Разделы' },
+})
+export class TabBarComponent implements OnInit {
+  readonly #auth = inject(AuthService);
+  readonly #chat = inject(ChatService);
+  readonly #correspondence = inject(CorrespondenceService);
+  readonly #destroyRef = inject(DestroyRef);
+  readonly #invoices = inject(InvoicesService);
+  readonly #navigation = inject(NavigationService);
+  readonly #pushes = inject(PushNotificationsService);
+  readonly #settings = inject(ServerSettingsService);
+
+  readonly buttons = input.required<readonly TabBarButton[]>();
+  /** Link of the current tab. */
+  readonly active = input.required<string>();
+
+  /** Counts without a value have not been told yet. */
+  protected readonly invoices = signal<number | undefined>(undefined);
+  protected readonly correspondence = signal<number | undefined>(undefined);
+  protected readonly chatUnread = signal<number | undefined>(undefined);
+  protected readonly pushUnread = signal<number | undefined>(undefined);
+
+  protected readonly tabs = computed(() =>
+    this.buttons().map((button) => ({
+      ...button,
+      current: button.link === this.active(),
+      badge: this.#badge(button),
+    })),
+  );
+
+  ngOnInit(): void {
+    const links = this.buttons().map(({ link }) => link);
+    if (this.buttons().some(({ highlight }) => highlight)) void this.#countInvoices();
+    if (links.includes('other/correspondence-list')) {
+      this.#follow(this.#correspondence.unread$, (answer) =>
+        this.correspondence.set(answer ? Number(answer.count) || 0 : undefined),
+      );
+      this.#correspondence.searchUnread();
+    }
+    if (links.includes('chat')) this.#follow(this.#chat.getUnread(), (count) => this.chatUnread.set(count ?? 0));
+    if (links.includes('other')) {
+      this.#follow(this.#pushes.getUnreadCount(), (count) => this.pushUnread.set((count ?? 0) > 0 ? 1 : 0));
+    }
+  }
+
+  protected setPage({ link }: TabBarButton): void {
+    if (link && link !== this.active()) void this.goPage(link);
+  }
+
+  async goPage(link: string): Promise<void> {
+    if (link === 'login') {
+      const { canEnterPin, useFingerprint } = await this.#auth.canEnterPin();
+      if (canEnterPin) {
+        await this.#navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { animated: true });
+      } else {
+        await this.#navigation.root('login', undefined, { animated: true });
+      }
+    } else if (link === 'other/map' || link === 'ChatPage') {
+      await this.#navigation.forward(link);
+    } else {
+      await this.#navigation.root(link, { mode: 'main' }, { animated: true });
+    }
+  }
+
+  async #countInvoices(): Promise<void> {
+    const setting = await this.#settings.getSettingValue('SERVICES/FL', 'PAY/INVOICE').catch(() => undefined);
+    if (!setting) return;
+    const value = setting['PAY/INVOICE'];
+    // The text "1" does not count here.
+    if (value === 1 || value === true || value === 'true') {
+      this.#follow(this.#invoices.invoices$, (list) => this.invoices.set(list?.length));
+      this.#invoices.searchInvoices();
+    } else {
+      this.#invoices.setInvoices();
+    }
+  }
+
+  #follow<T>(source: Observable<T>, take: (value: T) => void): void {
+    source.pipe(takeUntilDestroyed(this.#destroyRef)).subscribe(take);
+  }
+
+  /** Empty: an unknown number, shown as a pulsing dot. */
+  #badge({ link, highlight }: TabBarButton): string | undefined {
+    if (highlight) return this.invoices() === undefined ? undefined : counted(this.invoices());
+    if (link === 'other/correspondence-list') return counted(this.correspondence());
+    if (link === 'chat') return counted(this.chatUnread());
+    return link === 'other' ? counted(this.pushUnread() ?? 0) : undefined;
+  }
+}
+
+function counted(count: number | undefined): string | undefined {
+  if (count === undefined) return '';
+  if (count <= 0) return undefined;
+  return count > 9 ? '9+' : String(count);
+}
