@@ -7,7 +7,11 @@ const paymentArea: Pick<Route, 'loadChildren'> = {
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'login' },
-  ...pages([soon('login', 'Вход'), soon('expired', 'Смена пароля'), soon('pin', 'ПИН-код')]),
+  ...pages([
+    { path: 'login', loadComponent: () => import('./login/login.page').then((m) => m.LoginPage) },
+    soon('expired', 'Смена пароля'),
+    { path: 'pin', loadComponent: () => import('./pin/pin.page').then((m) => m.PinPage) },
+  ]),
   { path: 'home', loadChildren: () => import('@app/home/home.routes').then((m) => m.homeRoutes) },
   ...pages([soon('deprecated', 'Обновление')]),
   { path: 'product', loadChildren: () => import('@app/products/products.routes').then((m) => m.productsRoutes) },

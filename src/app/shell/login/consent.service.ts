@@ -1,0 +1,65 @@
+import { Injectable, inject } from '@angular/core';
+import { AppHelper } from '@app/core/app/app-helper.service';
+import { LocalStore } from '@app/core/storage/local-store.service';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { LocalStorageKeys } from '@app/core/storage/storage.types';
+import { SignInAlerts } from './sign-in-alerts.service';
+
+const request = 'Для продолжения использования приложения, примите условия обработки информации, указанные в ';
+const policy = 'Политике\u00a0конфиденциальности';
+
+/** Asks once on this phone whether the customer accepts the bank's privacy policy. */
+@Injectable({ providedIn: 'root' })
+export class ConsentService {
+  readonly #alerts = inject(SignInAlerts);
+  readonly #settings = inject(SettingsService);
+  readonly #store = inject(LocalStore);
+
+  #asking = false;
+
+  async ask(): Promise<void> {
+    if (this.#asking || (await this.#agreed())) return;
+    this.#asking = true;
+    try {
+      await this.#alerts.insist(
+        {
+          header: 'Мы заботимся о вашей безопасности',
+          message: request + policy,
+          keyboardClose: true,
+          buttons: [
+            {
+              text: 'Выйти',
+              handler: () => {
+                void AppHelper.ExitApp();
+                return false;
+              },
+            },
+            { text: 'Принять', handler: () => void this.#store.set(LocalStorageKeys.agreed, true) },
+          ],
+        },
+        (alert) => this.#linkPolicy(alert),
+      );
+    } finally {
+      this.#asking = false;
+    }
+  }
+
+  async #agreed(): Promise<boolean> {
+    return (await this.#store.get(LocalStorageKeys.agreed).catch(() => false)) === true;
+  }
+
+  /** Alerts show plain text: the end of this one becomes a link. */
+  #linkPolicy(alert: HTMLIonAlertElement): void {
+    const text = alert.querySelector('.alert-message')?.firstChild;
+    if (!(text instanceof Text)) return;
+    const link = document.createElement('a');
+    link.href = '#';
+    link.addEventListener('click', (event) => {
+      event.preventDefault();
+      this.#settings.openPrivacyPolicy();
+    });
+    const words = text.splitText(request.length);
+    words.replaceWith(link);
+    link.append(words);
+  }
+}

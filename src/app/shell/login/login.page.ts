@@ -1,0 +1,206 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular/common';
+import { ApiErrorsService } from '@app/core/api/api-errors.service';
+import { ApiUrlService } from '@app/core/api/api-url.service';
+import { ApiService } from '@app/core/api/api.service';
+import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
+import { DigestService } from '@app/core/api/digest.service';
+import { SslService } from '@app/core/api/ssl.service';
+import { AppHelper } from '@app/core/app/app-helper.service';
+import { AuthService } from '@app/core/auth/auth.service';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { environment } from '@env';
+import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
+import type { LoginNavigationState, PasswordExpiredNavigationState, PinNavigationState } from '../sign-in.types';
+import { CanopyComponent } from './canopy.component';
+import { ConsentService } from './consent.service';
+import { captchaPath, encodeLogin, encodePassword, unblockTime } from './login-protocol';
+import { SignInAlerts } from './sign-in-alerts.service';
+import { SslToggleComponent } from './ssl-toggle.component';
+
+const wrongPassword = 1010;
+const refusedWithText = 1005;
+
+/** Sign-in with login and password. */
+@Component({
+  selector: 'page-login',
+  imports: [
+    ButtonComponent,
+    CanopyComponent,
+    CaptchaComponent,
+    FormInputComponent,
+    PageComponent,
+    ReactiveFormsModule,
+    SslToggleComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './login.page.html',
+  styleUrl: './login.page.css',
+})
+export class LoginPage implements ViewDidEnter, ViewWillLeave {
+  readonly #alerts = inject(SignInAlerts);
+  readonly #api = inject(ApiService);
+  readonly #apiErrors = inject(ApiErrorsService);
+  readonly #apiUrl = inject(ApiUrlService);
+  readonly #appHelper = inject(AppHelper);
+  readonly #auth = inject(AuthService);
+  readonly #digest = inject(DigestService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #ssl = inject(SslService);
+  readonly #here = untilLeft();
+
+  protected readonly showSSLToggle = environment.sslPinningToggle;
+  protected readonly prodMode = this.#apiUrl.prodMode;
+  protected readonly captcha = viewChild(CaptchaComponent);
+
+  readonly loginForm = new FormGroup({
+    login: new FormControl(this.#navigation.state<LoginNavigationState>()?.login ?? '', {
+      nonNullable: true,
+      validators: Validators.required,
+    }),
+    password: new FormControl('', { nonNullable: true, validators: Validators.required }),
+  });
+  protected readonly form = controlSignals(this.loginForm);
+
+  /** Address of the picture while the bank wants its text with each attempt. */
+  readonly captchaUrl = signal('');
+  captchaAnswer?: string;
+
+  #busy = false;
+
+  constructor() {
+    void inject(ConsentService).ask();
+    // The page may lie under others and be shown again to the next customer.
+    this.#auth.clearInfo.pipe(takeUntilDestroyed()).subscribe(() => this.clearForm());
+  }
+
+  ionViewDidEnter(): void {
+    this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);
+    if (this.showSSLToggle) void this.#ssl.setSslPinning('pinned');
+  }
+
+  ionViewWillLeave(): void {
+    this.#appHelper.blockedNetworkDisconnectedAlert$.next(false);
+  }
+
+  /** `refreshing`: the attempt serves to get another captcha. */
+  async login(refreshing = false): Promise<void> {
+    if (this.#busy || this.loginForm.invalid) return;
+    this.#busy = true;
+    const { login, password } = this.loginForm.getRawValue();
+    try {
+      const answer = await this.#here(this.#loader.during(this.#signIn(login, password)));
+      await this.#loginSuccess(answer, login, password);
+    } catch (error) {
+      await this.#loginError(error, refreshing);
+    } finally {
+      this.#busy = false;
+    }
+  }
+
+  updateCaptcha(): void {
+    void this.login(true);
+  }
+
+  onCaptchaValue({ captchaAnswer }: CaptchaAnswer): void {
+    this.captchaAnswer = captchaAnswer || undefined;
+  }
+
+  clearForm(): void {
+    this.loginForm.setValue({ login: '', password: '' });
+    this.captcha()?.answerField.setValue('');
+  }
+
+  register(): void {
+    void this.#navigation.forward('registration');
+  }
+
+  goToApiUrlChangePage(): void {
+    void this.#navigation.forward('other/url-change');
+  }
+
+  async #signIn(login: string, password: string): Promise<HttpAnswer> {
+    const digest = this.#digest;
+    digest.resetErrorResponse();
+    digest.loginWithPass = true;
+    digest.sessionData = crypto.randomUUID();
+    void digest.setSessionData(digest.sessionData);
+    if (!(await this.#ssl.checkSslCertificate())) throw undefined;
+
+    const answer = await this.#api.makeRequest(
+      { method: 'get', uri: 'rest/personal/client_info', httpOptions: { observe: 'response' } },
+      {
+        userIdentifier: encodeLogin(login),
+        userPassword: encodePassword(password),
+        usePin: false,
+        captcha: this.captchaUrl() ? this.captchaAnswer : undefined,
+      },
+    );
+    await this.#auth.setPrimaryAuthorizationData(login, password);
+    return answer;
+  }
+
+  async #loginSuccess(answer: HttpAnswer, login: string, password: string): Promise<void> {
+    if (answer.header('passwordexpired') === 'true') {
+      const state: PasswordExpiredNavigationState = { login, oldPassword: password };
+      await this.#navigation.forward('expired', state);
+    } else {
+      const state: PinNavigationState = { mode: 'registration' };
+      await this.#navigation.forward('pin', state);
+    }
+    this.loginForm.controls.password.setValue('');
+  }
+
+  async #loginError(error: unknown, refreshing: boolean): Promise<void> {
+    // The certificate was refused, and the customer has read so.
+    if (!error) return;
+    this.loginForm.controls.password.setValue('');
+    if (!isAnswer(error)) {
+      await this.#apiErrors.errorHandler(error);
+      return;
+    }
+    const blockedUntil = unblockTime(error);
+    const code = error.status === 401 ? Number(error.body?.errorCode) : 0;
+    if (refreshing) {
+      this.#checkCaptcha(error, true);
+    } else if (blockedUntil !== undefined) {
+      this.#showAuthErrorAlert(`Вы заблокированы до: ${blockedUntil}`);
+      this.#checkCaptcha(error);
+    } else if (code === wrongPassword || code === refusedWithText) {
+      this.#showAuthErrorAlert(code === wrongPassword ? this.#whatWasWrong(error.body) : error.body?.errorText);
+      this.#checkCaptcha(error);
+    } else {
+      await this.#apiErrors.errorHandler(error);
+    }
+  }
+
+  #whatWasWrong(body: ApiErrorBody | null): string {
+    const captchaRefused = this.captchaUrl() && body?.errorText?.includes('Bad captcha');
+    return captchaRefused ? 'Неверный код с картинки' : 'Неправильный логин или пароль';
+  }
+
+  #showAuthErrorAlert(subHeader?: string): void {
+    void this.#alerts.show({ header: 'Ошибка авторизации', subHeader });
+  }
+
+  /** Each refusal names the picture for the next attempt, or none. */
+  #checkCaptcha(failure: HttpAnswer, refreshing = false): void {
+    const path = captchaPath(failure);
+    this.captchaUrl.set(path ? this.#apiUrl.apiUrl + path : '');
+    if (refreshing) this.captcha()?.answerField.setValue('');
+    else if (path) this.clearForm();
+  }
+}
+
+const isAnswer = (error: unknown): error is HttpAnswer<ApiErrorBody | null> =>
+  typeof (error as Partial<HttpAnswer> | null)?.header === 'function';

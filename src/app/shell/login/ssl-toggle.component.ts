@@ -1,0 +1,25 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { SslService } from '@app/core/api/ssl.service';
+
+/** For testers: checks the bank's certificate against the packaged ones, or as the phone does. */
+@Component({
+  selector: 'app-ssl-toggle',
+  imports: [IonToggle],
+  template: `<ion-toggle [checked]="pinned()" (ionChange)="change()">SSL</ion-toggle>`,
+  styles: `
+    :host {
+      color: #fff;
+    }
+  `,
+})
+export class SslToggleComponent {
+  readonly #ssl = inject(SslService);
+
+  protected readonly pinned = signal(this.#ssl.sslResult);
+
+  protected async change(): Promise<void> {
+    this.#ssl.sslResult = await this.#ssl.setSslPinning(this.#ssl.sslResult ? 'default' : 'pinned');
+    this.pinned.set(this.#ssl.sslResult);
+  }
+}

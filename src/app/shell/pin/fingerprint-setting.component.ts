@@ -1,0 +1,76 @@
+import { Component, computed, input, output } from '@angular/core';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+
+const invitations: Record<string, string> = {
+  face: 'Подключите авторизацию по Face ID,',
+  touch: 'Подключите авторизацию по Touch ID,',
+  finger: 'Подключите авторизацию по отпечатку,',
+  biometric: 'Подключите авторизацию по биометрии,',
+};
+
+/** Offers to sign in by fingerprint or face from now on. */
+@Component({
+  selector: 'app-fingerprint-setting',
+  imports: [ButtonComponent, SvgIconComponent],
+  template: `
+    <p>{{ invitation() }}<br />чтобы не вводить код доступа в дальнейшем</p>
+    <button type="button" aria-label="Подключить" (click)="clickFingeprint()">
+      <app-svg-icon [icon]="type() === 'face' ? 'faceid' : 'fingerprint'" style="--icon-size: 64px" />
+    </button>
+    <div class="actions">
+      <app-button shadow (buttonClicked)="clickFingeprint()">Подключить</app-button>
+      <app-button type="primary-outline" (buttonClicked)="clickCancel()">Пропустить</app-button>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      padding: 32px 16px calc(16px + var(--app-home));
+      text-align: center;
+    }
+
+    p {
+      margin: 0;
+      color: var(--app-ink-2);
+      font: var(--app-type-body);
+      text-wrap: balance;
+    }
+
+    button {
+      display: grid;
+      place-items: center;
+      width: 128px;
+      height: 128px;
+      margin: auto;
+      border-radius: 50%;
+      background: var(--app-green-tint);
+      color: var(--app-green);
+    }
+
+    .actions {
+      display: grid;
+      gap: 16px;
+      width: 100%;
+    }
+  `,
+})
+export class FingerprintSettingComponent {
+  readonly type = input<string>();
+
+  readonly fingerprint = output<void>();
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly cancel = output<void>();
+
+  protected readonly invitation = computed(() => invitations[this.type() ?? '']);
+
+  clickFingeprint(): void {
+    this.fingerprint.emit();
+  }
+
+  clickCancel(): void {
+    this.cancel.emit();
+  }
+}

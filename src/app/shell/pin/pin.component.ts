@@ -1,0 +1,418 @@
+import { Component, DestroyRef, type OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { filter, firstValueFrom } from 'rxjs';
+import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
+import { confirmCancel } from '@app/core/api/silent-errors';
+import { AppHelper } from '@app/core/app/app-helper.service';
+import { DeviceService } from '@app/core/app/device.service';
+import { AuthService } from '@app/core/auth/auth.service';
+import type { FingerprintAvailability } from '@app/core/auth/auth.types';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { closeAllOverlays } from '@app/core/navigation/overlays';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
+import { getErrorText } from '@app/core/utils/errors';
+import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
+import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
+import { network } from '@app/platform/network';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-keyboard.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { environment } from '@env';
+import { CanopyComponent } from '../login/canopy.component';
+import { SignInAlerts } from '../login/sign-in-alerts.service';
+import { SslToggleComponent } from '../login/ssl-toggle.component';
+import type { PinMode, PinNavigationState } from '../sign-in.types';
+import { FingerprintSettingComponent } from './fingerprint-setting.component';
+import { PinSignIn } from './pin-sign-in.service';
+import { PinService, type PinParams } from './pin.service';
+import { StartOfWork } from './start-of-work.service';
+
+const titles: Record<PinMode, string> = {
+  registration: 'Задайте код доступа',
+  reRegistration: 'Задайте новый код доступа',
+  auth: 'Введите код доступа',
+  authAfterResume: 'Введите код доступа',
+};
+
+const offerTitles = {
+  touch: 'Вход по Touch ID',
+  face: 'Вход по Face ID',
+  biometric: 'Вход по отпечатку',
+};
+
+const usualLength = 4;
+const wrongPin = 1010;
+
+/** What is left to do when a request has ended and the loader has gone. */
+type Next = () => unknown;
+
+/** Entry of the PIN: signs in with it, registers it after a password, changes it in a window. */
+@Component({
+  selector: 'app-pin',
+  imports: [
+    AvatarBlockComponent,
+    CanopyComponent,
+    FingerprintSettingComponent,
+    PinKeyboardComponent,
+    SslToggleComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './pin.component.html',
+  styleUrl: './pin.component.css',
+})
+export class PinComponent extends BaseDocumentComponent implements OnInit {
+  readonly #alerts = inject(SignInAlerts);
+  readonly #appAlerts = inject(AlertsService);
+  readonly #appHelper = inject(AppHelper);
+  readonly #auth = inject(AuthService);
+  readonly #destroyRef = inject(DestroyRef);
+  readonly #device = inject(DeviceService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #modals = inject(ModalController);
+  readonly #navigation = inject(NavigationService);
+  readonly #pins = inject(PinService);
+  readonly #secureStorage = inject(SecureStorageService);
+  readonly #settings = inject(SettingsService);
+  readonly #signIn = inject(PinSignIn);
+  readonly #startOfWork = inject(StartOfWork);
+  readonly #here = untilLeft();
+  readonly #state = this.#navigation.state<PinNavigationState>();
+
+  /** Given by whoever opens the component in a window. */
+  readonly mode = input<PinMode | undefined>(undefined);
+  readonly currentMode = linkedSignal<PinMode>(() => this.mode() ?? this.#state?.mode ?? 'auth');
+
+  readonly title = signal('');
+  readonly pin = signal<readonly number[]>([]);
+  /** One element for each digit that is asked for; empty until their number is known. */
+  readonly requiredPin = signal<readonly unknown[]>([]);
+
+  protected readonly showSSLToggle = environment.sslPinningToggle;
+  protected readonly fingerprint = signal(!!this.#state?.fingerprint);
+  protected readonly fingerprintType = signal<FingerprintAvailability['type']>(undefined);
+  protected readonly fingerprintIsAvailable = computed(() => !!this.fingerprintType());
+  /** Biometric sign-in is offered in place of the keypad. */
+  protected readonly fingerprintSettingStep = signal(false);
+  protected readonly animate = signal(false);
+
+  registrationStep = 1;
+  #firstEntry = '';
+  #params?: PinParams;
+  /** The enrolled fingers or faces have changed: the customer is asked again, once he has typed his PIN. */
+  #reActivateFingerprint = false;
+  /** He said yes. The PIN is kept when the bank has accepted it. */
+  #keepPin = false;
+  #outdated = Promise.resolve(false);
+  #busy = false;
+
+  ngOnInit(): void {
+    this.setPageCanLeave(this.currentMode() !== 'registration');
+    this.setStep(1);
+    void this.#open();
+  }
+
+  addSymbol(digit: number): void {
+    const length = this.requiredPin().length;
+    if (this.#busy || this.pin().length >= length) return;
+    this.pin.update((pin) => [...pin, digit]);
+    if (this.pin().length < length) return;
+    if (this.#registers()) this.setStep(this.registrationStep + 1);
+    else if (this.#reActivateFingerprint && this.fingerprintIsAvailable()) this.#offerFingerprint();
+    else void this.login();
+  }
+
+  eraseSymbol(): void {
+    if (!this.#busy) this.pin.update((pin) => pin.slice(0, -1));
+  }
+
+  setStep(step: number): void {
+    this.registrationStep = step;
+    const entry = this.pin().join('');
+    if (step === 3) {
+      if (entry === this.#firstEntry) void this.#register(entry);
+      else this.#startAgain({ header: 'ПИН-коды не совпадают', subHeader: 'Попробуйте снова' }, okCyrillic);
+    } else if (step === 2 && this.#pins.checkSimplePin(entry)) {
+      this.#startAgain({ header: 'Простой ПИН-код', subHeader: 'Вы ввели слишком простой ПИН-код' }, okCyrillic);
+    } else {
+      this.#firstEntry = step === 2 ? entry : '';
+      this.title.set(step === 2 ? 'Подтвердите введенный код' : titles[this.currentMode()]);
+      this.pin.set([]);
+      this.#closeOffer();
+      this.animate.set(true);
+    }
+  }
+
+  /** Signs in with what has been entered. */
+  async login(): Promise<void> {
+    await this.#run(this.#enter(this.pin().join('')));
+  }
+
+  async fingerprintAuth(): Promise<void> {
+    if (this.#busy) return;
+    this.pin.set([]);
+    const verified = await this.#alone(
+      this.#auth.checkFingerprint({
+        dialogTitle: 'Вход по отпечатку пальца',
+        dialogMessage: '',
+        dialogHint: 'Коснитесь сенсора',
+      }),
+    );
+    if (!verified) return;
+    const stored = await this.#alone(this.#secureStorage.getPin());
+    if (stored.found) {
+      this.pin.set([...stored.pin].map(Number));
+      await this.login();
+    } else {
+      await this.#alerts.show({ header: 'Ошибка', subHeader: 'ПИН-код не найден' });
+    }
+  }
+
+  /** The answer to the offer of biometric sign-in. Either way the sign-in goes on. */
+  async setFingerprint(enable: boolean): Promise<void> {
+    if (this.#busy) return;
+    const verified = enable && (await this.#alone(this.#auth.checkFingerprint()));
+    if (this.#reActivateFingerprint) {
+      this.#keepPin = verified;
+      this.#reActivateFingerprint = enable;
+    } else {
+      await this.#alone(this.#auth.setEnableFingerprint(verified, this.pin().join('')).catch(() => false));
+    }
+    await this.login();
+  }
+
+  async logout(): Promise<void> {
+    await this.#auth.clearAuthInfo(true, true);
+    await this.#navigation.root('login', undefined, { animated: true, animationDirection: 'back' });
+  }
+
+  protected closeWindow(role?: string): void {
+    void this.#modals.dismiss(undefined, role);
+  }
+
+  async #open(): Promise<void> {
+    if (!(await this.#here(network.isOnline()))) {
+      const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
+      await this.#here(firstValueFrom(back, { defaultValue: false }));
+      this.#appHelper.loadYandexMaps();
+    }
+    this.#outdated = this.#checkVersion();
+    if (!this.#registers()) void this.#prepareFingerprint();
+    try {
+      const length = await this.#here(this.#getPinLength());
+      this.requiredPin.set(Array.from({ length }));
+    } catch (error) {
+      if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: getErrorText(error) });
+      await this.#giveUp();
+    }
+  }
+
+  /** Runs beside the entry: only the sign-in itself waits for the answer. Without one the version counts as current. */
+  async #checkVersion(): Promise<boolean> {
+    const version = await this.#device.checkVersion().catch(() => undefined);
+    if (!version?.isDeprecated) return false;
+    await closeAllOverlays();
+    await this.#navigation.root('deprecated', { os: version.os }, { keep: true });
+    return true;
+  }
+
+  async #getPinLength(): Promise<number> {
+    if (!this.#registers()) return (await this.#settings.getSetting('pinLength')) ?? usualLength;
+    this.#params = await this.#loader.during(this.#pins.loadPinParams());
+    return Number(this.#params.length);
+  }
+
+  async #prepareFingerprint(): Promise<void> {
+    const { available, type, needReAuth } = await this.#here(this.#auth.fingerprintIsAvailable(true));
+    if (!available) return;
+    this.fingerprintType.set(type);
+    if (!this.fingerprint()) return;
+    if (needReAuth) {
+      this.fingerprint.set(false);
+      this.#reActivateFingerprint = true;
+      await this.#auth.setEnableFingerprint(false);
+      await this.#alerts.show(
+        {
+          header: 'Внимание!',
+          subHeader: 'Используемый отпечаток был изменён или удалён. Выполните вход с помощью кода доступа',
+        },
+        okLatin,
+      );
+    } else if (!this.#state?.stopFingerprintAuth) {
+      await this.fingerprintAuth();
+    }
+  }
+
+  #registers(): boolean {
+    return this.currentMode() === 'registration' || this.currentMode() === 'reRegistration';
+  }
+
+  #startAgain(alert: { header: string; subHeader?: string }, button?: string): void {
+    this.setStep(1);
+    void this.#alerts.show(alert, button);
+  }
+
+  #offerFingerprint(): void {
+    this.title.set(offerTitles[this.fingerprintType() ?? 'biometric']);
+    this.fingerprintSettingStep.set(true);
+    this.setPageCanLeave(false);
+  }
+
+  #closeOffer(): void {
+    if (!this.fingerprintSettingStep()) return;
+    this.fingerprintSettingStep.set(false);
+    this.setPageCanLeave(this.currentMode() !== 'registration');
+  }
+
+  async #run(work: Promise<Next>): Promise<void> {
+    const next = await this.#alone(this.#loader.during(work));
+    await next();
+  }
+
+  /** Keys and buttons do nothing until the work has ended. */
+  async #alone<T>(work: Promise<T>): Promise<T> {
+    this.#busy = true;
+    try {
+      return await this.#here(work);
+    } finally {
+      this.#busy = false;
+    }
+  }
+
+  async #register(pin: string): Promise<void> {
+    await this.#run(
+      this.#registerPin(pin).then(
+        (biometrics) => () => this.#registered(biometrics),
+        (error: unknown) => () => this.#registrationFailed(error),
+      ),
+    );
+  }
+
+  async #registerPin(pin: string): Promise<FingerprintAvailability> {
+    const sysuser = await this.#pins.registerPin(pin, this.#params);
+    await this.#auth.setSysuser(sysuser);
+    // From here on the bank knows the new PIN only: whatever is asked next must be signed with it.
+    this.#auth.userPassword$.next(pin);
+    this.#signIn.forgetChallenge();
+    const [biometrics, keepsPin] = await Promise.all([
+      this.#auth.fingerprintIsAvailable(),
+      this.#settings.getSetting('enableFingerprint'),
+      this.#auth.setUsePin(),
+      this.#settings.setSetting('pinLength', pin.length),
+    ]);
+    if (keepsPin && this.currentMode() === 'reRegistration') await this.#secureStorage.setPin(pin);
+    return biometrics;
+  }
+
+  async #registered({ available, type }: FingerprintAvailability): Promise<void> {
+    if (this.currentMode() === 'reRegistration') {
+      this.closeWindow();
+    } else if (available) {
+      this.fingerprintType.set(type);
+      this.#offerFingerprint();
+    } else {
+      await this.login();
+    }
+  }
+
+  async #registrationFailed(error: unknown): Promise<void> {
+    this.setStep(1);
+    if (isSilent(error)) {
+      // Signed out: the way to the login page must not end under this window.
+      if (this.mode() && error !== confirmCancel) this.closeWindow();
+      return;
+    }
+    if (!(await network.isOnline())) {
+      this.#signIn.forgetSession();
+      await this.#tellNoNetwork();
+      return;
+    }
+    const left = (error as ApiErrorBody | null)?.['leftAttempts'];
+    const blocked = left === 0 || left === '0';
+    await this.#alerts.show({ header: blocked ? 'Вы заблокированы' : 'Внимание', subHeader: getErrorText(error) });
+    if (!blocked) return;
+    if (this.mode()) this.closeWindow();
+    else await this.logout();
+  }
+
+  async #enter(pin: string): Promise<Next> {
+    try {
+      if (await this.#outdated) return () => undefined;
+      await this.#signIn.signIn(pin);
+    } catch (error) {
+      return () => this.#loginError(error);
+    }
+    if (this.#keepPin) await this.#auth.setEnableFingerprint(true, pin).catch(() => false);
+    return this.loginSuccess(pin);
+  }
+
+  /** The bank has let the customer in: his data come next, then his first page. */
+  async loginSuccess(pin: string): Promise<Next> {
+    try {
+      await this.#startOfWork.load(pin);
+    } catch (error) {
+      return () => this.#startFailed(error);
+    }
+    if (this.currentMode() !== 'authAfterResume') return () => this.#startOfWork.open();
+    return () => {
+      this.closeWindow('return');
+      return this.#startOfWork.goOn();
+    };
+  }
+
+  async #startFailed(error: unknown): Promise<void> {
+    if (this.currentMode() === 'registration') this.currentMode.set('auth');
+    this.setPageCanLeave(true);
+    this.setStep(1);
+    await this.#appAlerts.showErrorAlert(getErrorText(error));
+  }
+
+  async #loginError(error: unknown): Promise<void> {
+    this.#keepPin = false;
+    this.setStep(1);
+    const online = await network.isOnline();
+    if (online) this.#signIn.forgetSession();
+    if (!error || isSilent(error)) return;
+    const { status, body } = error as HttpAnswer<ApiErrorBody | null>;
+    if (status === 401 && Number(body?.errorCode) === wrongPin) {
+      await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: 'Неправильный ПИН-код' });
+    } else if (!online) {
+      await this.#tellNoNetwork();
+    } else if (error === 'deviceIsNotRegistered') {
+      await this.#attemptsExhausted();
+    } else {
+      await this.#alerts.show(
+        {
+          header: 'Внимание',
+          subHeader: 'Ошибка подключения к серверу. Проверьте наличие сети или попробуйте позже.',
+        },
+        okLatin,
+      );
+    }
+  }
+
+  async #attemptsExhausted(): Promise<void> {
+    await this.#auth.clearAuthInfo(true, true);
+    await this.#alerts.insist({
+      header: 'Ошибка авторизации',
+      subHeader: 'Вы исчерпали количество попыток ввода ПИН-кода',
+      buttons: [okCyrillicSmall],
+    });
+    await this.#navigation.root('login', undefined, { keep: true });
+  }
+
+  #tellNoNetwork(): Promise<void> {
+    return this.#alerts.show({ header: 'Ошибка сети', subHeader: 'Вы не подключены к сети интернет' });
+  }
+
+  /** A window closes and leaves the customer where he was. */
+  async #giveUp(): Promise<void> {
+    if (this.mode()) this.closeWindow();
+    else await this.#navigation.root('login');
+  }
+}

@@ -1,0 +1,29 @@
+import { Component, inject } from '@angular/core';
+import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular/common';
+import { AppHelper } from '@app/core/app/app-helper.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { PinComponent } from './pin.component';
+
+@Component({
+  selector: 'page-pin',
+  imports: [PageComponent, PinComponent],
+  template: `
+    <app-page fixed noScroll withoutHeader>
+      <app-pin (pageCanLeave)="setPageCanLeave($event)" />
+    </app-page>
+  `,
+})
+export class PinPage extends BasePage implements ViewDidEnter, ViewWillLeave {
+  readonly #appHelper = inject(AppHelper);
+
+  override pageCanLeave = false;
+
+  ionViewDidEnter(): void {
+    this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);
+  }
+
+  ionViewWillLeave(): void {
+    this.#appHelper.blockedNetworkDisconnectedAlert$.next(false);
+  }
+}

@@ -1,0 +1,75 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { AuthService } from '@app/core/auth/auth.service';
+import { CmsService } from '@app/core/content/cms.service';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { isTruthy } from '@app/core/utils/values';
+import { TemplatesService } from '@app/documents/templates.service';
+import { CorrespondenceService, type UnreadLetters } from '@app/info/correspondence.service';
+import { OperationsStore } from '@app/operations/operations-store.service';
+import { ProductsService } from '@app/products/products.service';
+import { LinkTargets } from '../link-targets.service';
+
+/** What follows every sign-in by PIN: the customer's data are asked for anew, then the app opens where it is wanted. */
+@Injectable({ providedIn: 'root' })
+export class StartOfWork {
+  readonly #api = inject(ApiService);
+  readonly #auth = inject(AuthService);
+  readonly #cms = inject(CmsService);
+  readonly #letters = inject(CorrespondenceService);
+  readonly #links = inject(LinkTargets);
+  readonly #navigation = inject(NavigationService);
+  readonly #operations = inject(OperationsStore);
+  readonly #products = inject(ProductsService);
+  readonly #push = inject(PushNotificationsService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #templates = inject(TemplatesService);
+  readonly #userData = inject(UserDataService);
+
+  #unread: Promise<UnreadLetters> = Promise.resolve({});
+
+  /** Done when the products are there, the only thing no screen can do without. Everything else arrives beside them. */
+  async load(pin: string): Promise<void> {
+    this.#auth.setPin(pin);
+    const products = this.#products.getProducts(true);
+    this.#unread = this.#letters.searchUnread$(true).catch(() => ({}));
+    this.#operations.resetPfmSettings();
+    this.#cms.resetCollectionCache();
+    inBackground(
+      this.#settings.getResource('SERVICES/FL', true),
+      this.#settings.getResource('SERVICES/EXTERNAL', true),
+      this.#templates.refreshTemplates(),
+      this.#api.get('rest/personal/pin/auth'),
+    );
+    await products;
+    inBackground(this.#userData.refreshUserDataAndUserPic());
+  }
+
+  /** Opens what a link asked for before the sign-in, else home. */
+  async open(): Promise<void> {
+    const home = () => this.#navigation.root('home', undefined, { animated: true });
+    const target = this.#links.waiting();
+    if (!target) await home();
+    else {
+      await this.#links.open(target, (path, state) => this.#navigation.root(path, state, { animated: true }), home);
+    }
+    await this.goOn();
+  }
+
+  /** A letter the customer must read comes over the first page, unless he has gone on from there already. */
+  async goOn(): Promise<void> {
+    inBackground(this.#push.loadHistory());
+    const page = this.#navigation.current();
+    const { unreadMails } = await this.#unread;
+    const required = [unreadMails ?? []].flat().some(({ requiredReading }) => isTruthy(requiredReading));
+    if (required && this.#navigation.current() === page) await this.#letters.openRequiredLetter();
+  }
+}
+
+/** Failures change nothing: whoever needs the data asks again. */
+function inBackground(...requests: Promise<unknown>[]): void {
+  for (const request of requests) request.catch(() => undefined);
+}
