@@ -3,12 +3,14 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { confirmCancel, silentErrors } from '@app/core/api/silent-errors';
 import type { ConfirmationType } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { LoaderControlService } from '../loader/loader-control.service';
 import type { AlertAction, AlertOptions, AlertValues } from './alerts.types';
 
 /** The app's alerts. Texts are shown as they are; "<br>" and a line feed break the line. */
 @Injectable({ providedIn: 'root' })
 export class AlertsService {
   readonly #controller = inject(AlertController);
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   #current?: HTMLIonAlertElement;
@@ -118,8 +120,9 @@ export class AlertsService {
   }
 
   #ask(options: (confirm: AlertAction, cancel: AlertAction) => AlertOptions): Promise<AlertValues> {
-    return new Promise((resolve, reject) => {
+    const answer = new Promise<AlertValues>((resolve, reject) => {
       this.showAlert(options(resolve, () => reject(confirmCancel))).catch(reject);
     });
+    return this.#loader.aside(answer);
   }
 }

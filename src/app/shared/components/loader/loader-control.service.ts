@@ -56,6 +56,17 @@ export class LoaderControlService {
     }
   }
 
+  /** Makes room while the customer is asked something in the middle of the work. */
+  async aside<T>(question: Promise<T>): Promise<T> {
+    const options = this.#wanted;
+    this.enableLoader(false);
+    try {
+      return await question;
+    } finally {
+      if (this.#works) this.enableLoader(true, options);
+    }
+  }
+
   startSectionsLoading(names: readonly string[]): void {
     this.enableLoader(true);
     const loaded = (this.sectionsLoaded$ = new Subject<true>());
