@@ -6,6 +6,7 @@ import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiUrlService } from '@app/core/api/api-url.service';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
+import { readChallenge } from '@app/core/api/digest-challenge';
 import { DigestService } from '@app/core/api/digest.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
@@ -23,7 +24,7 @@ import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.compone
 import type { LoginNavigationState, PasswordExpiredNavigationState, PinNavigationState } from '../sign-in.types';
 import { CanopyComponent } from './canopy.component';
 import { ConsentService } from './consent.service';
-import { captchaPath, encodeLogin, encodePassword, unblockTime } from './login-protocol';
+import { encodeLogin, encodePassword } from './login-protocol';
 import { SignInAlerts } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
 
@@ -169,7 +170,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
       await this.#apiErrors.errorHandler(error);
       return;
     }
-    const blockedUntil = unblockTime(error);
+    const blockedUntil = readChallenge(error)?.params['unblockTime'];
     const code = error.status === 401 ? Number(error.body?.errorCode) : 0;
     if (refreshing) {
       this.#checkCaptcha(error, true);
@@ -195,7 +196,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
 
   /** Each refusal names the picture for the next attempt, or none. */
   #checkCaptcha(failure: HttpAnswer, refreshing = false): void {
-    const path = captchaPath(failure);
+    const path = readChallenge(failure)?.params['captcha'];
     this.captchaUrl.set(path ? this.#apiUrl.apiUrl + path : '');
     if (refreshing) this.captcha()?.answerField.setValue('');
     else if (path) this.clearForm();
