@@ -1,4 +1,118 @@
-import type { Area } from '../core/area.ts';
+import { Refusal, file, type Area, type SentFile } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
+import { some } from '../core/lists.ts';
+import { bank as own } from '../data/bank.ts';
+import { schedule } from '../data/credit.ts';
+import { credits } from '../data/customers.ts';
+import { unmasked } from '../data/numbers.ts';
+import { payees, type Payee } from '../data/payees.ts';
 
 /** The customer: picture, correspondents, devices, payment schedule. */
-export const customer: Area = () => {};
+export const customer: Area = (bank) => {
+  const pictures = new Map<Customer, SentFile>();
+
+  bank.get('rest/personal/user_image', ({ customer }) => {
+    const picture = pictures.get(customer);
+    return picture && file(picture.bytes, picture.type || 'image/jpeg');
+  });
+  bank.post('rest/personal/user_image', ({ customer, files: [picture] }) => {
+    if (!picture) throw new Refusal('Нет файла');
+    pictures.set(customer, picture);
+    return { link: `rest/personal/user_image?id=${customer.person.id}` };
+  });
+  bank.delete('rest/personal/user_image', ({ customer }) => {
+    pictures.delete(customer);
+  });
+
+  bank.get('rest/personal/pin/devices', ({ customer }) => ({
+    deviceList: some(
+      customer.devices.map(({ id, name, lastLogin }) => ({ id, name, lastLoginTime: lastLogin.toISOString() })),
+    ),
+  }));
+  const forget = ({ devices }: Customer, ids: readonly string[]) => {
+    devices.splice(0, devices.length, ...devices.filter(({ id }) => !ids.includes(id)));
+  };
+  bank.delete('rest/personal/pin/device/remove/:id', ({ customer, params }) => forget(customer, [params['id']]));
+  bank.post('rest/personal/pin/remove/devices', ({ customer, body }) => {
+    const { deviceList } = body<{ deviceList: { id: string }[] }>();
+    forget(
+      customer,
+      deviceList.map(({ id }) => id),
+    );
+  });
+
+  bank.get('rest/personal/payment_schedule', ({ customer, query }) => {
+    const { id, currencyCode } = customer.product(query['account_id']);
+    if (!credits[id]) throw new Refusal('У продукта нет графика платежей');
+    const { factPays, planPays } = schedule(credits[id]);
+    return { factPays: some(factPays), planPays: some(planPays), currency: { code: currencyCode } };
+  });
+
+  /** Everybody who has an account here, the two customers of the app included. */
+  const clients = (): Payee[] => [
+    ...payees,
+    ...bank.customers.flatMap(({ person, products }) =>
+      products
+        .filter(({ productType }) => productType === 'card' || productType === 'account')
+        .map(({ number, cardNumber }): Payee => ({
+          kind: 'fl',
+          name: [person.surname, person.firstname, person.patronymic].join(' '),
+          inn: person.inn,
+          account: number,
+          card: cardNumber && unmasked(cardNumber),
+          phone: person.phone,
+        })),
+    ),
+  ];
+  /** An empty record stands for nobody. */
+  const known = (payee?: Payee): object => {
+    if (!payee) return {};
+    const { kind, name, inn, kpp, account } = payee;
+    const [surname, firstname, patronymic] = name.split(' ');
+    return {
+      ...(kind === 'fl' && { corrFirstname: surname, corrSecondname: firstname, corrLastname: patronymic }),
+      corrFullname: name,
+      intName: name,
+      corrInn: inn,
+      corrKpp: kpp,
+      corrBankBik: own.bik,
+      corrAccNumber: account,
+    };
+  };
+  const people = () => clients().filter(({ kind }) => kind === 'fl');
+  const firms = () => clients().filter(({ kind }) => kind !== 'fl');
+
+  bank.get('rest/personal/other_corr/acc', ({ query }) =>
+    known(people().find(({ account }) => account === query['account_number'])),
+  );
+  bank.get('rest/personal/other_corr/card', ({ query }) =>
+    known(people().find(({ card }) => card === query['card_number'])),
+  );
+  bank.get('rest/personal/other_corr/phone', ({ query }) =>
+    known(people().find(({ phone }) => phone === query['phoneNumber'])),
+  );
+  bank.get('rest/personal/corr_info/search', ({ query }) =>
+    known(
+      firms().find(
+        ({ account, card }) => account === query['account_number'] || (card && card === query['card_number']),
+      ),
+    ),
+  );
+
+  bank.get('rest/personal/document/list', ({ customer, query }) => {
+    if (query['doc_type'] !== 'client_corr') throw new Refusal('Нет такого списка документов');
+    // Each customer has written down some of them.
+    const listed = payees.filter((_, index) => (index + bank.customers.indexOf(customer)) % 2 === 0);
+    const corrDicElement = listed
+      .slice(0, Number(query['limit'] ?? listed.length))
+      .map(({ kind, name, inn, kpp, account }) => ({
+        fullname: name,
+        inn,
+        kpp,
+        status: 'end',
+        corrType: kind.toUpperCase(),
+        accList: { accNumber: account, bankBik: own.bik, bankName: own.name },
+      }));
+    return { corrDicElement: some(corrDicElement) };
+  });
+};

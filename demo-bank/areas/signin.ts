@@ -40,14 +40,13 @@ export const signin: Area = (bank) => {
     const { device_id: id, salted_pin: hash } = query;
     const salt = salts.get(id);
     if (!salt || !hash) throw new Refusal('Нет параметров ПИН-кода');
-    const android = /Android/.test(headers.get('User-Agent') ?? '');
+    const [model] = /iPhone|iPad|Android/.exec(headers.get('User-Agent') ?? '') ?? ['Браузер'];
     const device: Device = {
       id,
-      name: android ? 'Телефон Android' : 'Телефон',
-      platform: android ? 'firebase' : 'apns',
+      name: model,
       sysuser: `${customer.login}-${randomUUID().slice(0, 8)}`,
       pin: { hashAlg: 'md5', salt, hash },
-      registered: bank.now(),
+      lastLogin: bank.now(),
       wrong: 0,
     };
     const confirmation = bank.confirmation(customer.person.phone, 'вход по коду доступа');

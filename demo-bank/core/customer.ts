@@ -94,11 +94,10 @@ export interface Secret {
 export interface Device {
   id: string;
   name: string;
-  platform: string;
   /** The name under which this phone signs in. */
   sysuser: string;
   pin: Secret;
-  registered: Date;
+  lastLogin: Date;
   wrong: number;
 }
 

@@ -15,3 +15,9 @@ export function day(days: number, months = 0): string {
 /** "2027-03-05" in local time. */
 export const isoDay = (date: Date): string =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
+
+/** "2027-03-09" of a fixed day of a month, counted from this one. */
+export function monthly(dayOfMonth: number, months = 0): string {
+  const now = new Date();
+  return isoDay(new Date(now.getFullYear(), now.getMonth() + months, dayOfMonth));
+}

@@ -68,7 +68,7 @@ export class Gate {
     if (response !== values['response'] || !identity.customer) return this.#wrong(scheme, identity, tries);
 
     nonce.proved = true;
-    if (identity.device) identity.device.wrong = 0;
+    if (identity.device) Object.assign(identity.device, { wrong: 0, lastLogin: new Date() });
     else this.#tries.delete(identity.key);
     return identity.customer;
   }

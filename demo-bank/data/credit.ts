@@ -1,5 +1,5 @@
 import { decimal } from '../core/money.ts';
-import { day } from '../core/days.ts';
+import { monthly } from '../core/days.ts';
 
 export interface Payment {
   payDate: string;
@@ -9,7 +9,7 @@ export interface Payment {
   rest: string;
 }
 
-/** A credit paid back in equal parts, each month on today's day of the month plus `days`. */
+/** A credit paid back in equal parts. */
 export interface Terms {
   /** Whole kopecks. */
   amount: number;
@@ -17,19 +17,25 @@ export interface Terms {
   months: number;
   /** How many payments have been made. */
   paid: number;
-  days: number;
+  /** The day of the month on which the customer pays. */
+  day: number;
 }
 
-export function schedule({ amount, percent, months, paid, days }: Terms): { factPays: Payment[]; planPays: Payment[] } {
-  const monthly = percent / 1200;
-  const equal = Math.round((amount * monthly) / (1 - (1 + monthly) ** -months));
+/** How many months from now the payment falls on with that number (1 is the first). */
+export const monthOf = ({ paid, day }: Terms, number: number): number =>
+  number - paid - (new Date().getDate() < day ? 1 : 0);
+
+export function schedule(terms: Terms): { factPays: Payment[]; planPays: Payment[] } {
+  const { amount, percent, months, paid, day } = terms;
+  const share = percent / 1200;
+  const equal = Math.round((amount * share) / (1 - (1 + share) ** -months));
   const payments: Payment[] = [];
   for (let rest = amount, number = 1; number <= months; number++) {
-    const interest = Math.round(rest * monthly);
+    const interest = Math.round(rest * share);
     const principal = number === months ? rest : Math.min(rest, equal - interest);
     rest -= principal;
     payments.push({
-      payDate: day(days, number - paid - 1),
+      payDate: monthly(day, monthOf(terms, number)),
       amount: decimal(principal + interest),
       principal: decimal(principal),
       percent: decimal(interest),

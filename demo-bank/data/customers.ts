@@ -1,10 +1,10 @@
-import { day } from '../core/days.ts';
+import { day, monthly } from '../core/days.ts';
 import { Customer, type Person, type Product } from '../core/customer.ts';
 import { hashed } from '../core/gate.ts';
-import { decimal } from '../core/money.ts';
+import { decimal, kopecks } from '../core/money.ts';
 import { bank } from './bank.ts';
-import { schedule, type Terms } from './credit.ts';
-import { history, type Life } from './history.ts';
+import { monthOf, schedule, type Terms } from './credit.ts';
+import { history, type Life, type Monthly } from './history.ts';
 import { accountNumber, cardNumber, masked, spaced, taxNumber } from './numbers.ts';
 
 const PASSWORD = 'Demo2026!';
@@ -13,8 +13,8 @@ const codes: Record<string, string> = { RUR: '810', USD: '840', EUR: '978' };
 
 /** The credits' terms, by the id of the product: their payment schedules follow from them. */
 export const credits: Record<string, Terms> = {
-  '1040': { amount: 900_000_00, percent: 14.9, months: 60, paid: 17, days: 9 },
-  '2040': { amount: 250_000_00, percent: 19.5, months: 24, paid: 5, days: 14 },
+  '1040': { amount: 900_000_00, percent: 14.9, months: 60, paid: 17, day: 9 },
+  '2040': { amount: 250_000_00, percent: 19.5, months: 24, paid: 5, day: 14 },
 };
 
 const payee = ({ surname, firstname, patronymic }: Person) => [surname, firstname, patronymic].join(' ');
@@ -96,10 +96,11 @@ function makers(person: Person) {
     credit: ({ repaymentAccount, restLoanAccount, ...fields }: Fields & Record<string, unknown>): Product => {
       const terms = credits[fields.id];
       const { factPays, planPays } = schedule(terms);
+      const begin = monthly(terms.day, monthOf(terms, 0));
       const [next] = planPays;
       return {
         typeCaption: 'Кредит',
-        beginDate: day(terms.days, -terms.paid - 1),
+        beginDate: begin,
         endDate: planPays.at(-1)!.payDate,
         interestRate: String(terms.percent),
         ...product('45506', fields),
@@ -107,7 +108,7 @@ function makers(person: Person) {
         balance: factPays.at(-1)!.rest,
         creditInformation: {
           contractNum: `КД-${fields.id}/24`,
-          contractDate: day(terms.days, -terms.paid - 1),
+          contractDate: begin,
           creditTypePayment: '1',
           amount: decimal(terms.amount),
           nextPayDate: next.payDate,
@@ -129,9 +130,18 @@ function person(fields: Omit<Person, 'docName' | 'docSer' | 'docNum'>, passport:
   return { ...fields, docName: 'Паспорт гражданина РФ', docSer, docNum };
 }
 
-function customer(login: string, who: Person, products: Product[], life: Life): Customer {
+function customer(login: string, who: Person, tablet: string, products: Product[], lives: Life[]): Customer {
   const password = hashed(PASSWORD, `соль-${login}`, 'sha256');
-  return new Customer({ login, person: who, password, products, operations: history(products, life) });
+  const one = new Customer({ login, person: who, password, products, operations: history(products, lives) });
+  one.devices.push({
+    id: `tablet-${who.id}`,
+    name: tablet,
+    sysuser: `${login}-tablet`,
+    pin: hashed(String(Math.random()), who.id, 'md5'),
+    lastLogin: new Date(`${day(-9)}T19:24`),
+    wrong: 0,
+  });
+  return one;
 }
 
 function demo(): Customer {
@@ -259,18 +269,22 @@ function demo(): Customer {
       restLoanAccount: salary.balance,
     }),
   ];
-  return customer('demo', who, products, {
-    main: '1001',
-    savings: '1010',
-    seed: 4471,
-    monthly: [
-      pay(5, 68_400, 'ООО «Верхнеозёрское бюро»', 'Заработная плата'),
-      pay(20, 57_000, 'ООО «Верхнеозёрское бюро»', 'Аванс'),
-      bill(9, -21_360, 'Банк Заречный', 'Погашение кредита', 'Банковские услуги'),
-      bill(12, -6_318, 'ТСЖ «Лесная, 14»', 'Жилищно-коммунальные услуги, лицевой счёт 0071-334-18', 'Услуги'),
-      bill(15, -5_000, 'Галина Сергеевна М.', 'Маме', 'Переводы'),
-    ],
-  });
+  return customer('demo', who, 'Планшет Александры', products, [
+    {
+      product: '1001',
+      to: '1010',
+      monthly: [
+        pay(5, 55_200, 'ООО «Верхнеозёрское бюро»', 'Заработная плата'),
+        pay(20, 46_000, 'ООО «Верхнеозёрское бюро»', 'Аванс'),
+        repayment('1040'),
+        bill(12, 6_318, 'ТСЖ «Лесная, 14»', 'Жилищно-коммунальные услуги, лицевой счёт 0071-334-18', 'Услуги'),
+        bill(15, 5_000, 'Галина Сергеевна М.', 'Маме', 'Переводы'),
+      ],
+    },
+    { product: '1003', from: '1011', spends: ['Рестораны, кафе, бары'] },
+    { product: '1004', from: '1011', spends: ['Покупки'] },
+    { product: '1012', spends: [], monthly: [exchange(18, 30)] },
+  ]);
 }
 
 function second(): Customer {
@@ -287,11 +301,11 @@ function second(): Customer {
     '4015 307715',
   );
   const { card, account, deposit, credit } = makers(who);
-  const main = card({ id: '2001', last: '5108', balance: '27145.60', info: 'Карта «Попутная»' });
+  const main = card({ id: '2001', last: '5108', balance: '87145.60', info: 'Карта «Попутная»' });
   const products = [
     main,
     card({ id: '2002', last: '9940', balance: '960.00', info: 'Карта «Классика»', cardTypeCaption: 'Visa Classic' }),
-    account({ id: '2010', last: '6218', balance: '64000.00', info: 'На мастерскую' }),
+    account({ id: '2010', last: '6218', balance: '164000.00', info: 'На мастерскую' }),
     account({ id: '2011', last: '6250', balance: '1250.00', currency: 'EUR', info: 'Счёт в евро' }),
     deposit({
       id: '2030',
@@ -315,35 +329,41 @@ function second(): Customer {
       restLoanAccount: main.balance,
     }),
   ];
-  return customer('second', who, products, {
-    main: '2001',
-    savings: '2010',
-    seed: 5108,
-    monthly: [
-      pay(10, 61_500, 'ИП Верхнеозёрская Н. С.', 'Заработная плата'),
-      pay(25, 48_000, 'ИП Верхнеозёрская Н. С.', 'Аванс'),
-      bill(14, -12_660, 'Банк Заречный', 'Погашение кредита', 'Банковские услуги'),
-      bill(8, -4_870, 'ТСЖ «Озёрная, 22»', 'Жилищно-коммунальные услуги', 'Услуги'),
-    ],
-  });
+  return customer('second', who, 'Планшет Тимура', products, [
+    {
+      product: '2001',
+      to: '2010',
+      monthly: [
+        pay(10, 41_500, 'ИП Верхнеозёрская Н. С.', 'Заработная плата'),
+        pay(25, 33_000, 'ИП Верхнеозёрская Н. С.', 'Аванс'),
+        repayment('2040'),
+        bill(8, 4_870, 'ТСЖ «Озёрная, 22»', 'Жилищно-коммунальные услуги', 'Услуги'),
+      ],
+    },
+    { product: '2011', spends: [], monthly: [exchange(21, 50)] },
+  ]);
 }
 
-const pay = (date: number, amount: number, partner: string, details: string) => ({
-  day: date,
-  amount,
-  partner,
-  details,
-  category: 'Доходы',
-  subcategory: 'Зарплата',
+const pay = (day: number, rubles: number, partner: string, details: string): Monthly => ({
+  ...{ day, amount: rubles * 100, partner, details, category: 'Доходы', subcategory: 'Зарплата' },
 });
 
-const bill = (date: number, amount: number, partner: string, details: string, category: string) => ({
-  day: date,
-  amount,
-  partner,
-  details,
-  category,
-  subcategory: category,
+const bill = (day: number, rubles: number, partner: string, details: string, category: string): Monthly => ({
+  ...{ day, amount: -rubles * 100, partner, details, category, subcategory: category },
+});
+
+const exchange = (day: number, units: number): Monthly => ({
+  ...{ day, amount: units * 100, partner: 'Банк Заречный', details: 'Покупка валюты' },
+  ...{ category: 'Переводы', subcategory: 'Обмен валюты' },
+});
+
+const repayment = (credit: string): Monthly => ({
+  day: credits[credit].day,
+  amount: -kopecks(schedule(credits[credit]).planPays[0].amount),
+  partner: 'Банк Заречный',
+  details: 'Погашение кредита',
+  category: 'Банковские услуги',
+  subcategory: 'Кредиты',
 });
 
 /** Both customers as they are each morning. */
