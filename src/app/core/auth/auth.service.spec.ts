@@ -1,0 +1,154 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { biometricKey, biometricsInBrowser } from '@app/platform/biometrics';
+import { device } from '@app/platform/device';
+import { nativeStore } from '@app/platform/native-store';
+import { environment } from '@env';
+import { ApiErrorsService } from '../api/api-errors.service';
+import { SecureStorageService } from '../storage/secure-storage.service';
+import { SettingsService } from '../storage/settings.service';
+import { AuthService } from './auth.service';
+
+let auth: AuthService;
+let storage: SecureStorageService;
+
+beforeEach(() => {
+  localStorage.clear();
+  auth = TestBed.inject(AuthService);
+  storage = TestBed.inject(SecureStorageService);
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+describe('authorization data', () => {
+  it('are read once, and anew after each change of who the customer is', async () => {
+    const read = vi.spyOn(storage, 'get');
+    await auth.setPrimaryAuthorizationData('ivan@mail.ru', 'Secret1');
+    expect(await Promise.all([auth.getAuthorizationData(), auth.getAuthorizationData()])).toEqual(
+      Array(2).fill({
+        userIdentifier: 'ivan%40mail.ru',
+        userPassword: 'Secret1',
+        usePin: false,
+        useSysuser: false,
+        uuid: await device.uniqueId(),
+      }),
+    );
+    expect(read).toHaveBeenCalledTimes(3);
+
+    await auth.setSysuser('u 1');
+    await auth.setUsePin();
+    auth.setPin('1234');
+    expect(await auth.getAuthorizationData()).toMatchObject({
+      userIdentifier: 'u%201',
+      userPassword: '1234',
+      usePin: true,
+      useSysuser: true,
+    });
+  });
+
+  it('never outlive a write that was under way', async () => {
+    const writing = auth.setPrimaryAuthorizationData('ivan', 'Secret1');
+    const early = auth.getAuthorizationData();
+    await Promise.all([writing, early]);
+    expect((await auth.getAuthorizationData()).userIdentifier).toBe('ivan');
+  });
+
+  it('let the customer enter a PIN only when he has registered one', async () => {
+    await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
+    expect(await auth.canEnterPin()).toEqual({ canEnterPin: false, useFingerprint: false });
+    await auth.setUsePin();
+    expect(await auth.canEnterPin()).toEqual({ canEnterPin: true, useFingerprint: false });
+  });
+});
+
+describe('the end of a customer', () => {
+  beforeEach(async () => {
+    await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
+    await auth.setSysuser('u1');
+    await auth.setUsePin();
+    auth.setPin('1234');
+    await auth.setEnableFingerprint(true);
+    for (const key of ['sessionid', 'userPic']) await storage.set(key, 'x');
+  });
+
+  it('takes his identity, his PIN and biometric sign-in away, and is announced', async () => {
+    const cleared = vi.fn(() => expect(auth.checkUserLogon()).toBe(false));
+    auth.clearInfo.subscribe(cleared);
+    await auth.clearAuthInfo();
+    expect(cleared).toHaveBeenCalledOnce();
+    expect((await storage.keys()).filter((key) => key !== 'settings').sort()).toEqual(['sessionid', 'userPic']);
+    expect(await auth.canEnterPin()).toEqual({ canEnterPin: false, useFingerprint: false });
+    expect((await auth.getAuthorizationData()).userPassword).toBe('');
+  });
+
+  it.each([
+    [false, ['userPic']],
+    [true, []],
+  ])('clears the stores; the picture too: %s', async (picture, left) => {
+    await auth.clearAuthInfo(true, picture);
+    expect((await storage.keys()).filter((key) => key !== 'settings')).toEqual(left);
+  });
+
+  it('is forced when the secure store has lost him: then the login page, then the store again', async () => {
+    const steps: string[] = [];
+    auth.clearInfo.subscribe(() => steps.push('cleared'));
+    TestBed.inject(ApiErrorsService).goToLoginPage.subscribe(() => steps.push('login'));
+    storage.sStorageReInitEvent$.subscribe(() => steps.push('store'));
+    storage.logOutEvent$.next();
+    await vi.waitFor(() => expect(steps).toEqual(['cleared', 'login', 'store']));
+  });
+});
+
+describe('biometric sign-in', () => {
+  it('keeps the PIN before it counts as switched on, and never an empty one', async () => {
+    const settings = TestBed.inject(SettingsService);
+    expect([await auth.setEnableFingerprint(true), await settings.getSetting('enableFingerprint')]).toEqual([
+      false,
+      undefined,
+    ]);
+    vi.spyOn(storage, 'setPin').mockResolvedValueOnce(false);
+    expect([await auth.setEnableFingerprint(true, '1234'), await settings.getSetting('enableFingerprint')]).toEqual([
+      false,
+      undefined,
+    ]);
+    expect(await auth.setEnableFingerprint(true, '1234')).toBe(true);
+    expect(await storage.getPin()).toEqual({ found: true, pin: '1234' });
+    await auth.setEnableFingerprint(false);
+    expect([await storage.getPin(), await settings.getSetting('enableFingerprint')]).toEqual([{ found: false }, false]);
+  });
+
+  it('asks for consent anew when the key is of an early version or other fingers are enrolled', async () => {
+    const recheck = () => auth.fingerprintIsAvailable(true);
+    expect(await recheck()).toEqual({ available: false });
+    Object.assign(biometricsInBrowser, { available: true, hasKey: true });
+    expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: true });
+    expect(await biometricKey.exists()).toBe(false);
+    expect(await auth.checkFingerprint()).toBe(true);
+    expect(await nativeStore.get('isNewVersionKey')).toBe(true);
+    expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: false });
+    biometricsInBrowser.changed = true;
+    expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: true });
+    biometricsInBrowser.passes = false;
+    expect(await auth.checkFingerprint()).toBe(false);
+  });
+});
+
+describe('the device id', () => {
+  const refused = new Error('READ_PHONE_STATE is not granted');
+
+  it('is asked for again while the right to read it is missing, then found once for all', async () => {
+    const ask = vi.spyOn(device, 'uniqueId').mockRejectedValueOnce(refused).mockResolvedValue('id-1');
+    expect(await Promise.all([auth.getDeviceId(), auth.getDeviceId()])).toEqual(['id-1', 'id-1']);
+    expect(ask).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    ['uuid-1', 'uuid-1'],
+    ['', environment.fallbackDeviceId],
+  ])('falls back to the uuid %j', async (uuid, id) => {
+    const ask = vi.spyOn(device, 'uniqueId').mockRejectedValue(refused);
+    vi.spyOn(device, 'uuid').mockResolvedValue(uuid);
+    expect(await auth.getDeviceId()).toBe(id);
+    expect(ask.mock.calls.length).toBeLessThan(10);
+  });
+});

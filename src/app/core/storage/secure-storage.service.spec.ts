@@ -1,0 +1,221 @@
+import { TestBed } from '@angular/core/testing';
+import { Capacitor } from '@capacitor/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { nativeStore } from '@app/platform/native-store';
+import { deviceNotSecure, secureStore } from '@app/platform/secure-store';
+import { AppHelper, type AppState } from '../app/app-helper.service';
+import { LocalStore } from './local-store.service';
+import { SecureStorageService } from './secure-storage.service';
+
+interface Alert {
+  message: string;
+  answer(role?: string): void;
+}
+
+let alerts: Alert[];
+let appState$: Subject<AppState>;
+
+/** A start of the app on the phone. */
+async function start(): Promise<SecureStorageService> {
+  TestBed.resetTestingModule();
+  alerts = [];
+  appState$ = new Subject();
+  const create = ({ message }: { message: string }) => {
+    const { promise, resolve } = Promise.withResolvers<{ role?: string }>();
+    alerts.push({ message, answer: (role) => resolve({ role }) });
+    return Promise.resolve({ present: () => Promise.resolve(), onDidDismiss: () => promise });
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AlertController, useValue: { create } },
+      { provide: AppHelper, useValue: { appState$, listenAppState: () => undefined } },
+    ],
+  });
+  const storage = TestBed.inject(SecureStorageService);
+  void storage.init();
+  await settled();
+  return storage;
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 30));
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  vi.spyOn(console, 'error').mockReturnValue();
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+describe('values', () => {
+  it.each([
+    ['num_1', 'str_num_1'],
+    ['', 'str_'],
+    [12.5, 'num_12.5'],
+    [{ id: 1, name: 'Анна' }, 'obj_{"id":1,"name":"Анна"}'],
+    [[1], 'obj_[1]'],
+    [false, 'bln_false'],
+    [true, 'bln_true'],
+  ])('%j come back from %s', async (value, text) => {
+    const storage = await start();
+    expect(storage.convertValueToString(value)).toBe(text);
+    expect(storage.convertValueFromString(text)).toEqual(value);
+  });
+
+  it.each([undefined, null, NaN, Infinity])('%s is kept as an empty value', async (value) => {
+    const storage = await start();
+    expect(storage.convertValueToString(value)).toBe('');
+    expect(storage.convertValueFromString('')).toBeUndefined();
+  });
+});
+
+it.each([true, false])('tells missing, empty and emptied values apart (on the phone: %s)', async (onPhone) => {
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(onPhone);
+  const storage = await start();
+  await storage.set('clientInfo', undefined);
+  await storage.set('note', '');
+  expect([await storage.get('none'), await storage.get('none', 7)]).toEqual(['', 7]);
+  expect([await storage.get('clientInfo'), await storage.get('clientInfo', 7)]).toEqual([undefined, undefined]);
+  expect(await storage.get('note', 7)).toBe('');
+});
+
+it('keeps no empty secret: it would sign the customer out at the next start', async () => {
+  const storage = await start();
+  await storage.set('sysuser', 'u1');
+  await storage.setPin('1234');
+  expect(await storage.getPin()).toEqual({ found: true, pin: '1234' });
+  await storage.setPin('');
+  expect(await storage.getPin()).toEqual({ found: false });
+  expect(await (await start()).get('sysuser')).toBe('u1');
+});
+
+it('moves secrets out of the plain stores once, and the picture', async () => {
+  const local = TestBed.inject(LocalStore);
+  await nativeStore.set('login', 'demo');
+  await nativeStore.set('sysuser', 'null');
+  await nativeStore.set('other', 'stays');
+  await local.set('clientInfo', { id: 5 });
+  await local.set('userPic', 'data:image/png;base64,AA==');
+  const storage = await start();
+  expect(storage.ready$.value).toBe(true);
+  expect([await storage.get('login'), await storage.get('clientInfo'), await storage.get('userPic')]).toEqual([
+    'demo',
+    { id: 5 },
+    'data:image/png;base64,AA==',
+  ]);
+  expect([await nativeStore.get('login'), await nativeStore.get('sysuser'), await nativeStore.get('other')]).toEqual([
+    undefined,
+    'null',
+    'stays',
+  ]);
+  expect(await local.keys()).toEqual([]);
+
+  await nativeStore.set('login', 'late');
+  expect(await (await start()).get('login')).toBe('demo');
+});
+
+it('keeps a secret in its plain store when the move fails', async () => {
+  await nativeStore.set('login', 'demo');
+  vi.spyOn(secureStore, 'set').mockRejectedValue(new Error('full'));
+  await start();
+  expect(await nativeStore.get('login')).toBe('demo');
+});
+
+it('drops everything when a secret can no longer be read, and still starts', async () => {
+  const storage = await start();
+  await storage.set('login', 'demo');
+  await storage.set('sysuser', 'u1');
+  await storage.set('userPic', 'x');
+  const get = vi
+    .spyOn(secureStore, 'get')
+    .mockImplementation((key) => Promise.reject(new Error(`undecryptable ${key}`)));
+  const next = await start();
+  get.mockRestore();
+  expect([next.ready$.value, await next.keys()]).toEqual([true, []]);
+});
+
+it('a lost picture alone loses nothing else', async () => {
+  await (await start()).set('login', 'demo');
+  await secureStore.set('userPic', 'str_');
+  expect(await (await start()).get('login')).toBe('demo');
+});
+
+describe('without a screen lock', () => {
+  beforeEach(() => {
+    vi.spyOn(secureStore, 'open').mockRejectedValue(new Error(deviceNotSecure));
+  });
+
+  it('asks for one, again when the alert was closed by something else, and goes on when there is one', async () => {
+    const settings = vi.spyOn(secureStore, 'openSecuritySettings').mockResolvedValue();
+    const storage = await start();
+    expect([alerts.length, storage.ready$.value]).toEqual([1, false]);
+    alerts[0].answer('closed-by-app');
+    await settled();
+    vi.mocked(secureStore.open).mockResolvedValue();
+    alerts[1].answer('yes');
+    await settled();
+    expect([alerts.length, settings.mock.calls.length, storage.ready$.value]).toEqual([2, 1, true]);
+  });
+
+  it('asks again where the app cannot close itself, and wipes the plain stores once after three refusals', async () => {
+    await nativeStore.set('login', 'demo');
+    vi.spyOn(AppHelper, 'ExitApp').mockResolvedValue(false);
+    await start();
+    for (const refusal of [0, 1, 2]) {
+      expect(await nativeStore.get('login')).toBe('demo');
+      alerts[refusal].answer('no');
+      await settled();
+    }
+    expect([alerts.length, await nativeStore.get('retries')]).toEqual([4, 3]);
+    await start();
+    expect(await nativeStore.get('login')).toBeUndefined();
+    await nativeStore.set('login', 'new');
+    await start();
+    expect(await nativeStore.get('login')).toBe('new');
+  });
+});
+
+it('says so when the store never takes values, and leaves no empty page', async () => {
+  vi.spyOn(secureStore, 'isReady').mockResolvedValue(false);
+  const storage = await start();
+  await vi.waitFor(() => expect(alerts).toHaveLength(1), { timeout: 3000 });
+  expect([alerts[0].message, storage.ready$.value]).toEqual([
+    'Ошибка при инициализации безопасного режима сохранения данных. Работа с приложением невозможна.',
+    false,
+  ]);
+});
+
+it('signs the customer out when the lock is gone or secrets are lost while the app was away', async () => {
+  const storage = await start();
+  const signedOut = vi.fn();
+  storage.logOutEvent$.subscribe(signedOut);
+  const comeBack = async () => {
+    appState$.next({ isActive: true, type: 'resume' });
+    await settled();
+    return signedOut.mock.calls.length;
+  };
+  await storage.set('login', 'demo');
+  expect(await comeBack()).toBe(0);
+  const lock = vi.spyOn(secureStore, 'isDeviceSecure').mockResolvedValue(false);
+  expect(await comeBack()).toBe(1);
+  lock.mockResolvedValue(true);
+  await secureStore.set('login', 'str_');
+  expect(await comeBack()).toBe(2);
+  expect(await storage.keys()).toEqual([]);
+});
+
+it.each([true, false])('forgets the customer in every store at the log-out; his picture too: %s', async (picture) => {
+  const storage = await start();
+  const stores = [nativeStore, TestBed.inject(LocalStore)];
+  for (const store of stores) for (const key of ['login', 'userPic', 'settings']) await store.set(key, 'x');
+  for (const key of ['login', 'userPic', 'sessionid']) await storage.set(key, 'x');
+  await storage.clearStoragesForLogOut(picture);
+  const left = picture ? [] : ['userPic'];
+  for (const store of stores) {
+    const keys = (await store.keys()).filter((key) => ['login', 'userPic', 'settings'].includes(key));
+    expect(keys.sort()).toEqual(['settings', ...left]);
+  }
+  expect(await storage.keys()).toEqual(left);
+});
