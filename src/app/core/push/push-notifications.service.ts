@@ -55,7 +55,7 @@ export class PushNotificationsService {
   /** Called once at the start of the app. On iOS the plug-in asks for permission, so the customer is asked before. */
   async init(): Promise<void> {
     if (!this.#available) return;
-    if (!isIos() || (await this.#settings.getSetting('firstPushAlert'))) this.#start();
+    if (!isIos() || !this.isNative || (await this.#settings.getSetting('firstPushAlert'))) this.#start();
   }
 
   /** Empties the history once for each version of the app. */
