@@ -4,6 +4,7 @@ import { contactsInBrowser, type PhoneContact } from './contacts';
 import { linksInBrowser$ } from './deep-links';
 import type { PushPayload } from './push';
 import { pushInBrowser } from './push.browser';
+import { samplePushes } from './sample-pushes';
 import { sight } from './scanners.browser';
 import { smsInBrowser } from './sms';
 
@@ -78,6 +79,7 @@ export async function playPhone(): Promise<void> {
   phone.biometrics({ available: true, ...(JSON.parse(sessionStorage.getItem(biometricsStoredAs) ?? '{}') as object) });
   sight.camera = true;
   contactsInBrowser.list = addressBook;
+  pushInBrowser.samples = samplePushes;
   smsInBrowser.source = await messagesOfTheBank();
 
   const { fetch } = window;

@@ -6,6 +6,9 @@ const storedAs = 'pushHistory';
 
 /** Pushes that somebody plays, and their history in the browser's own store. */
 class PushInBrowser extends WebPlugin implements PushPlugin {
+  /** What the history holds before anything has arrived. */
+  samples: readonly PushEntry[] = [];
+
   /** A push arrives; with `tap` the customer opens it. */
   receive(payload: PushPayload, tap: boolean): void {
     const event_id = payload.event_id ?? crypto.randomUUID();
@@ -79,7 +82,8 @@ class PushInBrowser extends WebPlugin implements PushPlugin {
   }
 
   #read(): PushEntry[] {
-    return JSON.parse(localStorage.getItem(storedAs) ?? '[]') as PushEntry[];
+    const stored = localStorage.getItem(storedAs);
+    return stored ? (JSON.parse(stored) as PushEntry[]) : [...this.samples];
   }
 
   #write(entries: readonly PushEntry[]): void {

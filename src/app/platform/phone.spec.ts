@@ -1,0 +1,121 @@
+import { merge } from 'rxjs';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { appState } from './app-state';
+import { openOutside } from './browser';
+import { cardScanner } from './card-scanner';
+import { deepLinks$ } from './deep-links';
+import { keyboard } from './keyboard';
+import { network } from './network';
+import { playPhone } from './phone';
+import { push } from './push';
+import { qrScanner } from './qr-scanner';
+import { incomingSms$ } from './sms';
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+const messages: { text: string }[] = [];
+
+beforeAll(async () => {
+  vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(Response.json(messages)));
+  vi.spyOn(window, 'open').mockReturnValue(null);
+  await playPhone();
+});
+
+afterAll(() => vi.restoreAllMocks());
+
+/** What an observable reports while something happens. */
+async function reported<T>(
+  events$: { subscribe(next: (event: T) => void): { unsubscribe(): void } },
+  play: () => void,
+) {
+  const seen: T[] = [];
+  const watch = events$.subscribe((event) => seen.push(event));
+  await settled();
+  play();
+  await settled();
+  watch.unsubscribe();
+  return seen;
+}
+
+const phone = () => window.phone!;
+
+it('goes out of view and comes back', async () => {
+  const states$ = merge(appState.pause$, appState.resume$);
+  expect(await reported(states$, () => (phone().pause(), phone().resume()))).toHaveLength(2);
+  expect(document.hidden).toBe(false);
+});
+
+it('loses the network, for requests too', async () => {
+  expect(await reported(network.changes$, () => phone().offline())).toEqual([false]);
+  expect(await network.isOnline()).toBe(false);
+  await expect(fetch('/api')).rejects.toThrow();
+  expect(await reported(network.changes$, () => phone().online())).toEqual([true]);
+  expect((await fetch('/api')).ok).toBe(true);
+});
+
+it('opens links into the app and notes those that leave it', async () => {
+  const links = await reported(deepLinks$, () => phone().openLink('bank190000000458://sbpay/tokenIntent/7'));
+  expect(links).toMatchObject([{ host: 'sbpay', path: '/tokenIntent/7' }]);
+  await openOutside('https://bank.example');
+  expect(phone().opened).toEqual(['https://bank.example/']);
+});
+
+it('receives pushes, keeps them and has them opened', async () => {
+  const payload = { event_id: 'e1', title: 'Сообщение из чата' };
+  const arrived = await reported(merge(push.delivered$, push.opened$), () => phone().push(payload));
+  expect(arrived).toMatchObject([payload, payload]);
+  expect(await reported(push.opened$, () => phone().push({ title: 'Акция' }, false))).toEqual([]);
+  const [unread] = (await push.getPushNotReaded()).slice(-2);
+  await push.updatePushHistory([{ ...unread, readed: 1 }]);
+  expect(await push.getPushById('e1')).toMatchObject({ readed: 1, caption: 'Сообщение из чата' });
+});
+
+it('hands on messages while they are waited for: the newest of the bank, and those played', async () => {
+  expect(await reported(incomingSms$, () => phone().sms('Код 1234'))).toEqual(['Код 1234']);
+  vi.useFakeTimers();
+  const seen: string[] = [];
+  messages.push({ text: 'Код 1111' }, { text: 'Код 2222' });
+  const watch = incomingSms$.subscribe((text) => seen.push(text));
+  await vi.advanceTimersByTimeAsync(3000);
+  watch.unsubscribe();
+  await vi.advanceTimersByTimeAsync(10);
+  messages.push({ text: 'Код 3333' });
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  expect(seen).toEqual(['Код 2222']);
+});
+
+it('scans what is held before the camera', async () => {
+  const early = qrScanner.scan();
+  await vi.waitFor(() => expect(document.getElementById('closeQr')).not.toBeNull());
+  await settled();
+  phone().scan('https://qr.example/AS1');
+  expect(await early).toBe('https://qr.example/AS1');
+  expect(document.getElementById('qr-code')).toBeNull();
+
+  const closed = qrScanner.scan();
+  await vi.waitFor(() => expect(document.getElementById('closeQr')).not.toBeNull());
+  await settled();
+  document.getElementById('closeQr')!.click();
+  await expect(closed).rejects.toThrow('cancelled');
+
+  phone().scan('2200 7001 0000 0012 03/28');
+  expect(await cardScanner.scan()).toEqual({ cardNumber: '2200700100000012', expiryMonth: 3, expiryYear: 2028 });
+});
+
+it('announces the keyboard where the phone does not', async () => {
+  const seen: string[] = [];
+  for (const name of ['keyboardWillShow', 'keyboardWillHide']) window.addEventListener(name, () => seen.push(name));
+  keyboard.announce();
+  document.body.innerHTML = '<input id="a"><textarea id="b"></textarea><input type="checkbox" id="c">';
+  const focus = async (id: string) => {
+    document.getElementById(id)!.focus();
+    await settled();
+    return seen.splice(0);
+  };
+  expect(await focus('a')).toEqual(['keyboardWillShow']);
+  expect(await focus('b')).toEqual(['keyboardWillShow']);
+  expect(await focus('c')).toEqual(['keyboardWillHide']);
+  expect(await focus('a')).toEqual(['keyboardWillShow']);
+  await keyboard.hide();
+  expect(seen).toEqual(['keyboardWillHide']);
+});
