@@ -123,6 +123,9 @@ export type PaymentFormFieldSetup = Fixed & Partial<Changing>;
  */
 export type PaymentFormField = Readonly<Fixed> & { readonly [Key in keyof Changing]: WritableSignal<Changing[Key]> };
 
+/** Nothing in the step editor edits these. */
+const onTheScreenOnly = new Set<PaymentFormFieldType>(['title', 'products-slider', 'checkbox', 'additional-info']);
+
 export function paymentFormField(setup: PaymentFormFieldSetup): PaymentFormField {
   return {
     ...setup,
@@ -134,7 +137,7 @@ export function paymentFormField(setup: PaymentFormFieldSetup): PaymentFormField
     error: signal(setup.error),
     fakeDsbl: signal(setup.fakeDsbl ?? false),
     isHidden: signal(setup.isHidden ?? false),
-    onlyMainForm: signal(setup.onlyMainForm ?? false),
+    onlyMainForm: signal(setup.onlyMainForm ?? onTheScreenOnly.has(setup.type)),
     additionalInfo: signal(setup.additionalInfo),
     value: signal(setup.value),
     products: signal(setup.products ?? []),

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, type OnInit, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NgControl } from '@angular/forms';
+import { type AbstractControl, NgControl } from '@angular/forms';
 import { startWith } from 'rxjs';
 import { ValueAccessor } from '@app/shared/components/value-accessor';
 
@@ -18,13 +18,17 @@ export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit
   /** Shown in red: the customer has been here, and the value won't do. */
   protected readonly invalid = signal(false);
 
+  protected get control(): AbstractControl {
+    return this.#ngControl.control!;
+  }
+
   constructor() {
     super();
     this.#ngControl.valueAccessor = this;
   }
 
   ngOnInit(): void {
-    const control = this.#ngControl.control!;
+    const { control } = this;
     control.events.pipe(startWith(null), takeUntilDestroyed(this.#destroyed)).subscribe(() => {
       this.held.set(control.value);
       this.invalid.set(control.touched && control.invalid);

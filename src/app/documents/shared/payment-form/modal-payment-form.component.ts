@@ -5,9 +5,16 @@ import { IonModalToken } from '@ionic/angular/common';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
 import { onBackButton } from '@app/platform/back-button';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { FieldNotesComponent } from './fields/field-notes.component';
 import { ModalAmountComponent } from './fields/modal-amount.component';
+import { ModalAutocompleteComponent } from './fields/modal-autocomplete.component';
 import { ModalInputComponent } from './fields/modal-input.component';
+import { ModalInvertListComponent } from './fields/modal-invert-list.component';
+import { ModalListComponent } from './fields/modal-list.component';
+import { ModalMultipickComponent } from './fields/modal-multipick.component';
+import { ModalP2pComponent } from './fields/modal-p2p.component';
 import { ModalSelectComponent } from './fields/modal-select.component';
 import { getFilteredFields } from './steps';
 
@@ -19,7 +26,20 @@ const aboveIonic = 101;
 /** The step editor: one field at a time, over the screen whose form it edits. */
 @Component({
   selector: 'app-modal-payment-form',
-  imports: [ReactiveFormsModule, SvgIconComponent, ModalAmountComponent, ModalInputComponent, ModalSelectComponent],
+  imports: [
+    ReactiveFormsModule,
+    FieldNotesComponent,
+    FormCheckboxComponent,
+    ModalAmountComponent,
+    ModalAutocompleteComponent,
+    ModalInputComponent,
+    ModalInvertListComponent,
+    ModalListComponent,
+    ModalMultipickComponent,
+    ModalP2pComponent,
+    ModalSelectComponent,
+    SvgIconComponent,
+  ],
   templateUrl: './modal-payment-form.component.html',
   styleUrl: './modal-payment-form.component.css',
   host: {

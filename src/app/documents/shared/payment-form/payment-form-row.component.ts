@@ -43,10 +43,11 @@ export class PaymentFormRowComponent extends BoundControl<never> {
   readonly scan = output<void>();
 
   protected readonly text = computed(() => shownText(this.field(), this.held()));
-  protected readonly shown = new FormControl({ value: '', disabled: true });
+  protected readonly shown = new FormControl('');
 
   constructor() {
     super();
     effect(() => this.shown.setValue(this.text()));
+    effect(() => (this.field().fakeDsbl() ? this.shown.disable() : this.shown.enable()));
   }
 }

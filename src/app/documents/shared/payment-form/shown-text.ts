@@ -1,6 +1,6 @@
 import { conformToMask, masks } from '@app/core/utils/masks';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
-import { maskOf } from './fields/field-text';
+import { masked } from './fields/field-text';
 import { optionsOf } from './options';
 
 /** What the form's column shows of a field's value. */
@@ -15,20 +15,15 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'p2p':
       return value && typeof value === 'object' && 'description' in value ? String(value.description) : text;
     case 'autocomplete':
-      return field.options() ? masked(field, text) : '';
+      return field.options() ? masked(text, field) : '';
     case 'amount':
       return text && conformToMask(text, masks.amount);
     case 'password':
       return text;
     default:
-      return masked(field, text);
+      return masked(text, field);
   }
 }
 
 const captionOf = (field: PaymentFormField, value: string): string | undefined =>
   optionsOf(field).find((option) => String(option.value) === value)?.caption;
-
-function masked(field: PaymentFormField, text: string): string {
-  const mask = maskOf(field)?.mask;
-  return text && mask ? conformToMask(text, mask) : text;
-}

@@ -1,4 +1,4 @@
-import type { InputMask, TextMask } from '@app/core/utils/masks';
+import { type InputMask, type TextMask, conformToMask } from '@app/core/utils/masks';
 import { removeSpaces, removeSpacesOrDots } from '@app/core/utils/text';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 
@@ -11,6 +11,12 @@ export function cleaned(text: string, field: PaymentFormField): string {
 export function maskOf({ textMask }: Pick<PaymentFormField, 'textMask'>): TextMask | undefined {
   const mask: InputMask | TextMask | undefined = textMask();
   return mask && !('mask' in mask) ? { mask } : mask;
+}
+
+/** The text as the field's mask writes it. */
+export function masked(text: string, field: Pick<PaymentFormField, 'textMask'>): string {
+  const { mask = false, guide }: Partial<TextMask> = maskOf(field) ?? {};
+  return text && mask ? conformToMask(text, mask, guide) : text;
 }
 
 /** Literally, and without regard to case. */

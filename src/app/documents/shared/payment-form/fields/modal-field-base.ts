@@ -48,8 +48,10 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
     if (on) this.focusIn();
   }
 
-  protected get inputRef(): HTMLInputElement | HTMLTextAreaElement | undefined {
-    return this.line()?.element()?.nativeElement;
+  /** Longer texts wait for a tap: the keyboard would hide what is written there. */
+  protected get inputRef(): HTMLInputElement | undefined {
+    const element = this.line()?.element()?.nativeElement;
+    return element instanceof HTMLInputElement ? element : undefined;
   }
 
   /** For controls that do something when they are entered. */

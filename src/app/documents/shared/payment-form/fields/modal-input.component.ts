@@ -1,8 +1,7 @@
 import { Component, computed, linkedSignal, signal } from '@angular/core';
-import { conformToMask } from '@app/core/utils/masks';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { FieldNotesComponent } from './field-notes.component';
-import { cleaned, maskOf } from './field-text';
+import { cleaned, maskOf, masked } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
 import { TextLineComponent } from './text-line.component';
 
@@ -62,9 +61,7 @@ export class ModalInputComponent extends ModalFieldBase<string> {
   protected readonly mask = computed(() => maskOf(this.field()));
 
   override writeValue(value: unknown): void {
-    const mask = this.mask();
-    const text = String(value ?? '');
-    this.value.set(text && mask?.mask ? conformToMask(text, mask.mask, mask.guide) : text);
+    this.value.set(masked(String(value ?? ''), this.field()));
   }
 
   protected change(text: string): void {

@@ -1,0 +1,153 @@
+import { Component, computed, inject } from '@angular/core';
+import { conformToMask } from '@app/core/utils/masks';
+import { formatClipboardPhone, isRussianCode } from '@app/core/utils/phones';
+import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
+import type { PaymentFormOption } from '@app/documents/payment-form.types';
+import { SbpHelper } from '@app/sbp/sbp-helper.service';
+import { FieldNotesComponent } from './field-notes.component';
+import { beginsWith, cleaned, contains, maskOf } from './field-text';
+import { ModalInvertListComponent } from './modal-invert-list.component';
+import { OptionListComponent } from './option-list.component';
+import { TextLineComponent } from './text-line.component';
+
+interface PhoneSearch {
+  readonly text: string;
+  /** The customer looks for a name: what he types is no number for the form. */
+  readonly byName: boolean;
+  readonly fits: (number: string) => boolean;
+}
+
+/**
+ * A value the customer types, with suggestions below. Phone fields take a number or, from the phone's contacts, a name:
+ * only numbers reach the form.
+ */
+@Component({
+  selector: 'app-modal-autocomplete',
+  imports: [FieldNotesComponent, OptionListComponent, TextLineComponent],
+  template: `
+    @let field = this.field();
+    <app-text-line
+      [label]="field.title()"
+      [text]="text()"
+      [focused]="focused()"
+      [disabled]="isDisabled()"
+      [locked]="field.fakeDsbl()"
+      [invalid]="invalid()"
+      [mask]="isTextMask()"
+      [keypad]="field.numberKeyboard ? 'digits' : 'text'"
+      [maxLength]="field.maxLength()"
+      (typed)="type($event)"
+      (entered)="setFocus(true)"
+      (left)="setFocus(false, $event)"
+    />
+    <app-field-notes [tip]="rows().length ? undefined : field.tip()" [error]="field.error()" />
+    <app-option-list [rows]="rows()" (pick)="pick($event)" />
+  `,
+  styleUrl: './list-field.css',
+})
+export class ModalAutocompleteComponent extends ModalInvertListComponent {
+  readonly #sbpHelper = inject(SbpHelper);
+  /** The full list that a step may open with has been shown. */
+  #opened = false;
+
+  /** While a name is typed, the mask of the number is off. */
+  protected readonly isTextMask = computed(() =>
+    this.#isPhone() && !/^[+\d]/.test(this.text()) ? undefined : this.mask(),
+  );
+  readonly #isPhone = computed(() => ['phone', 'otherCountryPhone'].includes(this.field().fieldType() ?? ''));
+
+  override getSelectionOptions(text: string, send = true): void {
+    const field = this.field();
+    const options = this.options();
+    if (field.isCustomFilter || !text) {
+      this.offer(options);
+      if (send) this.send(text ? cleaned(text, field) : null);
+      return;
+    }
+    const typed = cleaned(text, field);
+    const phone = this.#phoneSearch(typed);
+    if (phone) {
+      const name = removeSpaces(phone.text);
+      this.offer(options.filter((one) => contains(one.searchText, name) || phone.fits(one.searchValue ?? '')));
+    } else if (field.fullListWhenOpen && !this.#opened) {
+      this.#opened = true;
+      this.offer(options);
+    } else {
+      const byCode = field.fieldType() === 'otherCountryCode';
+      const fits = byCode ? contains : beginsWith;
+      this.offer(
+        options.filter((one) => fits(byCode ? one.displayValue : one.caption, typed) || fits(one.value, typed)),
+      );
+    }
+    if (send && !phone?.byName) this.#take(text, false);
+  }
+
+  protected override pick({ value = '' }: PaymentFormOption): void {
+    const picked = String(value);
+    const number = this.#take(picked, true);
+    const phone = this.#isPhone();
+    const key = (one: unknown): string => (phone ? removeAllButNumbers(String(one)) : String(one));
+    this.selectionOptions.update((options) => options.filter((one) => key(one.value) === key(this.text())));
+    this.focus();
+    if (this.field().fieldType() === 'otherCountryPhone') this.selectOption(number);
+  }
+
+  protected selectOption(number: string): void {
+    this.field().selectOption$?.next(number);
+  }
+
+  protected override shownText(value: string): string {
+    return value;
+  }
+
+  protected override getFormattedValue(option: PaymentFormOption): string | undefined {
+    const { notMaskOptions } = this.field();
+    const text = String(option.displayValue ?? option.value ?? '');
+    const mask = maskOf(this.field())?.mask;
+    return mask && !notMaskOptions ? conformToMask(formatClipboardPhone(text), mask) : text;
+  }
+
+  /** The text becomes the value, written as the mask wants it. Gives the number as it was understood. */
+  #take(text: string, picked: boolean): string {
+    const mask = this.mask()?.mask;
+    const number = mask ? this.#numberOf(text, picked) : text;
+    // A lone "+" fits no place of the mask, and still begins a number.
+    this.text.set(mask ? conformToMask(number, mask) || text : text);
+    this.send(cleaned(this.text(), this.field()));
+    return number;
+  }
+
+  #numberOf(text: string, picked: boolean): string {
+    const field = this.field();
+    if (field.fieldType() === 'phone') return formatClipboardPhone(text);
+    if (field.fieldType() !== 'otherCountryPhone') return text;
+    const code = field.codeE164() ?? '7';
+    const first = !picked && text.length === 1 && removeAllButNumbers(text);
+    const number = first && !first.startsWith(code) ? `+${code}${first}` : text;
+    const digits = removeAllButNumbers(number);
+    if (digits.length !== 11 || !isRussianCode(digits[0])) return number;
+    return `+${isRussianCode(code) ? code : this.#sbpHelper.getRussianPhoneCountryCode(digits)}${digits.slice(1)}`;
+  }
+
+  /** Nothing for fields that hold no phone. */
+  #phoneSearch(typed: string): PhoneSearch | undefined {
+    const field = this.field();
+    const byName = !/^\d/.test(removePhoneChars(typed));
+    if (field.fieldType() === 'phone') {
+      const whole = typed.startsWith('+') || /^[78].{10}$/.test(typed);
+      const text = whole ? removeAllButNumbers(typed).slice(1) : typed;
+      const number = /^[\d()]/.test(text) ? removeAllButNumbers(text) : text;
+      return { text, byName: byName && !whole, fits: (other) => other.startsWith(number) };
+    }
+    if (field.fieldType() === 'otherCountryPhone') {
+      const code = field.codeE164() ?? '7';
+      const text = byName ? typed : removeAllButNumbers(typed.length > code.length ? typed : code + typed);
+      // The same Russian number is kept as 7… by one person and as 8… by another.
+      const russian = isRussianCode(code) && isRussianCode(text[0]);
+      const fits = (other: string): boolean =>
+        russian ? isRussianCode(other[0]) && other.startsWith(text.slice(1), 1) : other.startsWith(text);
+      return { text, byName, fits };
+    }
+    return undefined;
+  }
+}

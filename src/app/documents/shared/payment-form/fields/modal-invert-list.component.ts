@@ -1,0 +1,134 @@
+import { Component, computed, effect, signal, untracked } from '@angular/core';
+import { formatClipboardPhone } from '@app/core/utils/phones';
+import type { PaymentFormOption } from '@app/documents/payment-form.types';
+import { type OptionValue, optionsOf } from '../options';
+import { beginsWith, cleaned, contains, maskOf, masked } from './field-text';
+import { ModalFieldBase } from './modal-field-base';
+import { OptionListComponent, type OptionRow } from './option-list.component';
+import { TextLineComponent } from './text-line.component';
+
+/**
+ * An option found by its caption: the line shows and searches what the customer reads, the form holds the option's value.
+ * The kind with virtual scroll offers every match, for lists of all banks.
+ */
+@Component({
+  selector: 'app-modal-invert-list',
+  imports: [OptionListComponent, TextLineComponent],
+  template: `
+    @let field = this.field();
+    <app-text-line
+      [label]="field.title()"
+      [text]="text()"
+      [focused]="focused()"
+      [disabled]="isDisabled()"
+      [locked]="field.fakeDsbl()"
+      [invalid]="invalid()"
+      [mask]="mask()"
+      [keypad]="field.numberKeyboard ? 'digits' : 'text'"
+      [maxLength]="field.maxLength()"
+      (typed)="type($event)"
+      (entered)="setFocus(true)"
+      (left)="setFocus(false, $event)"
+    />
+    <app-option-list [rows]="rows()" (pick)="pick($event)" />
+  `,
+  styleUrl: './list-field.css',
+})
+export class ModalInvertListComponent extends ModalFieldBase<string | null> {
+  /** What stands in the line. */
+  protected readonly text = signal('');
+  protected readonly mask = computed(() => maskOf(this.field()));
+  protected readonly options = computed(() => optionsOf(this.field()));
+  protected readonly selectionOptions = signal<readonly PaymentFormOption[]>([]);
+  protected readonly rows = computed(() =>
+    this.selectionOptions().map((option, place): OptionRow<PaymentFormOption> => ({
+      key: option.value || place,
+      caption: option.caption ?? String(option.value ?? ''),
+      note: option.caption === undefined ? undefined : this.getFormattedValue(option),
+      option,
+    })),
+  );
+  /** The chosen option's value. */
+  #value: OptionValue | null = null;
+  /** Since the value came or was picked. */
+  #typed?: string;
+  #offered?: readonly PaymentFormOption[];
+
+  constructor() {
+    super();
+    // Options that come, or change, while the step is shown.
+    effect(() => {
+      if (this.options() !== this.#offered) untracked(() => this.#optionsCame());
+    });
+  }
+
+  override writeValue(value: unknown): void {
+    super.writeValue(value);
+    const text = masked(String(value ?? ''), this.field());
+    this.#value = text || null;
+    this.#typed = undefined;
+    this.text.set(this.shownText(text));
+    this.getSelectionOptions(text, false);
+  }
+
+  protected type(text: string): void {
+    this.#typed = text;
+    this.text.set(text);
+    this.getSelectionOptions(text);
+  }
+
+  /** Offers what fits the text. With `send` a single match is taken, and the form hears of the value. */
+  getSelectionOptions(text: string, send = true): void {
+    const field = this.field();
+    const options = this.options();
+    if (field.isCustomFilter) {
+      this.offer(options);
+    } else {
+      const typed = cleaned(text, field);
+      const fits = field.noValueStringForItem ? contains : beginsWith;
+      const matches = text
+        ? options.filter(({ caption, value }) => fits(caption, typed) || fits(value, typed))
+        : options;
+      this.offer(field.type === 'invert-list' ? matches.slice(0, field.listLength || 15) : matches);
+      if (!text || !matches.length) this.#value = null;
+      else if (send && matches.length === 1) this.#value = matches[0].value ?? null;
+    }
+    if (send) this.change();
+  }
+
+  /** A row was tapped. */
+  protected pick({ value, caption }: PaymentFormOption): void {
+    this.#value = value ?? null;
+    this.#typed = undefined;
+    this.text.set(caption ?? String(value));
+    this.selectionOptions.update((options) => options.filter((option) => option.value === value));
+    this.change();
+    this.focus();
+  }
+
+  protected change(): void {
+    this.send(this.#value ? cleaned(String(this.#value), this.field()) : null);
+  }
+
+  protected offer(options: readonly PaymentFormOption[]): void {
+    this.#offered = this.options();
+    this.selectionOptions.set(options);
+  }
+
+  protected shownText(value: string): string {
+    return this.options().find((option) => String(option.value) === value)?.caption ?? '';
+  }
+
+  /** The second line of a row. */
+  protected getFormattedValue({ value = '' }: PaymentFormOption): string | undefined {
+    const field = this.field();
+    if (field.noValueStringForItem) return undefined;
+    return this.mask() ? masked(formatClipboardPhone(String(value)), field) : String(value);
+  }
+
+  #optionsCame(): void {
+    if (this.field().isCustomFilter) this.offer(this.options());
+    else if (this.#typed === undefined) this.writeValue(this.held());
+    else this.getSelectionOptions(this.#typed, false);
+  }
+}
