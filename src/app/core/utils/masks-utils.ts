@@ -13,7 +13,8 @@ export class MasksUtils {
   static readonly amountMask = masks.amount;
 
   /** No blanks, one at sign. */
-  static readonly emailMask = (text: string): string => text.replace(/\s|(?<=@.*)@/g, '');
+  static readonly emailMask = (text: string): string =>
+    text.replace(/[\s@]/g, (char, at: number) => (char === '@' && at === text.indexOf('@') ? char : ''));
 
   static conformPhoneMask(phone: string): string {
     return MasksUtils.conformToMask(formatClipboardPhone(phone), MasksUtils.phoneMask);

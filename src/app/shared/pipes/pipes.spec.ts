@@ -8,6 +8,9 @@ import { CurrencySymbolPipe } from './currency-symbol.pipe';
 import { FileTypePipe } from './file-type.pipe';
 import { NounCasePipe } from './noun-case.pipe';
 import { TruncateWordsPipe } from './truncate-words.pipe';
+import { UtilAmountPipe } from './util-amount.pipe';
+import { UtilCurrencyPipe } from './util-currency.pipe';
+import { UtilTruncatePipe } from './util-truncate.pipe';
 
 describe('an amount', () => {
   it.each([
@@ -63,4 +66,13 @@ it('writes names and file types', () => {
   expect(new CapitalizePipe().transform('ИВАНОВ')).toBe('Иванов');
   const types = ['Договор 1.2.pdf', 'выписка', '.env', 'a.b c'].map((name) => new FileTypePipe().transform(name));
   expect(types).toEqual(['pdf', '', '', '']);
+});
+
+it('formats for the form engine in its own way', () => {
+  const amounts = ['1234567.891', 0, 'сто', '12,5'].map((value) => new UtilAmountPipe().transform(value));
+  expect(amounts).toEqual(['1 234 567.89', 0, '0.00', '12.50']);
+  const currency = new UtilCurrencyPipe();
+  expect(['643', 840, 'all', '156', 'XAU'].map((code) => currency.transform(code))).toEqual(['₽', '$', '₽', '', 'XAU']);
+  expect(currency.transform('840', true)).toBe('USD');
+  expect(new UtilTruncatePipe().transform('я'.repeat(41))).toBe(`${'я'.repeat(40)}...`);
 });

@@ -1,0 +1,1 @@
+export { CardNumberPipe as UtilCardNumberPipe } from './card-number.pipe';
