@@ -14,6 +14,7 @@ import type { InfoListItem } from './info-list.types';
   imports: [AmountPipe, ButtonBlockComponent, CurrencySymbolPipe, SbpLogoComponent],
   templateUrl: './info-list.component.html',
   styleUrl: './info-list.component.css',
+  host: { '[class.sbp]': 'sbp()' },
 })
 export class InfoListComponent {
   readonly #navigation = inject(NavigationService);

@@ -16,7 +16,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
             </div>
           }
           @case ('arrow') {
-            <div class="arrow"><app-svg-icon icon="transfer-arrow" /></div>
+            <div class="arrow"><app-svg-icon icon="transfer-arrow" svgClass="inherit-sizes" /></div>
           }
           @case ('input') {
             <div class="input"><i></i></div>

@@ -1,6 +1,31 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { booleanAttribute, Component, contentChild, input, output, TemplateRef } from '@angular/core';
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  contentChild,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  TemplateRef,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { watchDrags } from '../drag';
 import type { SliderChange, SliderItem } from './slider.types';
+
+/** How long a move takes, in ms: `--app-calm`. */
+const moveTime = 300;
+
+/** How many times a short list is repeated, so that there is always a card beyond the neighbours. */
+const copies = (length: number): number => (length === 2 ? 3 : length === 3 || length === 4 ? 2 : 1);
+
+const modulo = (value: number, length: number): number => ((value % length) + length) % length;
 
 /**
  * Endless carousel of cards. The template inside draws one card:
@@ -9,18 +34,24 @@ import type { SliderChange, SliderItem } from './slider.types';
 @Component({
   selector: 'app-slider',
   imports: [NgTemplateOutlet],
-  template: `
-    @for (item of slides(); track $index) {
-      @if (template(); as template) {
-        <ng-container *ngTemplateOutlet="template; context: { $implicit: item }" />
-      }
-    }
-  `,
+  templateUrl: './slider.component.html',
+  styleUrl: './slider.component.css',
+  host: {
+    '[style.--slider-gap.px]': 'padding()',
+    '[class.indented]': '!noIndent()',
+    '[class.styled]': '!noAdditionalSlidesStyling()',
+    '[class.disabled]': 'disabled()',
+    role: 'group',
+    'aria-roledescription': 'карусель',
+    '[attr.tabindex]': 'movable() ? 0 : null',
+    '(keydown.arrowleft)': 'step(-1)',
+    '(keydown.arrowright)': 'step(1)',
+  },
 })
 export class SliderComponent<T extends SliderItem> {
   readonly slides = input<readonly T[] | null>();
   readonly initialId = input<unknown>();
-  readonly initialIndex = input(0);
+  readonly initialIndex = input<number | null>(0);
   readonly disabled = input(false, { transform: booleanAttribute });
   /** Cards as wide as the carousel: no neighbours look in. */
   readonly noIndent = input(false, { transform: booleanAttribute });
@@ -33,9 +64,122 @@ export class SliderComponent<T extends SliderItem> {
   readonly change = output<SliderChange<T>>();
 
   protected readonly template = contentChild(TemplateRef);
+  protected readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+
+  readonly #items = signal<readonly T[]>([]);
+  /** Grows to the right and falls to the left without end. */
+  protected readonly current = signal(0);
+  protected readonly drag = signal(0);
+  protected readonly sliding = signal(false);
+
+  protected readonly cards = computed(() => {
+    const items = this.#items();
+    const length = items.length * copies(items.length);
+    const current = this.current();
+    return Array.from({ length }, (_, index) => {
+      const item = items[index % items.length];
+      // Cards stand around the one in view, half of them at each side.
+      const ahead = modulo(index - current, length);
+      const place = ahead > length / 2 ? ahead - length : ahead;
+      return { item, key: `${Math.floor(index / items.length)} ${item.id ?? index}`, place };
+    });
+  });
+
+  protected readonly movable = computed(() => this.#items().length > 1 && !this.disabled());
+
+  #moving = false;
+  #report: ReturnType<typeof setTimeout> | undefined;
+  #move: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    effect(() => {
+      const slides = this.slides();
+      if (slides) untracked(() => this.#take(slides));
+    });
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const stop = watchDrags(host, {
+        axis: 'x',
+        claim: () => this.#free(),
+        move: (distance) => this.#dragged(distance),
+        end: (distance, flick) => this.#released(distance, flick),
+      });
+      destroyed.onDestroy(stop);
+    });
+    destroyed.onDestroy(() => {
+      clearTimeout(this.#report);
+      clearTimeout(this.#move);
+    });
+  }
 
   /** Shows the first card with that id, or the one to begin with when none has it. */
-  setSlideById(_id: unknown, _animate = false): void {
-    throw new Error('not built yet');
+  setSlideById(id: unknown, animate = false): void {
+    const items = this.#items();
+    if (!items.length) return;
+    const index = items.findIndex((item) => item.id === id);
+    this.#show(index < 0 ? this.#initialIndex(items) : index, animate);
+  }
+
+  /** One card on or back; 0 brings the card in view back into its place. */
+  protected step(by: -1 | 0 | 1): void {
+    if (!this.#free()) return;
+    this.#moving = true;
+    this.#move = setTimeout(() => (this.#moving = false), moveTime);
+    this.sliding.set(true);
+    this.drag.set(0);
+    if (!by) return;
+    this.current.update((current) => current + by);
+    this.#announce();
+  }
+
+  #take(slides: readonly T[]): void {
+    const known = this.#items().length ? this.#currentItem() : undefined;
+    this.#items.set(slides);
+    if (!slides.length) return;
+    const same = known ? slides.findIndex((item) => item.id !== undefined && item.id === known.id) : -1;
+    if (same >= 0) this.#show(same, false);
+    else this.#show(this.#initialIndex(slides), !!known);
+  }
+
+  #initialIndex(items: readonly T[]): number {
+    const id = this.initialId();
+    const index = id === undefined || id === null ? -1 : items.findIndex((item) => item.id === id);
+    return index < 0 ? Math.min(this.initialIndex() ?? 0, items.length - 1) : index;
+  }
+
+  #show(index: number, animate: boolean): void {
+    this.sliding.set(animate);
+    this.drag.set(0);
+    this.current.update((current) => (animate ? current + this.cards()[index].place : index));
+    this.#announce();
+  }
+
+  #free(): boolean {
+    return this.movable() && !this.#moving;
+  }
+
+  #dragged(distance: number): void {
+    this.sliding.set(false);
+    this.drag.set(distance);
+  }
+
+  #released(distance: number, flick: boolean): void {
+    const half = (this.strip()?.nativeElement.offsetWidth ?? 0) / 2;
+    const moves = flick || Math.abs(distance) > half;
+    this.step(moves ? (distance > 0 ? -1 : 1) : 0);
+  }
+
+  #currentItem(): T {
+    return this.#items()[modulo(this.current(), this.#items().length)];
+  }
+
+  #announce(): void {
+    clearTimeout(this.#report);
+    this.#report = setTimeout(() => {
+      const { length } = this.#items();
+      if (!length) return;
+      this.change.emit({ item: this.#currentItem(), index: modulo(this.current(), length), length });
+    });
   }
 }

@@ -1,0 +1,79 @@
+/** Movement in px after which a press is a drag: less than what makes a phone scroll. */
+const slop = 6;
+/** Speed at the end, in px a millisecond, that makes a drag a flick. */
+const flickSpeed = 0.3;
+/** The last part of the way, in ms, by which the speed is told. */
+const flickTime = 100;
+
+export interface DragHandlers {
+  readonly axis: 'x' | 'y';
+  /** Asked once the finger moves along the axis. False leaves the movement to the page, which may scroll. */
+  claim(distance: number, target: Element): boolean;
+  /** Px from where the finger came down. */
+  move(distance: number): void;
+  end(distance: number, flick: boolean): void;
+}
+
+/** Tells drags of a finger or the mouse on an element. Gives the way to stop it. */
+export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => void {
+  const watching = new AbortController();
+  let dragging = false;
+
+  element.addEventListener(
+    'pointerdown',
+    (start) => {
+      if (!start.isPrimary || start.button) return;
+      const gesture = new AbortController();
+      const signal = AbortSignal.any([gesture.signal, watching.signal]);
+      let way: { distance: number; time: number }[] = [{ distance: 0, time: start.timeStamp }];
+      dragging = false;
+
+      const follow = (event: PointerEvent): void => {
+        if (!event.isPrimary) return;
+        const x = event.clientX - start.clientX;
+        const y = event.clientY - start.clientY;
+        const [along, across] = handlers.axis === 'x' ? [x, y] : [y, x];
+        if (!dragging) {
+          if (Math.max(Math.abs(x), Math.abs(y)) < slop) return;
+          dragging = Math.abs(along) > Math.abs(across) && handlers.claim(along, start.target as Element);
+          if (!dragging) return gesture.abort();
+        }
+        way = [
+          ...way.filter(({ time }) => event.timeStamp - time <= flickTime),
+          { distance: along, time: event.timeStamp },
+        ];
+        handlers.move(along);
+      };
+      const finish = (event: PointerEvent): void => {
+        if (!event.isPrimary) return;
+        gesture.abort();
+        if (!dragging) return;
+        const last = way[way.length - 1];
+        const first = way.find(({ time }) => event.timeStamp - time <= flickTime) ?? last;
+        const speed = (last.distance - first.distance) / Math.max(1, last.time - first.time);
+        handlers.end(last.distance, Math.abs(speed) > flickSpeed && Math.sign(speed) === Math.sign(last.distance));
+      };
+      document.addEventListener('pointermove', follow, { signal });
+      document.addEventListener('pointerup', finish, { signal });
+      document.addEventListener('pointercancel', finish, { signal });
+    },
+    { signal: watching.signal },
+  );
+
+  // A claimed drag must neither scroll the page nor end as a tap on what lies under the finger.
+  element.addEventListener('touchmove', (event) => dragging && event.preventDefault(), {
+    passive: false,
+    signal: watching.signal,
+  });
+  element.addEventListener(
+    'click',
+    (event) => {
+      if (!dragging) return;
+      dragging = false;
+      event.preventDefault();
+      event.stopPropagation();
+    },
+    { capture: true, signal: watching.signal },
+  );
+  return () => watching.abort();
+}
