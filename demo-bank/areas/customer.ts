@@ -1,6 +1,7 @@
 import { Refusal, file, type Area, type SentFile } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { some } from '../core/lists.ts';
+import { pdf } from '../core/pdf.ts';
 import { bank as own } from '../data/bank.ts';
 import { schedule } from '../data/credit.ts';
 import { credits } from '../data/customers.ts';
@@ -46,6 +47,18 @@ export const customer: Area = (bank) => {
     if (!credits[id]) throw new Refusal('У продукта нет графика платежей');
     const { factPays, planPays } = schedule(credits[id]);
     return { factPays: some(factPays), planPays: some(planPays), currency: { code: currencyCode } };
+  });
+
+  bank.get('rest/personal/payment_schedule/print', ({ customer, query }) => {
+    const { id, info } = customer.product(query['account_id']);
+    const { factPays, planPays } = schedule(credits[id]);
+    const rows = [...factPays, ...planPays].map(({ payDate, amount, principal, percent, rest }) => [
+      ...[payDate.split('-').reverse().join('.'), amount, principal, percent, rest],
+    ]);
+    return pdf('График платежей', info, [
+      ['Дата', 'Платёж, ₽', 'Основной долг, ₽', 'Проценты, ₽', 'Остаток, ₽'],
+      ...rows,
+    ]);
   });
 
   /** Everybody who has an account here, the two customers of the app included. */

@@ -4,6 +4,7 @@ import { charges } from './charges.ts';
 import { chat } from './chat.ts';
 import { customer } from './customer.ts';
 import { documents } from './documents.ts';
+import { info } from './info.ts';
 import { letters } from './letters.ts';
 import { loans } from './loans.ts';
 import { operations } from './operations.ts';
@@ -11,6 +12,7 @@ import { payments } from './payments.ts';
 import { productRequests } from './product-requests.ts';
 import { products } from './products.ts';
 import { push } from './push.ts';
+import { references } from './references.ts';
 import { registration } from './registration.ts';
 import { sbp } from './sbp.ts';
 import { selffree } from './selffree.ts';
@@ -42,4 +44,6 @@ export const areas: readonly Area[] = [
   letters,
   chat,
   operations,
+  info,
+  references,
 ];

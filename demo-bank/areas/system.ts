@@ -1,5 +1,6 @@
 import { ServerSettingKeys, type ServerResource } from '../../src/app/core/settings/server-setting-keys.ts';
 import type { Area } from '../core/area.ts';
+import { bank as own } from '../data/bank.ts';
 
 /** Settings of the bank, versions, content collections and dictionaries. */
 export const system: Area = (bank) => {
@@ -22,8 +23,31 @@ export const system: Area = (bank) => {
       { fieldName: 'android', url: 'https://apps.example.ru/android/bank' },
     ],
   }));
-  bank.collection('footerLinks', () => ({ fields: { name: {}, url: {} }, entries: [] }));
-  bank.collection('References', () => ({ fields: { name: {}, index: {} }, entries: [] }));
+  bank.collection('footerLinks', () => ({
+    fields: { fieldName: {}, fieldValue: {}, url: {}, display: {} },
+    entries: [
+      {
+        fieldName: 'kboStatement',
+        fieldValue: 'Условия дистанционного обслуживания',
+        url: 'https://bank.example.ru/rules',
+        display: true,
+      },
+      {
+        fieldName: 'protectyourselfrules',
+        fieldValue: 'Как защитить себя от мошенников',
+        url: 'https://bank.example.ru/safety',
+        display: true,
+      },
+    ],
+  }));
+  bank.collection('References', () => ({
+    fields: { name: {}, index: {} },
+    entries: [
+      { name: 'Справка об остатке на счёте', index: '2' },
+      { name: 'Справка о наличии счетов', index: '1' },
+      { name: 'Справка о закрытии кредита', index: '10' },
+    ],
+  }));
   bank.collection('TermsForCreditingFunds', () => ({
     fields: { code: {}, description: {} },
     entries: [
@@ -32,7 +56,18 @@ export const system: Area = (bank) => {
         code: 'transfer_rur_self',
         description: 'Деньги поступят на счёт в другом банке в течение одного рабочего дня.',
       },
+      { code: 'best2pay_transfer', description: 'Деньги поступят на карту в течение нескольких минут.' },
       { code: 'doc_service', description: 'Платёж поступит получателю в течение трёх рабочих дней.' },
     ],
   }));
+
+  bank.service('contacts', () => [
+    {
+      capt: 'Горячая линия, круглосуточно',
+      descr: 'Вопросы о картах, счетах и приложении',
+      phone: own.phone,
+      email: 'help@bank.example.ru',
+    },
+    { capt: 'Отделение в Заречье', descr: 'Лесная улица, 20, по будням с 9 до 19', phone: '+7 (012) 400-14-14' },
+  ]);
 };

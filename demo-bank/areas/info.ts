@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Offices, machines, exchange rates, news. */
+export const info: Area = () => {};

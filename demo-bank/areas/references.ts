@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** References: certificates the customer orders. */
+export const references: Area = () => {};
