@@ -95,7 +95,7 @@ export class ConfirmService {
 
   /** From now on the code of the next SMS fills the prompt, even when the SMS is faster than the prompt. */
   startSMS(): void {
-    this.stopSMS();
+    if (!this.#watching.closed) return;
     const code$ = incomingSms$.pipe(
       map(findCode),
       first((code) => code !== undefined),

@@ -70,7 +70,7 @@ export class UserDataService {
 
   async getClientInfo(force = false): Promise<ClientInfo> {
     const load = async (): Promise<ClientInfo> => {
-      const record = await this.#api.get<ClientInfo>('rest/personal/client_info');
+      const record = await this.#session.own(this.#api.get<ClientInfo>('rest/personal/client_info'));
       await this.#store.set(clientInfoKey, record);
       return record;
     };
@@ -100,11 +100,15 @@ export class UserDataService {
   async getUserPic(clientId: string | undefined, force = false): Promise<UserPic> {
     const known = this.#picture.peek(userPicKey);
     if (known && !force) return { imageSrc: known };
-    try {
+    const load = async (): Promise<string | undefined> => {
       const uri = `${pictures}?${query({ id: clientId })}`;
       const { body } = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
-      if (!body?.size || (body.type && !body.type.includes('image'))) return {};
-      return await this.setUserPic(await this.#session.own(readAsDataUrl(body)));
+      const isPicture = !!body?.size && (!body.type || body.type.includes('image'));
+      return isPicture ? readAsDataUrl(body) : undefined;
+    };
+    try {
+      const picture = await this.#session.own(load());
+      return picture ? await this.setUserPic(picture) : {};
     } catch (error) {
       if (error === customerLeft) return {};
       await this.setUserPic(undefined);

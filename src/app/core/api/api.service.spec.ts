@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { network } from '@app/platform/network';
+import { BehaviorSubject } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { AuthService } from '../auth/auth.service';
+import { NavigationService } from '../navigation/navigation.service';
+import { ApiUrlService } from './api-url.service';
+import { ApiService } from './api.service';
+import { DigestService } from './digest.service';
+import { PrefixedApiService } from './prefixed-api.service';
+
+const customer = { userIdentifier: 'anna', userPassword: 'secret' };
+
+describe('ApiService', () => {
+  const request = vi.fn();
+  const clearAuthInfo = vi.fn();
+  const root = vi.fn();
+  let api: ApiService;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    vi.useFakeTimers();
+    const auth = { clearAuthInfo, getAuthorizationData: () => Promise.resolve(customer) };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: DigestService, useValue: { request, setApiUrl: vi.fn() } },
+        { provide: AuthService, useValue: auth },
+        { provide: ApiUrlService, useValue: { apiUrl$: new BehaviorSubject('https://bank/api') } },
+        { provide: NavigationService, useValue: { root } },
+      ],
+    });
+    api = TestBed.inject(ApiService);
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+
+  it('signs as the customer unless a sign-in names itself completely', async () => {
+    const other = { userIdentifier: 'boris', userPassword: 'word' };
+    for (const data of [other, { ...other, userPassword: '' }]) {
+      await api.makeRequest({ method: 'get', uri: 'rest/x' }, data);
+    }
+    expect(request.mock.calls.map(([, , who]) => who)).toEqual([other, customer]);
+  });
+
+  it.each([
+    [{ errorCode: '0' }, false],
+    [{ errorCode: 0 }, true],
+    [null, true],
+  ])('takes the answer %j for a success: %s', async (answer, success) => {
+    request.mockResolvedValue(answer);
+    const outcome = api.get('rest/x');
+    await (success ? expect(outcome).resolves : expect(outcome).rejects).toEqual(answer);
+  });
+
+  it.each([
+    [true, 1],
+    [false, 0],
+  ])('signs out when the bank does not know the phone any more; online: %s', async (online, times) => {
+    vi.spyOn(network, 'isOnline').mockResolvedValue(online);
+    request.mockRejectedValue('deviceIsNotRegistered');
+    await expect(api.get('rest/x')).rejects.toBe('deviceIsNotRegistered');
+    expect(clearAuthInfo).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(clearAuthInfo.mock.calls).toEqual(Array(times).fill([true, true]));
+    expect(root).toHaveBeenCalledTimes(times);
+  });
+
+  it("adds the application's own part to the paths of shared code", async () => {
+    await TestBed.inject(PrefixedApiService).post('doc_maker', {});
+    expect(request).toHaveBeenCalledWith('post', 'rest/personal/doc_maker', customer, {}, undefined);
+  });
+});

@@ -1,0 +1,124 @@
+import { TestBed } from '@angular/core/testing';
+import { smsInBrowser } from '@app/platform/sms';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { utf8ToBytes } from '@noble/hashes/utils.js';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '../api/api.service';
+import { confirmCancel } from '../api/silent-errors';
+import { AuthService } from '../auth/auth.service';
+import { ConfirmService } from './confirm.service';
+import { streebogDigest } from './streebog';
+
+const ask = { type: 'NOTIFY', text: 'Введите код', leftAttempts: '3' };
+
+describe('ConfirmService', () => {
+  const get = vi.fn();
+  const put = vi.fn();
+  const prompt = vi.fn();
+  const showUnsuccessAlert = vi.fn();
+  const showBlockedAlert = vi.fn();
+  const clearAuthInfo = vi.fn();
+  let confirm: ConfirmService;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    get.mockResolvedValue(ask);
+    prompt.mockResolvedValue({ code: '1234' });
+    const alerts = { showConfirmSmsAlert: prompt, showUnsuccessAlert, showBlockedAlert };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { get, put } },
+        { provide: AlertsService, useValue: alerts },
+        { provide: AuthService, useValue: { clearAuthInfo } },
+      ],
+    });
+    confirm = TestBed.inject(ConfirmService);
+  });
+
+  const sent = (): unknown[] => put.mock.calls.map(([, body]) => body);
+  const outcome = (ids: string | string[] = '7'): Promise<unknown> =>
+    confirm.confirmDocument(ids).catch((error: unknown) => error);
+
+  it('asks for no code where the bank wants none', async () => {
+    get.mockResolvedValue({ type: 'NONE' });
+    const options = { replaceDocumentUrl: true, restart: true };
+    expect(await confirm.confirmDocument(['7', '8'], 'doc_pay', options)).toEqual({ type: 'NONE', result: 'success' });
+    expect(get).toHaveBeenCalledWith('rest/personal/doc_pay/confirmation/request?docIds=7;8&restart=true');
+    expect(prompt).not.toHaveBeenCalled();
+  });
+
+  it('asks again after a wrong code, with what the bank says then', async () => {
+    put.mockResolvedValueOnce({ success: 'false', message: 'Неверный код', leftAttempts: '2' });
+    put.mockResolvedValueOnce({ success: 'true', leftAttempts: '1' });
+    expect(await outcome()).toEqual({ type: 'NOTIFY', result: 'success' });
+    expect(prompt.mock.calls.map(([text, left]) => [text, left])).toEqual([
+      ['Введите код', '3'],
+      ['Неверный код', '2'],
+    ]);
+    expect(sent()).toEqual(Array(2).fill({ type: 'NOTIFY', result: '1234', docId: '7' }));
+  });
+
+  it.each([
+    ['the last attempt is right', { success: 'true', leftAttempts: '0' }, { result: 'success' }, 0, 0],
+    ['no attempts are left', { success: 'false', leftAttempts: 0 }, { result: 'leftAttempts' }, 1, 0],
+    ['the bank refuses for good', { success: 'false', message: '3033: Нет денег' }, { result: 'error' }, 0, 1],
+  ])('ends when %s', async (_, answer, result, signOuts, refusals) => {
+    put.mockResolvedValue(answer);
+    expect(await outcome()).toEqual({ type: 'NOTIFY', ...result });
+    expect(clearAuthInfo).toHaveBeenCalledTimes(signOuts);
+    expect(showBlockedAlert).toHaveBeenCalledTimes(signOuts);
+    expect(showUnsuccessAlert.mock.calls).toEqual(Array(refusals).fill(['Нет денег']));
+  });
+
+  it('sends nothing when the customer closes the prompt, and a code once when its answer is lost', async () => {
+    prompt.mockRejectedValueOnce(confirmCancel);
+    expect(await outcome()).toBe(confirmCancel);
+    expect(put).not.toHaveBeenCalled();
+    put.mockRejectedValue({});
+    expect(await outcome()).toEqual({});
+    expect(put).toHaveBeenCalledOnce();
+  });
+
+  it('hashes the code with the documents in the order of their numbers', async () => {
+    const gost = { ...ask, type: 'NOTIFY_GOST', userPasswdHashAlg: 'GOST3411-2012-512' };
+    get.mockImplementation((uri: string) => Promise.resolve(/doc_id=(\d+)/.exec(uri)?.[1] ?? gost));
+    put.mockResolvedValue({ success: 'true' });
+    await outcome(['12', '3']);
+
+    expect(get).toHaveBeenCalledWith(
+      'rest/personal/document/signature/gostdata?doc_module=tarnisfl&lib_id=GOST3411-2012-512&doc_type=document&doc_id=3',
+      { responseType: 'text' },
+    );
+    const parts = ['3', '12', '1234'].flatMap((text) => [...streebogDigest(utf8ToBytes(text), 512)]);
+    const result = btoa(String.fromCharCode(...streebogDigest(Uint8Array.from(parts), 512)));
+    expect(sent()).toEqual([{ type: 'NOTIFY_GOST', result, docIds: ['3', '12'] }]);
+  });
+
+  describe('an incoming SMS', () => {
+    const input = document.createElement('input');
+    const alert = document.createElement('ion-alert');
+    alert.append(input);
+
+    /** The customer taps "OK" on the empty field once the message has been there. */
+    const receive = async (text: string): Promise<unknown> => {
+      prompt.mockImplementationOnce(async () => {
+        await new Promise((resolve) => setTimeout(resolve));
+        smsInBrowser.receive(text);
+        document.body.append(alert);
+        dispatchEvent(new Event('ionAlertDidPresent'));
+        return { code: '' };
+      });
+      put.mockResolvedValue({ success: 'true' });
+      await outcome();
+      alert.remove();
+      return (sent().at(-1) as { result: string }).result;
+    };
+
+    it('fills the prompt, and is forgotten before the next payment', async () => {
+      expect(await receive('Ваш код 5678, никому его не сообщайте')).toBe('5678');
+      expect(input.value).toBe('5678');
+      expect(await receive('Баланс 100 рублей')).toBe('');
+      expect(input.value).toBe('5678');
+    });
+  });
+});

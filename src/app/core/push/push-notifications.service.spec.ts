@@ -1,0 +1,102 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { push, type PushEntry } from '@app/platform/push';
+import { pushInBrowser } from '@app/platform/push.browser';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '../api/api.service';
+import { AuthService } from '../auth/auth.service';
+import { NavigationService } from '../navigation/navigation.service';
+import { filterPushList, preparePushList } from './push-history';
+import { PushNotificationsService } from './push-notifications.service';
+
+const chatPush = { event_id: 'e1', cloud_id: 'c1', title: 'Сообщение из чата', body: 'Здравствуйте' };
+
+describe('PushNotificationsService', () => {
+  const put = vi.fn();
+  const post = vi.fn();
+  const create = vi.fn();
+  const root = vi.fn();
+  const signedIn = vi.fn();
+  let pushes: PushNotificationsService;
+
+  beforeEach(async () => {
+    vi.resetAllMocks();
+    localStorage.clear();
+    post.mockResolvedValue(undefined);
+    create.mockResolvedValue({ present: vi.fn() });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { put, post } },
+        { provide: AlertController, useValue: { create } },
+        { provide: AuthService, useValue: { checkUserLogon: signedIn, getDeviceId: () => Promise.resolve('d 1') } },
+        { provide: NavigationService, useValue: { root, current: () => 'home', locked: () => false } },
+      ],
+    });
+    pushes = TestBed.inject(PushNotificationsService);
+    await pushes.init();
+  });
+  afterEach(() => vi.restoreAllMocks());
+
+  /** The plug-in and the settings answer in their own time. */
+  const open = async (payload: object): Promise<void> => {
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    pushInBrowser.receive(payload, true);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  };
+
+  it.each([
+    ['leads to the chat', true, 1, false],
+    ['never past the sign-in, but waits for it', false, 0, true],
+  ])('a push about the chat %s', async (_, loggedIn, navigations, waits) => {
+    signedIn.mockReturnValue(loggedIn);
+    await open(chatPush);
+    expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
+    expect(root).toHaveBeenCalledTimes(navigations);
+    expect(pushes.chatWaits).toBe(waits);
+    expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
+      ...{ cloud_id: 'c1', event_id: 'e1', push_status: 'read' },
+    });
+    expect(pushes.notificationsList$.value?.[0].notifications[0]).toMatchObject({ id: 'e1', readed: true });
+  });
+
+  it('counts each push once, and each read one once', async () => {
+    pushes.onPushDelivered().subscribe((count) => pushes.setUnreadCount(count + 1));
+    pushes.onPushRead().subscribe((count) => pushes.setUnreadCount(count - 1));
+    for (const id of ['1', '1', '2']) pushes.pushDelivered$.next({ id });
+    expect(pushes.unreadCount$.value).toBe(2);
+    await open({ event_id: '3', title: 'Вход' });
+    expect(pushes.unreadCount$.value).toBe(2);
+  });
+
+  it('registers the phone only when it may show pushes', async () => {
+    vi.spyOn(push, 'hasPermission').mockResolvedValue(false);
+    expect(await pushes.registrationDevice()).toBe(false);
+    expect(put).not.toHaveBeenCalled();
+    expect(create).toHaveBeenCalledOnce();
+    expect(await pushes.registrationDevice(false)).toBe(true);
+    expect(put).toHaveBeenCalledWith(
+      expect.stringMatching(/registration_device\?device_id=d%201&device_name=.*&push_id=browser&platform=firebase$/),
+    );
+  });
+});
+
+it('groups the history by days, newest first, and finds in it', () => {
+  const at = (id: string, date: string, more: Partial<PushEntry>): PushEntry => ({
+    ...{ id, date: String(+new Date(date)), readed: 0 },
+    ...more,
+  });
+  const groups = preparePushList([
+    at('1', '2024-03-05T09:05', { caption: 'Вход', readed: 1 }),
+    at('2', '2024-03-06T10:00', { title: 'Платёж', text: 'Списание' }),
+    at('3', '2024-03-05T18:30', { caption: 'Вход' }),
+  ]);
+  const ids = (list: typeof groups): unknown =>
+    list.map(({ groupName, notifications }) => [groupName, ...notifications.map(({ id }) => id)]);
+  expect(ids(groups)).toEqual([
+    ['6 марта 2024', '2'],
+    ['5 марта 2024', '3', '1'],
+  ]);
+  expect(groups[1].notifications[1]).toMatchObject({ formattedTime: '09:05', readed: true, appUrl: '' });
+  expect(ids(filterPushList('СПИСАНИЕ', groups))).toEqual([['6 марта 2024', '2']]);
+  expect(ids(filterPushList('5 марта', groups))).toEqual([['5 марта 2024', '3', '1']]);
+});
