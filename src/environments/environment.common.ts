@@ -8,6 +8,12 @@ export const common = {
   appVersion: '4.0.312',
   privacyPolicyUrl: 'https://bank.example/privacy',
   mapScriptUrl: 'https://api-maps.yandex.ru/2.1/?lang=ru_RU',
+  linkHosts: {
+    sbp: 'sbp.example',
+    sbpQr: 'qr.sbp.example',
+    sbpSubscription: 'sub.sbp.example',
+    governmentQr: 'qr.gov.example',
+  },
   fallbackDeviceId: '7d3b1c52-40a6-4c0e-9f1d-5a2e8b6c9034',
   biometricSecret: 'kelvardo',
   testPin: '',

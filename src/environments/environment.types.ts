@@ -11,6 +11,8 @@ export interface Environment {
   readonly appVersion: string;
   readonly privacyPolicyUrl: string;
   readonly mapScriptUrl: string;
+  /** By the host an incoming link tells what it is about. */
+  readonly linkHosts: Readonly<Record<'sbp' | 'sbpQr' | 'sbpSubscription' | 'governmentQr', string>>;
   /** Stands in where a phone tells no id of its own. */
   readonly fallbackDeviceId: string;
   /** Registered under Android's biometric key; nobody reads it back. */

@@ -1,10 +1,142 @@
-import { Component } from '@angular/core';
+import { Location } from '@angular/common';
+import { Component, Injector, ViewEncapsulation, inject, isDevMode, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { distinctUntilChanged, filter, firstValueFrom, from, merge, skip, startWith } from 'rxjs';
+import { ApiErrorsService } from '@app/core/api/api-errors.service';
+import { ApiUrlService } from '@app/core/api/api-url.service';
+import { SslService } from '@app/core/api/ssl.service';
+import { AppHelper } from '@app/core/app/app-helper.service';
+import { DeviceService } from '@app/core/app/device.service';
+import { AuthService } from '@app/core/auth/auth.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
+import { onBackButton } from '@app/platform/back-button';
+import { deepLinks$ } from '@app/platform/deep-links';
+import { isIos } from '@app/platform/native';
+import { network } from '@app/platform/network';
+import { splashScreen } from '@app/platform/splash-screen';
+import { statusBar } from '@app/platform/status-bar';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { InactivityLock } from './inactivity-lock.service';
+import { detectLayout } from './layout-marks';
+import { onSwipeBack } from './swipe-back';
 
+/** Starts the app and stays for the whole run. */
 @Component({
   selector: 'app-root',
   imports: [IonApp, IonRouterOutlet],
-  template: `<ion-app><ion-router-outlet id="ion-nav" /></ion-app>`,
+  template: `
+    @if (version()) {
+      <p class="version-badge">Version: {{ version() }}</p>
+    }
+    <ion-app [class.iphoneX]="iphoneX()" [class.android15]="android15()">
+      <ion-router-outlet id="ion-nav" />
+    </ion-app>
+  `,
+  styleUrl: './app.component.css',
+  encapsulation: ViewEncapsulation.None,
+  host: { '[class.blurred]': 'isModalOpen()' },
 })
-export class AppComponent {}
+export class AppComponent {
+  readonly #appHelper = inject(AppHelper);
+  readonly #auth = inject(AuthService);
+  readonly #device = inject(DeviceService);
+  readonly #injector = inject(Injector);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #storage = inject(SecureStorageService);
+  readonly #urls = inject(ApiUrlService);
+
+  /** For testers. */
+  protected readonly version = signal('');
+  protected readonly iphoneX = signal(false);
+  protected readonly android15 = signal(false);
+  protected readonly isModalOpen = toSignal(inject(ModalsService).modalOpen, { initialValue: false });
+
+  /** A developer who reloads a page adds a fragment to stay on it. */
+  readonly #staysOnPage = isDevMode() && location.hash !== '';
+
+  constructor() {
+    if (!this.#staysOnPage) inject(Location).replaceState('/', location.search);
+
+    deepLinks$.subscribe(async (link) => {
+      const { IncomingLinks } = await import('./incoming-links.service');
+      this.#injector.get(IncomingLinks).handleDeeplink(link);
+    });
+    void this.#markLayout();
+    void statusBar.show(getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim());
+    setTimeout(() => this.#uncover(), 300);
+    inject(InactivityLock).setTimer();
+    this.#networkChangeProcessing();
+    onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
+    if (isIos()) onSwipeBack(() => this.#swipeBack());
+    void inject(SslService).setSslPinning('pinned');
+    void this.#storage.init();
+    inject(ApiErrorsService).goToLoginPage.subscribe(
+      () => void this.#navigation.root('login', undefined, { keep: true, force: true }),
+    );
+    void this.#chooseFirstPage();
+  }
+
+  async #chooseFirstPage(): Promise<void> {
+    await firstValueFrom(this.#storage.ready$.pipe(filter(Boolean)));
+    const check = this.#device.checkVersion().catch(() => undefined);
+    if (!this.#staysOnPage) await this.#setRoot();
+    const result = await check;
+    if (!this.#urls.prodMode) this.version.set(result?.currentVersion ?? '');
+    if (result?.isDeprecated) await this.#navigation.root('deprecated', { os: result.os }, { force: true });
+  }
+
+  /** The guard of the login page chooses in the same way: whoever comes second leaves the page alone. */
+  async #setRoot(): Promise<void> {
+    const { canEnterPin, useFingerprint } = await this.#auth.canEnterPin();
+    if (canEnterPin) {
+      await this.#navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true });
+    } else {
+      await this.#navigation.root('login', undefined, { keep: true });
+    }
+  }
+
+  async #markLayout(): Promise<void> {
+    const { iphoneX, android15 } = await detectLayout();
+    this.iphoneX.set(iphoneX);
+    this.android15.set(android15);
+    this.#auth.android15 = android15;
+  }
+
+  /** What the first page can do without. */
+  #uncover(): void {
+    void splashScreen.hide();
+    void this.#listenToPushes();
+    this.#appHelper.loadYandexMaps();
+  }
+
+  async #listenToPushes(): Promise<void> {
+    const { PushNotificationsService } = await import('@app/core/push/push-notifications.service');
+    const pushes = this.#injector.get(PushNotificationsService);
+    void pushes.clearPushDb();
+    this.#urls
+      .getApiUrl()
+      .pipe(filter(Boolean))
+      .subscribe((address) => void pushes.changeServer(address).catch(() => undefined));
+    pushes.onPushRead().subscribe((count) => pushes.setUnreadCount(count - 1));
+    pushes.onPushDelivered().subscribe((count) => pushes.setUnreadCount(count + 1));
+    void pushes.init();
+  }
+
+  #networkChangeProcessing(): void {
+    merge(from(network.isOnline()), network.changes$)
+      .pipe(startWith(true), distinctUntilChanged(), skip(1))
+      .subscribe((online) =>
+        online ? void this.#appHelper.showConnectedAlert() : void this.#appHelper.showDisconnectedAlert(),
+      );
+  }
+
+  #swipeBack(): void {
+    this.#loader.iosSwipeBack$.next();
+    if (!this.#navigation.staying()) this.#loader.enableLoader(false);
+  }
+}

@@ -10,7 +10,7 @@ import {
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, filter } from 'rxjs';
-import { overlayIsOpen } from './overlays';
+import { closeAllOverlays, overlayIsOpen } from './overlays';
 
 type Direction = 'forward' | 'root';
 
@@ -83,10 +83,11 @@ export class NavigationService {
     return this.#nav.navigateForward(this.#address(path, state), { info: passage('forward', state) });
   }
 
-  /** Makes a page the only one. */
+  /** Makes a page the only one. On the way to sign-in nothing stays open over it. */
   async root(path: string, state?: unknown, options: RootOptions = {}): Promise<boolean> {
     if (this.locked() && !options.force) return false;
     if (options.keep && this.current() === plain(path)) return true;
+    if (isSignIn(path)) await closeAllOverlays();
     const { animated, animationDirection } = options;
     return this.#nav.navigateRoot(this.#address(path, state), {
       info: passage('root', state),
@@ -205,3 +206,5 @@ function once(action: () => void): () => void {
 const passage = (direction: Direction, state: unknown): Passage => ({ direction, state });
 
 const plain = (url: string): string => url.replace(/^\//, '').replace(/[;?#].*$/, '');
+
+const isSignIn = (path: string): boolean => ['login', 'pin'].includes(plain(path));

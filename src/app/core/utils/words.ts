@@ -27,6 +27,11 @@ export function numberToCase(count: unknown, key: CountedWord = 'tries', alterna
   return forms ? plural(count, alternative ? genitive(forms) : forms) : '';
 }
 
+/** " (Осталось 3 попытки)", to follow a question; nothing when the bank does not count. */
+export function attemptsNote(left?: number | string): string {
+  return left === undefined || left === '' ? '' : ` (${numberToCase(left, 'Left')} ${left} ${numberToCase(left)})`;
+}
+
 const units = { day: words.day, mounth: words.month, year: words.year };
 
 /** The word for a number of days, months or years; nothing for none. */

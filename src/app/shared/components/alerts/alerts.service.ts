@@ -3,6 +3,8 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { confirmCancel, silentErrors } from '@app/core/api/silent-errors';
 import type { ConfirmationType } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
+import { attemptsNote } from '@app/core/utils/words';
 import { LoaderControlService } from '../loader/loader-control.service';
 import type { AlertAction, AlertOptions, AlertValues } from './alerts.types';
 
@@ -16,8 +18,8 @@ export class AlertsService {
   #current?: HTMLIonAlertElement;
 
   /** Opens over an alert that is already there. */
-  showInfoAlert(message: string, buttonText = 'ОК', onClose?: () => unknown): Promise<void> {
-    return this.#open({
+  async showInfoAlert(message: string, buttonText = okCyrillic, onClose?: () => unknown): Promise<void> {
+    await this.#open({
       header: 'Внимание!',
       message,
       buttons: [{ text: buttonText, role: 'cancel', handler: () => void onClose?.() }],
@@ -30,7 +32,7 @@ export class AlertsService {
     await this.showAlert({
       header: 'Ошибка',
       message: message || 'Ошибка сервера',
-      buttons: [{ text: 'ОК', role: 'cancel', handler: () => void onClose?.() }],
+      buttons: [{ text: okCyrillic, role: 'cancel', handler: () => void onClose?.() }],
     });
   }
 
@@ -48,7 +50,7 @@ export class AlertsService {
     return this.showAlert({
       header: 'Вы заблокированы',
       subHeader: 'Вы исчерпали количество попыток подтверждения',
-      buttons: [{ text: 'ОК', handler: () => void this.#navigation.root('login') }],
+      buttons: [{ text: okCyrillic, handler: () => void this.#navigation.root('login') }],
     });
   }
 
@@ -60,10 +62,9 @@ export class AlertsService {
     });
   }
 
-  /** Replaces the alert shown last. Done as soon as the new one begins to appear. */
+  /** Replaces the alert shown last, unless that one asks for a code. Done as soon as the new one begins to appear. */
   async showAlert(options: AlertOptions): Promise<void> {
-    void this.#current?.dismiss();
-    await this.#open(options);
+    await this.#replace(options);
   }
 
   async dismiss(): Promise<void> {
@@ -77,52 +78,100 @@ export class AlertsService {
     return this.#ask((confirm, cancel) => this.generateAlertOptions(confirm, cancel, text, leftAttempts, preHeader));
   }
 
+  /** The prompt for an SMS code. It stays open when `confirm` answers false. */
   generateAlertOptions(
     confirm: AlertAction,
     cancel: AlertAction,
     text: string,
-    _leftAttempts?: number | string,
+    leftAttempts?: number | string,
     preHeader?: string,
   ): AlertOptions {
+    const header = 'Подтверждение';
+    const question = text + attemptsNote(leftAttempts);
     return {
-      header: 'Подтверждение',
-      subHeader: text,
-      message: preHeader,
-      inputs: [{ name: 'code', placeholder: 'SMS', type: 'text', attributes: { inputmode: 'numeric' } }],
+      ...(preHeader ? { header: preHeader, subHeader: header, message: question } : { header, subHeader: question }),
+      cssClass: preHeader ? ['inverted-accent', 'with-pre-header'] : 'inverted-accent',
+      inputs: [codeInput('SMS')],
       buttons: [
-        { text: 'Отмена', role: 'cancel', handler: (values) => void cancel(values) },
-        { text: 'OK', handler: (values) => confirm(values) as boolean },
+        { text: 'Отмена', role: 'cancel', handler: (values: AlertValues) => void cancel(values) },
+        { text: okLatin, handler: (values: AlertValues) => confirm(values) as boolean },
       ],
     };
   }
 
+  /** Fails like `showConfirmSmsAlert`, and for a type that is confirmed in no such way. */
   showPinAlert(type: ConfirmationType, header?: string, leftAttempts?: number | string): Promise<AlertValues> {
     return this.#ask((confirm) => this.generatePinAlertOptions(confirm, type, header, leftAttempts));
   }
 
   generatePinAlertOptions(
     confirm: AlertAction,
-    _type: ConfirmationType,
+    type: ConfirmationType,
     header = 'Подтверждение регистрации пин-кода',
-    _leftAttempts?: number | string,
-  ): AlertOptions {
+    leftAttempts?: number | string,
+  ): AlertOptions | undefined {
+    const label = pinConfirmations[type];
+    if (!label) return undefined;
     return {
       header,
-      inputs: [{ name: 'code', type: 'text', attributes: { inputmode: 'numeric' } }],
-      buttons: [{ text: 'Подтвердить', handler: (values) => confirm(values) as boolean }],
+      subHeader: `Введите ${label.toLowerCase()}${attemptsNote(leftAttempts)}`,
+      inputs: [type.startsWith('NOTIFY') ? codeInput(label) : { name: 'code', placeholder: label, type: 'password' }],
+      buttons: [{ text: 'Подтвердить', handler: (values: AlertValues) => confirm(values) as boolean }],
     };
   }
 
-  async #open(options: AlertOptions): Promise<void> {
-    const alert = await this.#controller.create({ backdropDismiss: false, ...options });
-    this.#current = alert;
-    void alert.present();
+  #replace(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
+    if (!this.#current?.inputs.length) void this.#current?.dismiss();
+    return this.#open(options);
   }
 
-  #ask(options: (confirm: AlertAction, cancel: AlertAction) => AlertOptions): Promise<AlertValues> {
-    const answer = new Promise<AlertValues>((resolve, reject) => {
-      this.showAlert(options(resolve, () => reject(confirmCancel))).catch(reject);
+  async #open(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
+    const alert = await this.#controller.create({
+      backdropDismiss: false,
+      ...options,
+      message: typeof options.message === 'string' ? withLineFeeds(options.message) : options.message,
     });
-    return this.#loader.aside(answer);
+    // Nothing may lie over the page on which the app is being locked.
+    if (this.#navigation.locked()) {
+      alert.remove();
+      return undefined;
+    }
+    this.#current = alert;
+    const closed = alert.onDidDismiss();
+    if (options.inputs?.length) void this.#loader.aside(closed);
+    void alert.present();
+    return alert;
+  }
+
+  async #ask(prompt: (confirm: AlertAction, cancel: AlertAction) => AlertOptions | undefined): Promise<AlertValues> {
+    let answer: AlertValues | undefined;
+    const options = prompt(
+      (values) => {
+        answer = values;
+      },
+      () => undefined,
+    );
+    if (!options) throw new Error('This is not confirmed by a prompt');
+    const alert = await this.#replace(options);
+    await alert?.onDidDismiss();
+    if (!answer) throw confirmCancel;
+    return answer;
   }
 }
+
+const pinConfirmations: Readonly<Record<string, string | undefined>> = {
+  USER_PASSWORD: 'Пароль пользователя',
+  USER_QUESTION: 'Ответ на проверочный вопрос',
+  NOTIFY: 'SMS-код',
+  NOTIFY_GOST: 'SMS-код',
+};
+
+/** Digits by the phone's keypad, with their leading zeros. */
+const codeInput = (placeholder: string): NonNullable<AlertOptions['inputs']>[number] => ({
+  name: 'code',
+  placeholder,
+  type: 'tel',
+  attributes: { inputmode: 'numeric', autocomplete: 'one-time-code' },
+});
+
+const withLineFeeds = (text: string): string => text.replace(/<br\s*\/?>/gi, '\n');

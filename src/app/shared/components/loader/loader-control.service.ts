@@ -1,18 +1,17 @@
 import { Injectable, inject } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, Subject, first } from 'rxjs';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 
 type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 
 const standard: LoadingOptions = { message: 'Пожалуйста, подождите...' };
 
-/** On the app element while taps are refused, because the overlay is still on its way. */
-const blocked = 'taps-blocked';
-
 /** The one overlay that covers the app while a request runs. Switch-ons are not counted: the last call wins. */
 @Injectable({ providedIn: 'root' })
 export class LoaderControlService {
+  readonly #navigation = inject(NavigationService);
   readonly #overlays = inject(LoadingController);
   readonly #toasts = inject(ToastController);
 
@@ -27,6 +26,7 @@ export class LoaderControlService {
   #settled: Promise<void> = Promise.resolve();
   #guard?: ReturnType<typeof setTimeout>;
   #works = 0;
+  #questions = 0;
   #sections = new BehaviorSubject<ReadonlyMap<string, boolean>>(new Map());
 
   /** The overlay, once it is up; nothing while none is wanted. */
@@ -34,14 +34,13 @@ export class LoaderControlService {
     return this.#wanted && this.#settled.then(() => this.#overlay);
   }
 
+  /** With `guard` an overlay that nobody switches off goes by itself after a minute. */
   enableLoader(on: boolean, options: LoadingOptions = standard, guard = false): void {
     if (on === !!this.#wanted) return;
     this.#wanted = on ? options : undefined;
     clearTimeout(this.#guard);
-    if (on && guard) this.startLoaderTimer();
-    // The overlay takes a moment to appear: a second tap must not get through before it.
-    document.querySelector('ion-app')?.classList.toggle(blocked, on);
-    this.#settled = this.#settled.then(() => this.#settle());
+    if (guard) this.startLoaderTimer();
+    this.#update();
   }
 
   /** The loader for as long as the work takes, also when the screen that asked is gone. */
@@ -58,27 +57,25 @@ export class LoaderControlService {
 
   /** Makes room while the customer is asked something in the middle of the work. */
   async aside<T>(question: Promise<T>): Promise<T> {
-    const options = this.#wanted;
-    this.enableLoader(false);
+    this.#questions += 1;
+    this.#update();
     try {
       return await question;
     } finally {
-      if (this.#works) this.enableLoader(true, options);
+      this.#questions -= 1;
+      this.#update();
     }
   }
 
   startSectionsLoading(names: readonly string[]): void {
     this.enableLoader(true);
-    const loaded = (this.sectionsLoaded$ = new Subject<true>());
-    const sections = (this.#sections = new BehaviorSubject<ReadonlyMap<string, boolean>>(
-      new Map(names.map((name) => [name, true])),
-    ));
-    const watch = sections.subscribe((table) => {
-      if ([...table.values()].some((loading) => loading)) return;
+    const loaded = new Subject<true>();
+    this.sectionsLoaded$ = loaded;
+    this.#sections = new BehaviorSubject<ReadonlyMap<string, boolean>>(new Map(names.map((name) => [name, true])));
+    this.#sections.pipe(first((sections) => ![...sections.values()].includes(true))).subscribe(() => {
       this.enableLoader(false);
       loaded.next(true);
       loaded.complete();
-      queueMicrotask(() => watch.unsubscribe());
     });
   }
 
@@ -87,8 +84,14 @@ export class LoaderControlService {
   }
 
   async showToast(text = 'Ошибка сервера!', duration = 3000): Promise<void> {
-    const toast = await this.#toasts.create({ message: text, duration, cssClass: 'toast-error' });
-    await toast.present();
+    const toast = await this.#toasts.create({
+      message: text,
+      duration,
+      cssClass: 'toast-error',
+      positionAnchor: document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > * > app-tab-bar')!,
+    });
+    if (this.#navigation.locked()) toast.remove();
+    else await toast.present();
   }
 
   /** Hides the overlay that is up now when nobody did within a minute. */
@@ -101,17 +104,31 @@ export class LoaderControlService {
     }, this.loaderTimer);
   }
 
+  #update(): void {
+    // The overlay takes a moment to appear: a second tap must not get through before it.
+    blockTaps(!!this.#visible());
+    this.#settled = this.#settled.then(() => this.#settle()).catch((error: unknown) => console.error(error));
+  }
+
+  #visible(): LoadingOptions | undefined {
+    return this.#questions ? undefined : this.#wanted;
+  }
+
   async #settle(): Promise<void> {
-    const wanted = this.#wanted;
-    if (wanted && this.#overlay) {
-      Object.assign(this.#overlay, wanted);
-    } else if (wanted) {
-      this.#overlay = await this.#overlays.create(wanted);
+    const visible = this.#visible();
+    if (visible && this.#overlay) {
+      Object.assign(this.#overlay, visible);
+    } else if (visible) {
+      this.#overlay = await this.#overlays.create(visible);
       await this.#overlay.present();
     } else {
       await this.#overlay?.dismiss();
       this.#overlay = undefined;
     }
-    if (wanted === this.#wanted) document.querySelector('ion-app')?.classList.remove(blocked);
+    if (visible === this.#visible()) blockTaps(false);
   }
 }
+
+const blockTaps = (on: boolean): void => {
+  document.querySelector('ion-app')?.classList.toggle('taps-blocked', on);
+};

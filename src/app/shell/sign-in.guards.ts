@@ -1,0 +1,21 @@
+import { inject } from '@angular/core';
+import type { CanActivateFn } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
+import { AuthService } from '@app/core/auth/auth.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
+
+/** Nobody signs in before the phone's store can say who he is. */
+export const storageReadyGuard: CanActivateFn = () =>
+  firstValueFrom(inject(SecureStorageService).ready$.pipe(filter(Boolean)));
+
+/** Who has a PIN needs no password. */
+export const canEnterPinGuard: CanActivateFn = async () => {
+  const auth = inject(AuthService);
+  const navigation = inject(NavigationService);
+  await firstValueFrom(inject(SecureStorageService).ready$.pipe(filter(Boolean)));
+  const { canEnterPin, useFingerprint } = await auth.canEnterPin();
+  if (!canEnterPin) return true;
+  void navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true });
+  return false;
+};
