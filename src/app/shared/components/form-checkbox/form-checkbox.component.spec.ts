@@ -1,0 +1,74 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { opened$ } from '@app/platform/browser';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { FormCheckboxComponent } from './form-checkbox.component';
+
+@Component({
+  selector: 'app-host',
+  imports: [FormCheckboxComponent, ReactiveFormsModule],
+  template: `
+    <app-form-checkbox
+      option="Согласен"
+      [grayMode]="false"
+      [url]="url"
+      [isDisabled]="isDisabled"
+      [control]="further"
+      [formControl]="bound"
+      (checked)="seen.push($event)"
+    />
+  `,
+})
+class HostComponent {
+  url = '';
+  isDisabled = false;
+  bound = new FormControl<boolean | null>(null);
+  further = new FormControl(false);
+  seen: boolean[] = [];
+}
+
+describe('FormCheckboxComponent', () => {
+  const create = (change: Partial<HostComponent> = {}) => {
+    const fixture = TestBed.createComponent(HostComponent);
+    const host = Object.assign(fixture.componentInstance, change);
+    fixture.detectChanges();
+    const find = (selector: string): HTMLElement => fixture.nativeElement.querySelector(selector);
+    return { host, find };
+  };
+
+  beforeEach(() => {
+    vi.spyOn(window, 'open').mockReturnValue(null);
+  });
+
+  it('tells both form values and its listener once', () => {
+    const { host, find } = create();
+    find('.text').click();
+    expect([host.bound.value, host.bound.touched, host.further.value, host.seen]).toEqual([true, true, true, [true]]);
+  });
+
+  it('opens a link and leaves the box as it was', () => {
+    const left = vi.fn();
+    opened$.subscribe(left);
+    const { host, find } = create({ url: 'https://bank.example/rules' });
+    find('a').click();
+    expect(left).toHaveBeenCalledWith('https://bank.example/rules');
+    expect(host.seen).toEqual([]);
+    find('.box').click();
+    expect(host.seen).toEqual([true]);
+  });
+
+  it('is switched off by its own input, not by the form', () => {
+    const { host, find } = create();
+    host.bound.disable();
+    find('.box').click();
+    expect(host.seen).toEqual([true]);
+    const off = create({ isDisabled: true });
+    off.find('.box').click();
+    expect(off.host.seen).toEqual([]);
+  });
+
+  it('turns grey by any value', () => {
+    expect(create().find('.gray')).not.toBeNull();
+  });
+});

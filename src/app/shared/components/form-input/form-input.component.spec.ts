@@ -1,0 +1,102 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { masks } from '@app/core/utils/masks';
+import { describe, expect, it } from 'vitest';
+import { FormInputComponent } from './form-input.component';
+
+@Component({
+  selector: 'app-host',
+  imports: [FormInputComponent, ReactiveFormsModule],
+  template: `
+    <app-form-input
+      label="Поле"
+      cardScan="primary"
+      [TextMask]="mask"
+      [invalid]="invalid"
+      [numericMode]="numeric"
+      [textarea]="textarea"
+      [canFocus]="canFocus"
+      [formControl]="control"
+      (scanStart)="seen.push('scan')"
+      (click)="seen.push('host')"
+    />
+  `,
+})
+class HostComponent {
+  mask: { mask: typeof masks.card } | undefined;
+  invalid: unknown;
+  numeric = false;
+  textarea = false;
+  canFocus = true;
+  control = new FormControl('');
+  seen: string[] = [];
+}
+
+describe('FormInputComponent', () => {
+  const create = (change: Partial<HostComponent> = {}) => {
+    const fixture = TestBed.createComponent(HostComponent);
+    const host = Object.assign(fixture.componentInstance, change);
+    fixture.detectChanges();
+    const find = (selector: string): HTMLInputElement => fixture.nativeElement.querySelector(selector);
+    const type = (text: string): void => {
+      find('.value').value = text;
+      find('.value').dispatchEvent(new Event('input', { bubbles: true }));
+      fixture.detectChanges();
+    };
+    return { host, find, type, settle: () => fixture.detectChanges() };
+  };
+
+  it('tells the form every keystroke and marks it touched by the first', () => {
+    const { host, type } = create();
+    type('П');
+    expect([host.control.value, host.control.touched]).toEqual(['П', true]);
+  });
+
+  it('shows what the form makes of the text while it is typed', () => {
+    const { host, find, type } = create();
+    host.control.valueChanges.subscribe((text) => text && host.control.setValue('', { emitEvent: false }));
+    type('x');
+    expect(find('.value').value).toBe('');
+  });
+
+  it('shows a value from the form in its mask', () => {
+    const { host, find, settle } = create({ mask: { mask: masks.card } });
+    host.control.setValue('4111111111111111');
+    settle();
+    expect(find('.value').value).toBe('4111 1111 1111 1111');
+  });
+
+  it('keeps the label up by a value or the focus', () => {
+    const { host, find, settle } = create();
+    const raised = (): boolean => {
+      settle();
+      return find('.field').classList.contains('raised');
+    };
+    expect(raised()).toBe(false);
+    find('.value').dispatchEvent(new Event('focus'));
+    host.control.setValue('');
+    expect(raised()).toBe(true);
+    find('.value').dispatchEvent(new Event('blur'));
+    expect(raised()).toBe(false);
+  });
+
+  it.each([
+    [true, true],
+    ['true', false],
+    [1, false],
+  ])('invalid %s shows red: %s', (invalid, red) => {
+    expect(create({ invalid }).find('.field').classList.contains('invalid')).toBe(red);
+  });
+
+  it('prefers digits to several lines', () => {
+    expect(create({ numeric: true, textarea: true }).find('.value').inputMode).toBe('numeric');
+  });
+
+  it('hands taps to the element around it, but not those on the camera', () => {
+    const { host, find } = create({ canFocus: false });
+    find('.cover').click();
+    find('.icon').click();
+    expect(host.seen).toEqual(['host', 'scan']);
+  });
+});
