@@ -1,7 +1,8 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { Bank } from './bank.ts';
 
 export const PASSWORD = 'Demo2026!';
+export const PIN = '2749';
 
 /** The app in the hands of a customer. */
 export class App {
@@ -19,10 +20,52 @@ export class App {
     await this.#page.getByRole('button', { name: 'Принять' }).click();
   }
 
-  /** Signs in with login and password, up to the choice of a PIN. */
-  async signIn(login = 'demo', password = PASSWORD): Promise<void> {
+  /** From an unused phone to the home screen: password, PIN, code, no biometrics. */
+  async signIn(login = 'demo'): Promise<void> {
+    await this.start();
+    await this.enterPassword(login);
+    await this.choosePin();
+    await this.#page.getByRole('button', { name: 'Пропустить' }).click();
+    await this.expectPage('home');
+  }
+
+  /** Closes the app and opens it again. */
+  async restart(): Promise<void> {
+    await this.#page.goto('/');
+  }
+
+  /** On the login page. */
+  async enterPassword(login = 'demo', password = PASSWORD): Promise<void> {
     await this.#page.getByLabel('Логин').fill(login);
     await this.#page.getByLabel('Пароль').fill(password);
     await this.#page.getByRole('button', { name: 'Войти' }).click();
+  }
+
+  /** After the password: the PIN twice, then the code from the SMS. */
+  async choosePin(pin = PIN): Promise<void> {
+    await expect(this.#page.getByText('Задайте код доступа')).toBeVisible();
+    await this.enterPin(pin);
+    await expect(this.#page.getByText('Подтвердите введенный код')).toBeVisible();
+    await this.enterPin(pin);
+    await this.#page
+      .locator('ion-alert')
+      .getByRole('textbox')
+      .fill(await this.#newCode());
+    await this.#page.getByRole('button', { name: 'Подтвердить' }).click();
+  }
+
+  async enterPin(pin = PIN): Promise<void> {
+    const keypad = this.#page.locator('app-pin-keyboard:visible');
+    for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click();
+  }
+
+  /** By its address without parameters: "home", "payment/rur". */
+  async expectPage(path: string): Promise<void> {
+    await expect.poll(() => new URL(this.#page.url()).pathname.replace(/^\/|;.*$/g, '')).toBe(path);
+  }
+
+  async #newCode(): Promise<string> {
+    await expect(this.#page.getByRole('button', { name: 'Подтвердить' })).toBeVisible();
+    return this.#bank.code();
   }
 }

@@ -14,6 +14,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -80,6 +81,8 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   #busy = false;
 
   constructor() {
+    // Until the root component starts the app.
+    void inject(SecureStorageService).init();
     void inject(ConsentService).ask();
     // The page may lie under others and be shown again to the next customer.
     this.#auth.clearInfo.pipe(takeUntilDestroyed()).subscribe(() => this.clearForm());
