@@ -1,4 +1,5 @@
 import { registerPlugin } from '@capacitor/core';
+import { onBackButton } from './back-button';
 
 export interface QrScannerPlugin {
   /** Shows the camera's picture behind the web view until a code is read. */
@@ -21,9 +22,11 @@ export const qrScanner = {
     overlay = viewfinder(() => void this.close());
     document.body.append(overlay);
     document.body.classList.add('scanning');
+    const leaveBackButton = onBackButton(200, () => this.close());
     try {
       return (await QrScanner.scan()).text;
     } finally {
+      leaveBackButton();
       hide();
     }
   },
