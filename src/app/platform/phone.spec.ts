@@ -1,3 +1,4 @@
+import { App } from '@capacitor/app';
 import { merge } from 'rxjs';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { appState } from './app-state';
@@ -15,9 +16,12 @@ const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 const messages: { text: string }[] = [];
 
 beforeAll(async () => {
-  vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(Response.json(messages)));
+  const answer = { ok: true, json: () => Promise.resolve(messages) } as Response;
+  vi.spyOn(window, 'fetch').mockResolvedValue(answer);
   vi.spyOn(window, 'open').mockReturnValue(null);
   await playPhone();
+  // The browser halves are loaded at the first call.
+  await Promise.all([App.getState(), network.isOnline(), push.getToken()]);
 });
 
 afterAll(() => vi.restoreAllMocks());

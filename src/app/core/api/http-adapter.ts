@@ -1,5 +1,5 @@
-import type { HttpAnswer, HttpMethod, HttpOptions, ResponseType } from './api.types';
-import type { HttpAdapter, HttpHeaders, Observed } from './http.types';
+import type { HttpAnswer, HttpMethod, ResponseType } from './api.types';
+import type { HttpAdapter, HttpHeaders, PlainRequest, RequestWithBody } from './http.types';
 
 export interface HttpRequest {
   readonly method: HttpMethod;
@@ -11,57 +11,24 @@ export interface HttpRequest {
 
 /** The four operations over whatever client carries the request. */
 export abstract class BaseHttpAdapter implements HttpAdapter {
-  get<T = unknown, O extends HttpOptions['observe'] = 'body'>(
-    address: string,
-    headers?: HttpHeaders,
-    responseType?: ResponseType,
-    observe?: O,
-  ): Promise<Observed<T, O>> {
-    return this.#request('get', address, undefined, headers, responseType, observe);
-  }
-
-  post<T = unknown, O extends HttpOptions['observe'] = 'body'>(
-    address: string,
-    body?: unknown,
-    headers?: HttpHeaders,
-    responseType?: ResponseType,
-    observe?: O,
-  ): Promise<Observed<T, O>> {
-    return this.#request('post', address, body, headers, responseType, observe);
-  }
-
-  put<T = unknown, O extends HttpOptions['observe'] = 'body'>(
-    address: string,
-    body?: unknown,
-    headers?: HttpHeaders,
-    responseType?: ResponseType,
-    observe?: O,
-  ): Promise<Observed<T, O>> {
-    return this.#request('put', address, body, headers, responseType, observe);
-  }
-
-  delete<T = unknown, O extends HttpOptions['observe'] = 'body'>(
-    address: string,
-    headers?: HttpHeaders,
-    responseType?: ResponseType,
-    observe?: O,
-  ): Promise<Observed<T, O>> {
-    return this.#request('delete', address, undefined, headers, responseType, observe);
-  }
+  readonly get = this.#plain('get');
+  readonly post = this.#withBody('post');
+  readonly put = this.#withBody('put');
+  readonly delete = this.#plain('delete');
 
   /** Fails with an `HttpAnswer`, also when no answer came. */
   protected abstract send(request: HttpRequest): Promise<HttpAnswer>;
 
-  async #request<T, O extends HttpOptions['observe']>(
-    method: HttpMethod,
-    address: string,
-    body: unknown,
-    headers: HttpHeaders = {},
-    responseType: ResponseType = 'json',
-    observe?: O,
-  ): Promise<Observed<T, O>> {
-    const answer = await this.send({ method, address, body, headers, responseType });
-    return (observe === 'response' ? answer : answer.body) as Observed<T, O>;
+  #plain(method: HttpMethod): PlainRequest {
+    const request = this.#withBody(method);
+    return (address, headers, responseType, observe) => request(address, undefined, headers, responseType, observe);
+  }
+
+  #withBody(method: HttpMethod): RequestWithBody {
+    return async (address, body, headers = {}, responseType = 'json', observe) => {
+      const answer = await this.send({ method, address, body, headers, responseType });
+      return (observe === 'response' ? answer : answer.body) as never;
+    };
   }
 }
 
