@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { toDataUrl } from '@app/platform/base64';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { ApiService } from '../api/api.service';
 import type { FailedAnswer } from '../api/api.types';
 import { customerLeft } from '../api/silent-errors';
 import { SecureStorageService } from '../storage/secure-storage.service';
-import { readAsDataUrl } from '../utils/data-url';
 import { query } from '../utils/query';
 import { getArray } from '../utils/values';
 import { CustomerCache } from './customer-cache';
@@ -104,7 +104,7 @@ export class UserDataService {
       const uri = `${pictures}?${query({ id: clientId })}`;
       const { body } = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
       const isPicture = !!body?.size && (!body.type || body.type.includes('image'));
-      return isPicture ? readAsDataUrl(body) : undefined;
+      return isPicture ? toDataUrl(body) : undefined;
     };
     try {
       const picture = await this.#session.own(load());

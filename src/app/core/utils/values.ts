@@ -2,9 +2,6 @@ import type { DocSetting } from '@app/documents/documents.types';
 import { query } from './query';
 import { escapeRegExp } from './text';
 
-/** The bank sends one record in place of a list of one. */
-export type OneOrMany<T> = T | readonly T[] | null | undefined | '';
-
 export const isTruthy = (value: unknown): boolean => value === '1' || value === 1 || value === true || value === 'true';
 
 export const isLogical = (value: unknown): boolean =>
@@ -18,10 +15,10 @@ export function getArray<T>(value: readonly T[] | T | null | undefined): T[] {
   return value ? [value as T] : [];
 }
 
-type Settings = OneOrMany<DocSetting>;
+type Settings = readonly DocSetting[] | DocSetting | null | undefined;
 
 export const getSetting = (settings: Settings, name: string): DocSetting | undefined =>
-  getArray<DocSetting>(settings as DocSetting[]).find((entry) => entry.name === name);
+  getArray(settings).find((entry) => entry.name === name);
 
 /** The bank knows the type of its settings, the caller names it. */
 export const getDocSetting = <T = string>(settings: Settings, name: string): T | undefined =>
