@@ -1,4 +1,91 @@
-import type { Area } from '../core/area.ts';
+import { file, Refusal, type Area, type BankDocument } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
+import { day, stamp } from '../core/days.ts';
+import { some } from '../core/lists.ts';
+import { pdf } from '../core/pdf.ts';
+
+interface Letter {
+  id: number;
+  caption: string;
+  description: string;
+  createstamp: string;
+  unread?: true;
+  requiredReading?: true;
+  /** The title of a document that came with it. */
+  enclosed?: string;
+}
+
+const inbox = ({ login, person }: Customer): Letter[] => {
+  const greeting = `Здравствуйте, ${person.firstname} ${person.patronymic}!`;
+  const letters: Letter[] = [
+    {
+      id: 4001,
+      caption: 'Изменение тарифов по картам',
+      description: `${greeting}\nС первого числа следующего месяца обслуживание вашей карты станет бесплатным. Новые тарифы приложены к письму.`,
+      createstamp: `${day(-1)}T10:15:00.000`,
+      unread: true,
+      enclosed: 'Тарифы по картам',
+    },
+    {
+      id: 4002,
+      caption: 'Осторожно: звонки от имени банка',
+      description: `${greeting}\nМы никогда не спрашиваем коды из SMS и не просим перевести деньги на «безопасный счёт». Если вам так позвонили, положите трубку.`,
+      createstamp: `${day(-6)}T12:40:00.000`,
+      unread: true,
+    },
+    {
+      id: 4003,
+      caption: 'Ответ на ваше обращение',
+      description: `${greeting}\nСправка готова, её можно забрать в отделении на Лесной улице, 20.`,
+      createstamp: `${day(-33)}T16:05:00.000`,
+    },
+  ];
+  return login === 'demo' ? letters : letters.slice(1, 2);
+};
 
 /** Letters to and from the bank. */
-export const letters: Area = () => {};
+export const letters: Area = (bank) => {
+  const received = new Map(bank.customers.map((one) => [one, inbox(one)]));
+  const of = (customer: Customer): Letter[] => received.get(customer) ?? [];
+
+  bank.get('rest/personal/mail2clientfl/unread', ({ customer }) => {
+    const unread = of(customer).filter((letter) => letter.unread);
+    const unreadMails = unread.map(({ id, requiredReading = false }) => ({ id, requiredReading }));
+    return { count: unread.length, unreadMails: some(unreadMails) };
+  });
+  bank.put('rest/personal/mail2clientfl/read/:id', ({ customer, params }) => {
+    for (const letter of of(customer)) if (String(letter.id) === params['id']) delete letter.unread;
+  });
+
+  const written = ({ id, docType, body, created, attachments = [] }: BankDocument) => ({
+    ...body,
+    id: Number(id),
+    docType,
+    createstamp: stamp(created),
+    attachments: some(attachments.map(({ name, type }, index) => ({ id: index + 1, fileName: name, type }))),
+  });
+  bank.get('rest/personal/document/fordates', ({ customer, query }) => {
+    if (query['doc_type'] === 'mail2bank') {
+      const sent = bank.documents(customer, 'mail2bank').filter(({ confirmed }) => confirmed);
+      return { mail2BankFl: some(sent.map(written)) };
+    }
+    if (query['doc_type'] !== 'mail2client') throw new Refusal('Нет такого списка документов');
+    const mail2ClientFl = of(customer).map(({ id, caption, description, createstamp, enclosed }) => {
+      const attachments = enclosed && { id: 1, fileName: `${enclosed}.pdf`, type: 'application/pdf' };
+      return { id, docType: 'mail2client', caption, description, createstamp, attachments };
+    });
+    return { mail2ClientFl: some(mail2ClientFl) };
+  });
+
+  bank.post('rest/personal/mail2bankfl', ({ create, body }) => create('mail2bank', body()));
+  bank.document('mail2bank', { name: 'Письмо в банк' });
+
+  bank.get('rest/personal/attachment/:letter/:id', ({ customer, params }) => {
+    const letter = of(customer).find(({ id }) => String(id) === params['letter']);
+    if (letter?.enclosed) return pdf(letter.enclosed, letter.description);
+    const document = bank.documents(customer).find(({ id }) => id === params['letter']);
+    const sent = document?.attachments?.[Number(params['id']) - 1];
+    if (!sent) throw new Refusal('Вложение не найдено', { status: 404 });
+    return file(sent.bytes, sent.type || 'application/octet-stream');
+  });
+};

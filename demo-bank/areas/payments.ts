@@ -1,9 +1,45 @@
-import type { Area } from '../core/area.ts';
+import { file, Refusal, type Area } from '../core/area.ts';
 import { some } from '../core/lists.ts';
+import { decimal, kopecks } from '../core/money.ts';
+import { quote } from '../core/rates.ts';
 import { banks, foreignBanks } from '../data/banks.ts';
+import { draw, groups, pictureOf } from '../data/providers.ts';
 
 /** Providers, conversion, QR codes, banks. */
 export const payments: Area = (bank) => {
+  bank.get('rest/personal/payment_services/search', ({ query }) => {
+    const text = (query['text'] ?? '').trim().toLowerCase();
+    const inside = groups.filter(({ id }) => !query['group_id'] || id === query['group_id']);
+    const found = (name: string) => name.toLowerCase().includes(text);
+    // Without a question the whole catalogue is shown by its groups.
+    const shown = query['group_id'] ? [] : inside.filter(({ name }) => found(name));
+    const services = inside.flatMap(({ id: group, services }) =>
+      services.filter(([, name]) => found(name)).map(([id, name]) => ({ id, name, image: pictureOf(group) })),
+    );
+    return {
+      groups: some(
+        shown.map(({ id, name, fastPay }) => ({ id, name, image: pictureOf(id), fastPay: fastPay && 'true' })),
+      ),
+      paymentServices: query['group_id'] || text ? some(services) : undefined,
+    };
+  });
+  bank.get('rest/public/payment_services/picture/:file', ({ params }) => {
+    const group = groups.find(({ id }) => `${id}.svg` === params['file']);
+    if (!group) throw new Refusal('Нет картинки', { status: 404 });
+    return file(draw(group.picture), 'image/svg+xml');
+  });
+
+  bank.get('rest/personal/conversion', ({ query }) => {
+    const { debit_currency: debit, credit_currency: credit, currency, amount } = query;
+    const { amount: other, ...rest } = quote(debit, credit, currency, kopecks(amount));
+    return { amount: decimal(other), scale: '1', ...rest };
+  });
+  bank.get('rest/personal/conversion/define_selffree_currency', ({ query }) => {
+    const rubles = ['810', '643'];
+    const [debit, credit] = [query['debit_currency'], query['credit_currency']];
+    return rubles.includes(debit) || rubles.includes(credit) ? { mode: 'ANY' } : { mode: 'PAYER_ACC', currency: debit };
+  });
+
   bank.service('banks_ru', ({ query }) => {
     const text = (query['context'] ?? '').trim().toLowerCase();
     return some(banks.filter(({ bik, name }) => bik.startsWith(text) || name.toLowerCase().includes(text)));
@@ -12,4 +48,5 @@ export const payments: Area = (bank) => {
     const text = (query['swift'] ?? '').trim().toUpperCase();
     return some(foreignBanks.filter(({ swift }) => swift.startsWith(text)));
   });
+  bank.service('context_help_filter', () => ({ articleDataList: [] }));
 };

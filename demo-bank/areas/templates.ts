@@ -1,4 +1,107 @@
-import type { Area } from '../core/area.ts';
+import { Refusal, type Area, type Confirmation } from '../core/area.ts';
+import type { Customer, Template } from '../core/customer.ts';
+import { isoDay } from '../core/days.ts';
+import { some } from '../core/lists.ts';
+
+const find = ({ templates }: Customer, id: string): Template => {
+  const template = templates.find((one) => one.id === String(id));
+  if (!template) throw new Refusal('Шаблон не найден');
+  return template;
+};
+
+/** The day of the next payment of a plan. */
+function next({ trigger_type: trigger, day, month, end_date: end }: Record<string, string>, today: Date): string {
+  if (trigger === 'onetime') return end;
+  const date = new Date(today.getFullYear(), today.getMonth(), today.getDate() + 1);
+  const due = () => {
+    if (trigger === 'week') return date.getDay() === Number(day) % 7;
+    if (trigger === 'quarter' && date.getMonth() % 3 !== (Number(month || 1) - 1) % 3) return false;
+    const last = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+    return trigger === 'day' || date.getDate() === Math.min(Number(day || 1), last);
+  };
+  while (!due()) date.setDate(date.getDate() + 1);
+  return isoDay(date);
+}
 
 /** Templates and regular payments. */
-export const templates: Area = () => {};
+export const templates: Area = (bank) => {
+  /** Plans that wait for their SMS code. */
+  const waiting = new Map<string, { confirmation: Confirmation; start: () => void }>();
+  let lastId = 900;
+
+  const planInfo = ({ id, status, plan }: Template) =>
+    plan && {
+      template_id: id,
+      planed: String(status === 'planed'),
+      nearest_execution_date: next(plan, bank.now()),
+      notify_count: '1',
+      notify_type: 'push',
+      ...plan,
+    };
+  const record = (template: Template) => {
+    const { id, name, docType, status, errorMessage, orderNum, image, body } = template;
+    const planned = status === 'planed' && { planInfo: planInfo(template) };
+    return { ...body, id, name, docType, status, errorMessage, orderNum: String(orderNum), image, ...planned };
+  };
+
+  bank.get('rest/personal/template/list/with_images', ({ customer }) => ({
+    templateWithImage: some(customer.templates.map(record)),
+  }));
+  bank.get('rest/personal/template/get_by_id', ({ customer, query }) => record(find(customer, query['template_id'])));
+
+  bank.post('rest/personal/template/create_by_id', ({ customer, query, body }) => {
+    const document = bank.documents(customer).find(({ id }) => id === query['document_id']);
+    if (!document) throw new Refusal('Документ не найден');
+    const id = String(++lastId);
+    const orderNum = Math.max(-1, ...customer.templates.map((template) => template.orderNum)) + 1;
+    const fields = bank.record(document.id, customer);
+    customer.templates.push({
+      id,
+      orderNum,
+      name: body().name,
+      docType: document.docType,
+      status: 'new',
+      body: fields,
+    });
+    return { id };
+  });
+  bank.post('rest/personal/template/modify', ({ customer, body }) => {
+    const { id, name } = body();
+    find(customer, id).name = name;
+    return {};
+  });
+  bank.post('rest/personal/template/delete', ({ customer, query }) => {
+    customer.templates.splice(customer.templates.indexOf(find(customer, query['template_id'])), 1);
+    return {};
+  });
+  bank.post('rest/personal/update_order', ({ customer, body }) => {
+    const { orders } = body<{ orders: { id: string; order: number }[] }>();
+    for (const { id, order } of orders) find(customer, id).orderNum = order;
+    return {};
+  });
+
+  bank.post('rest/personal/template/plan/request/v2', ({ customer, body }) => {
+    const { templateId, triggerType, hour, day, month, endDate } = body();
+    const template = find(customer, templateId);
+    const plan = { trigger_type: triggerType, hour, day, month, begin_date: isoDay(bank.now()), end_date: endDate };
+    const start = () => Object.assign(template, { plan, status: 'planed', errorMessage: undefined });
+    const confirmation = bank.confirmation(customer.person.phone, `регулярный платёж «${template.name}»`);
+    if (confirmation.data.type === 'NONE') start();
+    else waiting.set(confirmation.id, { confirmation, start });
+    return { docId: confirmation.id, confirmData: confirmation.data };
+  });
+  bank.post('rest/personal/template/plan/confirm', ({ query }) => {
+    const plan = waiting.get(query['docId']);
+    if (!plan) throw new Refusal('Подтверждение не начато');
+    const confirmResult = plan.confirmation.check(query['result']);
+    if (confirmResult.success === 'true') plan.start();
+    return { confirmResult };
+  });
+  bank.get('rest/personal/template/plan/get_by_id', ({ customer, query }) =>
+    planInfo(find(customer, query['template_id'])),
+  );
+  bank.post('rest/personal/template/plan/cancel', ({ customer, query }) => {
+    Object.assign(find(customer, query['template_id']), { status: 'new', plan: undefined, errorMessage: undefined });
+    return { result: 'true' };
+  });
+};

@@ -122,6 +122,8 @@ export interface BankDocument {
   status: string;
   confirmed: boolean;
   declineInfo?: string;
+  /** Files the customer sent for it. */
+  attachments?: SentFile[];
   // Every area knows its own body.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
 import type { Area } from './area.ts';
 import { Client } from './client.ts';
-import { startBank, type RunningBank } from './server.ts';
+import { testBank, type TestBank } from './testing.ts';
 
 const transfer: Area = (bank) => {
   bank.get('rest/personal/balances', ({ customer }) => [customer.balance('1001'), customer.balance('1010')]);
@@ -23,20 +23,15 @@ interface Answer {
   message?: string;
 }
 
-let bank: RunningBank;
+let bank: TestBank;
 let customer: Client;
 
 beforeEach(async () => {
-  bank = await startBank({ areas: [transfer] });
-  customer = new Client(bank.url, 'username="demo"', 'Demo2026!');
+  bank = await testBank([transfer]);
+  customer = bank.customer();
 });
 afterEach(() => bank.close());
 
-const door = async (path: string, body?: object) => {
-  const answer = await fetch(`${bank.url}/demo/${path}`, body && { method: 'POST', body: JSON.stringify(body) });
-  return answer.json();
-};
-const code = async () => (await door('sms')).at(-1).code as string;
 const balances = () => customer.ask<number[]>('GET', 'rest/personal/balances');
 const order = (amount: number) => customer.ask<{ id: string }>('POST', 'rest/personal/transfer', { amount });
 const begin = (id: string) => customer.ask('GET', `rest/personal/document/confirmation/request?doc_id=${id}`);
@@ -45,7 +40,7 @@ const confirm = (docId: string, result: string) =>
 
 test('a signed request is answered, a wrongly signed one refused', async () => {
   assert.equal((await balances()).length, 2);
-  const stranger = new Client(bank.url, 'username="demo"', 'Demo2025!');
+  const stranger = bank.customer('demo', 'Demo2025!');
   const refused = await stranger.send('GET', 'rest/personal/balances');
   assert.equal(refused.status, 401);
   assert.equal((await refused.json()).errorCode, 1010);
@@ -59,7 +54,7 @@ test('a signature holds for its own address and password only', async () => {
 });
 
 test('wrong passwords bring a captcha, then close the sign-in', async () => {
-  await door('settings', { captcha: '12345' });
+  await bank.door('settings', { captcha: '12345' });
   const attempt = async (password: string, captcha?: string) => {
     const who = `username="demo"${captcha ? `, captcha="${captcha}"` : ''}`;
     const answer = await new Client(bank.url, who, password).send('GET', 'rest/personal/balances');
@@ -82,8 +77,8 @@ test('money moves at the confirmation, once, and by exactly the amount and its c
 
   const refused = await confirm(id, 'wrong');
   assert.deepEqual([refused.success, refused.leftAttempts], ['false', '2']);
-  assert.equal((await confirm(id, await code())).success, 'true');
-  assert.equal((await confirm(id, await code())).success, 'true');
+  assert.equal((await confirm(id, await bank.code())).success, 'true');
+  assert.equal((await confirm(id, await bank.code())).success, 'true');
   assert.deepEqual(await balances(), [from - 123_45 - 150, to + 123_45]);
 
   const states = [];
@@ -96,40 +91,40 @@ test('money moves at the confirmation, once, and by exactly the amount and its c
 test('a document that cannot be executed is refused for good', async () => {
   const { id } = await order(1_000_000_00);
   await begin(id);
-  assert.equal((await confirm(id, await code())).message, '3032: Недостаточно средств');
-  const [document] = await door('documents');
+  assert.equal((await confirm(id, await bank.code())).message, '3032: Недостаточно средств');
+  const [document] = await bank.door('documents');
   assert.deepEqual([document.status, document.confirmed], ['decline', false]);
 });
 
 test('the right code counts on the last attempt, and not after it', async () => {
-  await door('settings', { attempts: 1 });
+  await bank.door('settings', { attempts: 1 });
   const last = await order(100);
   await begin(last.id);
-  assert.deepEqual(await confirm(last.id, await code()), { success: 'true', leftAttempts: '0' });
+  assert.deepEqual(await confirm(last.id, await bank.code()), { success: 'true', leftAttempts: '0' });
 
   const late = await order(100);
   await begin(late.id);
   assert.equal((await confirm(late.id, 'wrong')).leftAttempts, '0');
-  assert.equal((await confirm(late.id, await code())).success, 'false');
+  assert.equal((await confirm(late.id, await bank.code())).success, 'false');
 });
 
 test("another customer's products and documents stay his own", async () => {
   const { id } = await order(100);
-  const other = new Client(bank.url, 'username="second"', 'Demo2026!');
+  const other = bank.customer('second');
   assert.equal((await other.send('GET', `rest/personal/document/${id}`)).status, 404);
   assert.equal((await other.send('GET', 'rest/personal/balances')).status, 400);
 });
 
 test('faults hit the next requests: an answer of their own, a lost answer, a lost request', async () => {
-  await door('faults', { path: 'rest/personal/balances', times: 2, status: 502 });
+  await bank.door('faults', { path: 'rest/personal/balances', times: 2, status: 502 });
   const statuses = [];
   for (let time = 0; time < 3; time++) statuses.push((await customer.send('GET', 'rest/personal/balances')).status);
   assert.deepEqual(statuses, [502, 502, 200]);
 
-  await door('faults', { method: 'post', path: 'rest/personal/transfer', drop: 'before' });
+  await bank.door('faults', { method: 'post', path: 'rest/personal/transfer', drop: 'before' });
   await assert.rejects(order(100));
-  assert.equal((await door('documents')).length, 0);
-  await door('faults', { path: 'rest/personal/transfer', drop: 'after' });
+  assert.equal((await bank.door('documents')).length, 0);
+  await bank.door('faults', { path: 'rest/personal/transfer', drop: 'after' });
   await assert.rejects(order(100));
-  assert.equal((await door('documents')).length, 1);
+  assert.equal((await bank.door('documents')).length, 1);
 });

@@ -16,6 +16,8 @@ export class Customer {
   readonly products: Product[];
   /** The history, newest first. */
   readonly operations: Operation[];
+  /** Saved payments. */
+  readonly templates: Template[] = [];
   #lastOperation = 0;
 
   constructor(start: Pick<Customer, 'login' | 'person' | 'password' | 'products' | 'operations'>) {
@@ -88,6 +90,22 @@ export interface Secret {
   hashAlg: 'md5' | 'sha256' | 'sha512';
   salt: string;
   hash: string;
+}
+
+/** A saved payment, with the fields of its document. */
+export interface Template {
+  id: string;
+  name: string;
+  docType: string;
+  /** The higher number stands first. */
+  orderNum: number;
+  status: 'new' | 'planed' | 'error';
+  errorMessage?: string;
+  /** PNG. */
+  image?: string;
+  plan?: Record<string, string>;
+  /** The body of the document it repeats. */
+  body: object;
 }
 
 /** A phone with a PIN. */

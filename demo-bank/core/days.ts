@@ -21,3 +21,7 @@ export function monthly(dayOfMonth: number, months = 0): string {
   const now = new Date();
   return isoDay(new Date(now.getFullYear(), now.getMonth() + months, dayOfMonth));
 }
+
+/** "2027-03-05T09:30:00.000" in local time. */
+export const stamp = (date: Date): string =>
+  new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, -1);

@@ -1,8 +1,18 @@
-/** Rubles for one unit: what the bank pays for it and what it asks. */
-export const rates: Record<string, { code: string; name: string; buy: number; sell: number }> = {
-  USD: { code: '840', name: 'Доллар США', buy: 78.4, sell: 82.1 },
-  EUR: { code: '978', name: 'Евро', buy: 90.25, sell: 94.7 },
-  CNY: { code: '156', name: 'Китайский юань', buy: 10.85, sell: 11.6 },
+interface Rate {
+  /** Numeric code. */
+  code: string;
+  name: string;
+  /** Rubles for one unit: what the bank pays for it, what it asks, and the central bank's own rate. */
+  buy: number;
+  sell: number;
+  official: number;
+}
+
+export const rates: Record<string, Rate> = {
+  USD: { code: '840', name: 'Доллар США', buy: 77.9, sell: 79.45, official: 78.4 },
+  EUR: { code: '978', name: 'Евро', buy: 90.15, sell: 92.5, official: 91.1 },
+  GBP: { code: '826', name: 'Фунт стерлингов', buy: 104.2, sell: 107.9, official: 105.6 },
+  CNY: { code: '156', name: 'Китайский юань', buy: 10.85, sell: 11.35, official: 11.08 },
 };
 
 const alphabetic = (currency: string) =>
@@ -16,3 +26,19 @@ export function rate(from: string, to: string): number {
 }
 
 export const convert = (amount: number, from: string, to: string): number => Math.round(amount * rate(from, to));
+
+/**
+ * What an amount is worth on the other side of an exchange. `currency` is the one the amount is given in: the debited
+ * or the credited one. `rate` is the price that customers know: rubles for one unit, else the other currency for one.
+ */
+export function quote(debit: string, credit: string, currency: string, amount: number) {
+  const given = alphabetic(currency) === alphabetic(debit);
+  const factor = rate(debit, credit);
+  const shown = alphabetic(debit) === 'RUB' ? 1 / factor : factor;
+  return {
+    // Whoever names what is to arrive pays for every started kopeck.
+    amount: given ? Math.floor(amount * factor + 1e-6) : Math.ceil(amount / factor - 1e-6),
+    currency: given ? credit : debit,
+    rate: shown.toFixed(4),
+  };
+}

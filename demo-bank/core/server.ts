@@ -4,7 +4,7 @@ import { serve, type HttpBindings } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import { streamSSE } from 'hono/streaming';
-import type { Area } from './area.ts';
+import type { Area, BankDocument } from './area.ts';
 import { DemoBank, type Sms } from './bank.ts';
 
 export interface RunningBank {
@@ -45,6 +45,14 @@ export interface Asked {
   signed: boolean;
 }
 
+/** A document as the doors tell it. */
+const told = ({ id, docType, status, confirmed, body, attachments = [], customer }: BankDocument) => ({
+  ...{ id, docType, status, confirmed, body },
+  files: attachments.map(({ name }) => name),
+  login: customer.login,
+});
+export type ToldDocument = ReturnType<typeof told>;
+
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Starts a bank of its own, reachable from this machine only. */
@@ -78,16 +86,7 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     }),
   );
   app.get('/demo/requests', (context) => context.json(asked));
-  app.get('/demo/documents', (context) =>
-    context.json(
-      bank
-        .documents()
-        .reverse()
-        .map(({ id, docType, status, confirmed, body, customer: { login } }) => ({
-          ...{ id, docType, status, confirmed, body, login },
-        })),
-    ),
-  );
+  app.get('/demo/documents', (context) => context.json(bank.documents().reverse().map(told)));
   app.post('/demo/faults', async (context) => {
     faults.push(await context.req.json<Fault>());
     return context.json({});

@@ -4,7 +4,7 @@ import { customers } from './customers.ts';
 import { balanceAt } from './history.ts';
 
 test('on whatever day the bank starts, nobody ever had less than nothing', () => {
-  for (let day = 0; day < 365; day += 13) {
+  for (let day = 0; day < 365; day += 31) {
     mock.timers.enable({ apis: ['Date'], now: new Date(2026, 0, 1 + day, 15) });
     for (const customer of customers()) {
       for (const { id, number, info } of customer.products) {

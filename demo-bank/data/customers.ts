@@ -5,6 +5,7 @@ import { decimal, kopecks } from '../core/money.ts';
 import { bank } from './bank.ts';
 import { monthOf, schedule, type Terms } from './credit.ts';
 import { history, type Life, type Monthly } from './history.ts';
+import { templatesOf } from './templates.ts';
 import { accountNumber, cardNumber, masked, spaced, taxNumber } from './numbers.ts';
 
 const PASSWORD = 'Demo2026!';
@@ -133,6 +134,7 @@ function person(fields: Omit<Person, 'docName' | 'docSer' | 'docNum'>, passport:
 function customer(login: string, who: Person, tablet: string, products: Product[], lives: Life[]): Customer {
   const password = hashed(PASSWORD, `соль-${login}`, 'sha256');
   const one = new Customer({ login, person: who, password, products, operations: history(products, lives) });
+  one.templates.push(...templatesOf(login));
   one.devices.push({
     id: `tablet-${who.id}`,
     name: tablet,
@@ -166,23 +168,16 @@ function demo(): Customer {
     info: 'Накопительный',
     interestRate: '9.5',
   });
-  const main = { number: salary.number, balance: salary.balance };
   const products = [
     salary,
-    card({
-      id: '1002',
-      last: '8830',
-      ...main,
-      info: 'Дополнительная карта',
-      generalCardNumber: salary.cardNumber,
-      cardSign: 'VIACHESLAV KONSTANTINOPOLSKII',
-    }),
     card({
       id: '1003',
       last: '7719',
       balance: '5000.00',
       alias: 'Карта Миши',
       info: 'Детская карта',
+      generalCardNumber: salary.cardNumber,
+      cardSign: 'MIKHAIL KONSTANTINOPOLSKII',
       cardTypeCaption: 'Maestro',
       installedPin: 'false',
     }),

@@ -1,8 +1,5 @@
-import type { BankDocument } from '../../demo-bank/core/area.ts';
 import type { Settings, Sms } from '../../demo-bank/core/bank.ts';
-import type { Asked, Fault } from '../../demo-bank/core/server.ts';
-
-type DocumentRecord = Pick<BankDocument, 'id' | 'docType' | 'status' | 'confirmed' | 'body'> & { login: string };
+import type { Asked, Fault, ToldDocument } from '../../demo-bank/core/server.ts';
 
 /** The bank behind the app, as a journey asks and troubles it. */
 export class Bank {
@@ -32,8 +29,8 @@ export class Bank {
   }
 
   /** What customers ordered, newest last; `confirmed` ones have been executed exactly once. */
-  async documents(docType?: string): Promise<DocumentRecord[]> {
-    const documents = await this.#get<DocumentRecord[]>('documents');
+  async documents(docType?: string): Promise<ToldDocument[]> {
+    const documents = await this.#get<ToldDocument[]>('documents');
     return documents.filter((document) => !docType || document.docType === docType);
   }
 

@@ -1,0 +1,95 @@
+import { readFileSync } from 'node:fs';
+import type { Template } from '../core/customer.ts';
+import { monthly } from '../core/days.ts';
+
+const telecom = readFileSync(new URL('./pictures/telecom.png', import.meta.url)).toString('base64');
+
+const plan = (day: string) => ({ trigger_type: 'month', day, hour: '10', begin_date: monthly(Number(day), -3) });
+
+/** What each customer has saved, by login; the first stands first. */
+const saved: Record<string, readonly Omit<Template, 'id' | 'orderNum'>[]> = {
+  demo: [
+    {
+      name: 'Мама',
+      docType: 'doc_pay_transfer_rur',
+      status: 'new',
+      body: {
+        accId: '1001',
+        corrType: 'FL',
+        corrDirection: '4',
+        corrPhone: '70124120690',
+        description: 'Маме',
+        amount: '5000.00',
+      },
+    },
+    {
+      name: 'Мой телефон',
+      docType: 'doc_service',
+      status: 'planed',
+      plan: plan('3'),
+      image: telecom,
+      body: { accId: '1001', serviceId: '101', serviceName: 'Северная волна', phone: '0124481032', amount: '550.00' },
+    },
+    {
+      name: 'Квартплата, Лесная 14',
+      docType: 'doc_service',
+      status: 'planed',
+      plan: plan('12'),
+      body: {
+        accId: '1001',
+        serviceId: '301',
+        serviceName: 'ТСЖ «Лесная, 14»',
+        account: '007133418',
+        amount: '6318.00',
+      },
+    },
+    {
+      name: 'Аренда гаража',
+      docType: 'doc_pay_transfer_rur',
+      status: 'error',
+      errorMessage: 'Платёж не выполнен: на счёте было недостаточно средств.',
+      plan: plan('1'),
+      body: {
+        accId: '1011',
+        corrType: 'FL',
+        corrDirection: '2',
+        corrAccNumber: '40817810500000307720',
+        description: 'Аренда гаража',
+        amount: '4500.00',
+      },
+    },
+    {
+      name: 'Кредит на машину',
+      docType: 'doc_pay_credit',
+      status: 'new',
+      body: { accId: '1001', corrAccId: '1040', creditAmountRepayment: '21363.72' },
+    },
+    {
+      name: 'На накопительный',
+      docType: 'doc_pay_selffree',
+      status: 'new',
+      body: { accId: '1001', corrAccId: '1010', payAmount: '10000.00', amount: '10000.00', accCurr: '810' },
+    },
+  ],
+  second: [
+    {
+      name: 'Мастерская',
+      docType: 'doc_pay_selffree',
+      status: 'new',
+      body: { accId: '2001', corrAccId: '2010', payAmount: '3000.00', amount: '3000.00', accCurr: '810' },
+    },
+    {
+      name: 'Интернет дома',
+      docType: 'doc_service',
+      status: 'new',
+      body: { accId: '2001', serviceId: '201', serviceName: 'Тихая сеть', account: '5512807', amount: '790.00' },
+    },
+  ],
+};
+
+export const templatesOf = (login: string): Template[] =>
+  (saved[login] ?? []).map((template, index, { length }) => ({
+    ...template,
+    id: `${login === 'demo' ? 7 : 8}0${index + 1}`,
+    orderNum: length - 1 - index,
+  }));
