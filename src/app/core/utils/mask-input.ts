@@ -11,7 +11,7 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   const mask = textMask?.mask;
   if (!mask) return null;
   if (typeof mask === 'function') {
-    return { mask: /^.*$/, preprocessors: [oneDecimalMark, stepOverBlank], postprocessors: [rewrite(mask)] };
+    return { mask: /^.*$/, preprocessors: [markThatFits(mask), stepOverBlank], postprocessors: [rewrite(mask)] };
   }
   const start = mask.findIndex((place) => typeof place !== 'string');
   const prefix = mask.slice(0, start).join('');
@@ -22,12 +22,16 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   };
 }
 
-/** A second decimal mark would turn 12.3 into 123. */
-const oneDecimalMark: MaskitoPreprocessor = ({ elementState, data }) => {
-  const { value, selection } = elementState;
-  const rest = value.slice(0, selection[0]) + value.slice(selection[1]);
-  return { elementState, data: /^[.,]$/.test(data) && rest.includes('.') ? '' : data };
-};
+/** Refuses a decimal mark that the mask would drop, or take for a new one: it would turn 12.3 into 123. */
+function markThatFits(mask: (text: string) => string): MaskitoPreprocessor {
+  const marks = (text: string): number => text.split('.').length;
+  return ({ elementState, data }) => {
+    const { value, selection } = elementState;
+    const [before, after] = [value.slice(0, selection[0]), value.slice(selection[1])];
+    const fits = !/^[.,]$/.test(data) || marks(mask(before + data + after)) > marks(before + after);
+    return { elementState, data: fits ? data : '' };
+  };
+}
 
 /** The blank between thousands can't be deleted: the caret goes past it. */
 const stepOverBlank: MaskitoPreprocessor = ({ elementState, data }, action) => {

@@ -13,7 +13,7 @@ describe('a masked text', () => {
     ['amount begun with a point', amount, '.5', '0.5'],
     ['amount with zeros in front', amount, '007', '7'],
     ['amount without blanks', amountWithoutSpaces, '1 234.567', '1234.56'],
-    ['whole number', long, '1234567.8', '12 345 678'],
+    ['whole number', long, '1234567.8', '1 234 567'],
     ['number with zeros in front', freeNumber, '00 12', '0012'],
     ['slider amount', sliderAmountMask, '123456789012,345', '1 234 567 890.34'],
     ['zero typed into a slider', sliderAmountMask, '0', ''],
@@ -87,6 +87,7 @@ describe('a field with a mask', () => {
   it.each<[string, readonly string[], InputMask, string, number | undefined, string]>([
     ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567.89|'],
     ['takes no second decimal mark', [...'12.3.'], amount, '', undefined, '12.3|'],
+    ['takes no decimal mark for whole numbers', [...'50.0'], long, '', undefined, '500|'],
     ['keeps the caret in the middle', ['9'], amount, '1 234.50', 1, '19| 234.50'],
     ['steps back over the blank', ['⌫', '⌫'], amount, '1 234', 2, '|234'],
     ['steps on over the blank', ['⌦', '⌦'], amount, '1 234', 1, '1|34'],

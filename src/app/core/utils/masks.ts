@@ -38,6 +38,8 @@ export function numberMask({
   leadingZeros = false,
 }: NumberMaskOptions): (text: string) => string {
   return (text) => {
+    // "500.00" in a field for whole rubles is not 50 000.
+    if (!decimals && !leadingZeros) text = text.replace(/[.,]\d{1,2}$/, '');
     const mark = decimals ? text.lastIndexOf(text.includes('.') ? '.' : ',') : -1;
     let integer = onlyDigits(mark < 0 ? text : text.slice(0, mark));
     if (!leadingZeros) integer = integer.replace(/^0+(?=\d)/, '');
