@@ -53,7 +53,11 @@ export const customer: Area = (bank) => {
     const { id, info } = customer.product(query['account_id']);
     const { factPays, planPays } = schedule(credits[id]);
     const rows = [...factPays, ...planPays].map(({ payDate, amount, principal, percent, rest }) => [
-      ...[payDate.split('-').reverse().join('.'), amount, principal, percent, rest],
+      payDate.split('-').reverse().join('.'),
+      amount,
+      principal,
+      percent,
+      rest,
     ]);
     return pdf('График платежей', info, [
       ['Дата', 'Платёж, ₽', 'Основной долг, ₽', 'Проценты, ₽', 'Остаток, ₽'],

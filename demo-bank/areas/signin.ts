@@ -11,10 +11,9 @@ export const signin: Area = (bank) => {
   const salts = new Map<string, string>();
 
   bank.get('rest/personal/client_info', ({ customer }) => {
-    const { surname, firstname, patronymic, phone, ...person } = customer.person;
+    const { phone } = customer.person;
     const record = {
-      ...person,
-      ...{ surname, firstname, patronymic },
+      ...customer.person,
       phone: hiddenPhone(phone),
       unmaskedPhone: phone,
       sbpGisAccept: 'true',
@@ -76,7 +75,9 @@ export const signin: Area = (bank) => {
         usePasswordDifferentLanguage: 'false',
         passwordAllowedSymbols: '',
         passwdHistoryData: [...oldPasswords, password].map(({ hashAlg, salt, hash }) => ({
-          ...{ hashAlg, salt, hashedPassword: hash },
+          hashAlg,
+          salt,
+          hashedPassword: hash,
         })),
         hashPasswordAlg: password.hashAlg,
         saltPassword: password.salt,

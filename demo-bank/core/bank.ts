@@ -82,6 +82,7 @@ export class DemoBank implements Bank {
       ask: (phone, purpose, texts, type) => this.#ask(phone, purpose, texts, type),
     });
     for (const area of areas) area(this);
+    this.#app.notFound(() => Response.json({ errorCode: 404, errorText: 'Сервис недоступен.' }, { status: 404 }));
   }
 
   /** Changes settings and, by their keys, switches. */

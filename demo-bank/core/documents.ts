@@ -64,7 +64,12 @@ export class Documents {
       docDate,
       ...document.body,
       ...kind.record?.(document),
-      ...{ id: document.id, docType, docModule, docName: kind.name, status, declineInfo },
+      id: document.id,
+      docType,
+      docModule,
+      docName: kind.name,
+      status,
+      declineInfo,
     };
   }
 

@@ -47,7 +47,11 @@ export interface Asked {
 
 /** A document as the doors tell it. */
 const told = ({ id, docType, status, confirmed, body, attachments = [], customer }: BankDocument) => ({
-  ...{ id, docType, status, confirmed, body },
+  id,
+  docType,
+  status,
+  confirmed,
+  body,
   files: attachments.map(({ name }) => name),
   login: customer.login,
 });

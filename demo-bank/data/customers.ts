@@ -340,16 +340,30 @@ function second(): Customer {
 }
 
 const pay = (day: number, rubles: number, partner: string, details: string): Monthly => ({
-  ...{ day, amount: rubles * 100, partner, details, category: 'Доходы', subcategory: 'Зарплата' },
+  day,
+  amount: rubles * 100,
+  partner,
+  details,
+  category: 'Доходы',
+  subcategory: 'Зарплата',
 });
 
 const bill = (day: number, rubles: number, partner: string, details: string, category: string): Monthly => ({
-  ...{ day, amount: -rubles * 100, partner, details, category, subcategory: category },
+  day,
+  amount: -rubles * 100,
+  partner,
+  details,
+  category,
+  subcategory: category,
 });
 
 const exchange = (day: number, units: number): Monthly => ({
-  ...{ day, amount: units * 100, partner: 'Банк Заречный', details: 'Покупка валюты' },
-  ...{ category: 'Переводы', subcategory: 'Обмен валюты' },
+  day,
+  amount: units * 100,
+  partner: 'Банк Заречный',
+  details: 'Покупка валюты',
+  category: 'Переводы',
+  subcategory: 'Обмен валюты',
 });
 
 const repayment = (credit: string): Monthly => ({
