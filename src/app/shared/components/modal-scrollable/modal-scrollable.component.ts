@@ -15,7 +15,9 @@ import { Sheet } from '../modal/sheet';
       (touchend)="end($event)"
       (touchcancel)="end($event)"
     >
-      <div #body class="body" [style.overflow-y]="frozen() ? 'hidden' : 'auto'"><ng-content /></div>
+      <div #body class="body" [style.overflow-y]="frozen() ? 'hidden' : 'auto'">
+        <div class="content"><ng-content /></div>
+      </div>
     </section>
   `,
   styleUrls: ['../modal/sheet.css', './modal-scrollable.component.css'],

@@ -26,7 +26,7 @@ import { Sheet } from './sheet';
       [class.alert]="alert()"
       [style.transform]="sheet.transform()"
     >
-      <ng-content />
+      <div class="content"><ng-content /></div>
     </section>
   `,
   styleUrls: ['./sheet.css', './modal.component.css'],
