@@ -3,12 +3,14 @@ import { test as base, expect } from '@playwright/test';
 import { startBank, type RunningBank } from '../../demo-bank/core/server.ts';
 import { Bank } from './bank.ts';
 import { App } from './app.ts';
+import { Phone } from './phone.ts';
 
 interface Fixtures {
   /** Fresh for every test. */
   bank: Bank;
   /** What a customer does again and again. */
   app: App;
+  phone: Phone;
 }
 
 /** Every worker has a bank of its own, which also serves the built app. An error on the page's console fails the test. */
@@ -46,6 +48,7 @@ export const test = base.extend<Fixtures, { server: RunningBank }>({
     expect(errors, 'errors on the console').toEqual([]);
   },
   app: ({ page, bank }, use) => use(new App(page, bank)),
+  phone: ({ page }, use) => use(new Phone(page)),
 });
 
 export { expect };

@@ -1,0 +1,48 @@
+import { expect, test } from './support/test.ts';
+
+for (const system of ['ios', 'android'] as const) {
+  test(`inside the shell of an ${system} phone the customer is kept under its keystore and let in by biometrics`, async ({
+    page,
+    app,
+    phone,
+  }) => {
+    await phone.useShell(system);
+    await app.start();
+    await app.enterPassword();
+    await app.choosePin();
+    await page.getByText('Подключить', { exact: true }).click();
+    await app.expectPage('home');
+    const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => /login|sysuser|\/p$/.test(key)));
+    expect(kept.sort()).toEqual(['secure/login', 'secure/p', 'secure/sysuser']);
+
+    await app.restart();
+    await app.expectPage('home');
+
+    await phone.play('biometrics', { passes: false });
+    await app.restart();
+    await app.expectPage('pin');
+    await app.enterPin();
+    await app.expectPage('home');
+  });
+}
+
+test('the network goes and comes back while the customer is asked for something', async ({ page, phone }) => {
+  await page.goto('/');
+  await expect(page.getByText('Мы заботимся о вашей безопасности')).toBeVisible();
+  await phone.play('offline');
+  const lost = page.locator('ion-alert', { hasText: 'Интернет недоступен' });
+  await expect(lost).toBeVisible();
+  await expect(lost.getByRole('button')).toHaveCount(0);
+  await phone.play('online');
+  await page.locator('ion-alert', { hasText: 'Интернет доступен' }).getByRole('button', { name: 'Ок' }).click();
+  await expect(lost).toHaveCount(0);
+  await page.getByRole('button', { name: 'Принять' }).click();
+  await expect(page.getByLabel('Логин')).toBeVisible();
+});
+
+test('a link to the outside leaves the app as it is', async ({ page, phone }) => {
+  await page.goto('/');
+  await page.getByText('Политике конфиденциальности').click();
+  await expect.poll(() => phone.opened()).toHaveLength(1);
+  await expect(page.getByRole('button', { name: 'Принять' })).toBeVisible();
+});

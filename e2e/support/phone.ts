@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+
+interface Actions {
+  /** The app goes out of view; `resume` brings it back. */
+  pause: [];
+  resume: [];
+  offline: [];
+  online: [];
+  /** The back key. */
+  back: [];
+  openLink: [url: string];
+  /** Arrives and is opened by the customer, unless `tap` is false. */
+  push: [payload: { title?: string; body?: string; event_id?: string; cloud_id?: string }, tap?: boolean];
+  sms: [text: string];
+  biometrics: [settings: { available?: boolean; type?: 'touch' | 'face'; passes?: boolean; changed?: boolean }];
+  /** A QR code or a card before the camera. */
+  scan: [text: string];
+}
+
+/** The phone around the app. */
+export class Phone {
+  readonly #page: Page;
+
+  constructor(page: Page) {
+    this.#page = page;
+  }
+
+  /** Before the app is opened: it runs inside a phone's shell instead of a browser. */
+  async useShell(name: 'ios' | 'android'): Promise<void> {
+    await this.#page.addInitScript(
+      (platform) => Object.assign(window, { CapacitorCustomPlatform: { name: platform, plugins: {} } }),
+      name,
+    );
+  }
+
+  async play<Name extends keyof Actions>(action: Name, ...values: Actions[Name]): Promise<void> {
+    await this.#page.evaluate(
+      ([name, given]) => {
+        const { phone } = window as unknown as { phone: Record<string, (...values: unknown[]) => void> };
+        phone[name](...given);
+      },
+      [action, values] as [string, unknown[]],
+    );
+  }
+
+  /** Addresses that left the app, oldest first. */
+  opened(): Promise<string[]> {
+    return this.#page.evaluate(() => (window as unknown as { phone: { opened: string[] } }).phone.opened);
+  }
+}
