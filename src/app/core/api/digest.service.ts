@@ -165,7 +165,7 @@ export class DigestService {
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
       const harmless = method === 'get' || isChallenge(failure);
       if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless) throw refusal(failure, request);
-      if (this.errorResponse === challenge) this.resetErrorResponse();
+      if (this.errorResponse === challenge) this.errorResponse = undefined;
       return this.#shakeHands(request);
     }
   }

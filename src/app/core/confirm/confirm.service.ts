@@ -117,14 +117,14 @@ export class ConfirmService {
   async #confirmBySmsCode(
     ids: Ids,
     docType: string,
-    first: ConfirmSettings,
+    begin: ConfirmSettings,
     { preHeaderMessage }: ConfirmOptions,
     docModule: string,
   ): Promise<ConfirmResult> {
-    const { type } = first;
-    let settings = first;
+    const { type } = begin;
+    let settings = begin;
     for (;;) {
-      const text = settings.text || settings.message || first.text || first.message || '';
+      const text = settings.text || settings.message || begin.text || begin.message || '';
       const { code } = await this.#alerts.showConfirmSmsAlert(text, settings.leftAttempts, preHeaderMessage);
       const result = await this.prepareCodeByType(settings, ids, docType, code || this.smsCode, docModule);
       const body = { type, result, ...named(ids, 'docId', 'docIds') };
@@ -159,6 +159,7 @@ function findCode(text: string): string | undefined {
   return at < 0 ? undefined : words[at + 1]?.replace(/\D/g, '');
 }
 
+/** The field of the prompt, as soon as there is one. */
 const promptInput$ = fromEvent(window, 'ionAlertDidPresent').pipe(
   startWith(undefined),
   map(() => document.querySelector<HTMLInputElement>('ion-alert input')),
