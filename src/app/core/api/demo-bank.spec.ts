@@ -1,8 +1,12 @@
 import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { AuthService } from '../auth/auth.service';
+import { ConfirmService } from '../confirm/confirm.service';
+import type { ConfirmSettings } from '../confirm/confirm.types';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { hexDigest, withSalt } from '../utils/digests';
+import { ApiUrlService } from './api-url.service';
 import type { ApiErrorBody, AuthorizationData, HttpMethod } from './api.types';
 import { DigestService } from './digest.service';
 
@@ -31,8 +35,15 @@ describe('the demo bank', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       providers: [
-        { provide: AuthService, useValue: { getDeviceId: () => Promise.resolve('phone-1') } },
+        {
+          provide: AuthService,
+          useValue: {
+            getDeviceId: () => Promise.resolve('phone-1'),
+            getAuthorizationData: () => Promise.resolve(anna),
+          },
+        },
         { provide: SecureStorageService, useValue: {} },
+        { provide: ApiUrlService, useValue: { apiUrl$: new BehaviorSubject(`${bank.url}/api`) } },
       ],
     });
     digest = TestBed.inject(DigestService);
@@ -50,15 +61,22 @@ describe('the demo bank', () => {
     await expect(refused).rejects.toMatchObject({ errorCode: 1010 });
   });
 
-  it('knows a registered phone by its PIN, and after three wrong ones no more', async () => {
-    await fetch(`${bank.url}/demo/settings`, { method: 'POST', body: '{"confirmation":"NONE"}' });
+  it('registers a phone by a hashed code, knows it by its PIN, and after three wrong ones no more', async () => {
+    const door = (path: string, body?: string): Promise<Response> =>
+      fetch(`${bank.url}/demo/${path}`, body ? { method: 'POST', body } : {});
+    await door('settings', '{"confirmation":"NOTIFY_GOST"}');
     const { salt } = await ask<{ salt: string }>('get', 'rest/personal/pin/request_parameters?device_id=phone-1');
     const hash = hexDigest('md5', withSalt('7391', salt));
-    const { confirmData } = await ask<{ confirmData: { sysuser: string } }>(
+    const { confirmData, docId } = await ask<{ confirmData: ConfirmSettings; docId: string }>(
       'put',
       `rest/personal/pin/register/v2?device_id=phone-1&salted_pin=${hash}`,
     );
-    const byPin = { ...anna, userIdentifier: confirmData.sysuser, useSysuser: true, usePin: true, isLogin: true };
+    const [{ code }] = (await (await door('sms')).json()) as { code: string }[];
+    const result = await TestBed.inject(ConfirmService).prepareCodeByType(confirmData, docId, 'doc_free_format', code);
+    const { sysuser } = await ask<{ sysuser: string }>('put', 'rest/personal/pin/confirm/v3', anna, {
+      ...{ deviceId: 'phone-1', type: 'NOTIFY_GOST', docId, result },
+    });
+    const byPin = { ...anna, userIdentifier: sysuser, useSysuser: true, usePin: true, isLogin: true };
     const signIn = (userPassword: string): Promise<unknown> => {
       digest.resetErrorResponse();
       return ask('get', 'rest/personal/client_info', { ...byPin, userPassword });
