@@ -11,6 +11,7 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { showPagesAfterOverlays } from '@app/core/navigation/overlays';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { onBackButton } from '@app/platform/back-button';
 import { deepLinks$ } from '@app/platform/deep-links';
@@ -71,6 +72,7 @@ export class AppComponent {
     setTimeout(() => this.#uncover(), 300);
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
+    showPagesAfterOverlays();
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
     if (isIos()) onSwipeBack(() => this.#swipeBack());
     void inject(SslService).setSslPinning('pinned');

@@ -1,16 +1,12 @@
 import { Injector, inject } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
+import { AppHelper } from '@app/core/app/app-helper.service';
 import { network } from '@app/platform/network';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 
 export const networkGuard: CanActivateFn = async () => {
-  const alerts = inject(AlertsService);
+  const appHelper = inject(AppHelper);
   if (await network.isOnline()) return true;
-  await alerts.showAlert({
-    header: 'Интернет недоступен',
-    message: 'Нет подключения к интернету',
-    buttons: ['Закрыть'],
-  });
+  await appHelper.showDisconnectedAlert();
   return false;
 };
 

@@ -77,9 +77,10 @@ export class NavigationService {
     return () => this.#stack.at(-1)?.url === url;
   }
 
-  /** Puts a page on top of the stack. With a state it is always a fresh one. */
+  /** Puts a page on top of the stack. Without a state the page in view is not opened a second time. */
   async forward(path: string, state?: unknown): Promise<boolean> {
     if (this.locked()) return false;
+    if (state === undefined && this.current() === plain(path)) return true;
     return this.#nav.navigateForward(this.#address(path, state), { info: passage('forward', state) });
   }
 

@@ -17,7 +17,22 @@ export async function closeAllOverlays(): Promise<void> {
   await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, closedByApp)));
 }
 
+const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.overlay-hidden)';
+
 /** A window, alert or sheet waits for the customer. The loader and toasts don't count. */
-export function overlayIsOpen(): boolean {
-  return !!document.querySelector(':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.overlay-hidden)');
+export const overlayIsOpen = (): boolean => !!document.querySelector(open);
+
+/**
+ * While an overlay is open, Ionic hides the pages from screen readers. Of two that close at the same time each leaves it
+ * to the other to show them again, so somebody has to look after them.
+ */
+export function showPagesAfterOverlays(): void {
+  const look = (): void => {
+    if (overlayIsOpen() || document.querySelector('ion-loading:not(.overlay-hidden)')) return;
+    document.getElementById('ion-nav')?.removeAttribute('aria-hidden');
+    document.body.classList.remove('backdrop-no-scroll');
+  };
+  for (const kind of ['Modal', 'Alert', 'ActionSheet', 'Popover', 'Loading']) {
+    document.addEventListener(`ion${kind}DidDismiss`, () => setTimeout(look));
+  }
 }

@@ -16,7 +16,7 @@ import { CanopyComponent } from '../login/canopy.component';
     <app-page withoutHeader noScroll>
       <app-canopy />
       <main>
-        <app-svg-icon class="logo" icon="logo" svgClass="inherit-sizes" role="img" aria-label="Банк" />
+        <div class="logo" role="img" aria-label="Банк"><app-svg-icon icon="logo" svgClass="inherit-sizes" /></div>
         <h1>Для продолжения работы необходимо обновить мобильное приложение</h1>
         <app-button type="white" (buttonClicked)="goApp()">Обновить</app-button>
       </main>

@@ -138,8 +138,11 @@ export class AlertsService {
     }
     this.#current = alert;
     const closed = alert.onDidDismiss();
-    if (options.inputs?.length) void this.#loader.aside(closed);
-    void alert.present();
+    const shown = alert.present();
+    if (options.inputs?.length) {
+      void this.#loader.aside(closed);
+      void shown.then(() => alert.querySelector('input')?.focus());
+    }
     return alert;
   }
 

@@ -115,6 +115,8 @@ export class LoaderControlService {
   }
 
   async #settle(): Promise<void> {
+    // What is over in a moment needs no overlay: it would only flash.
+    if (!this.#overlay) await new Promise((resolve) => setTimeout(resolve, 100));
     const visible = this.#visible();
     if (visible && this.#overlay) {
       Object.assign(this.#overlay, visible);
