@@ -1,5 +1,5 @@
 import type { Route, Routes } from '@angular/router';
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 import { hasProductsGuard, networkGuard } from './area.guards';
 import { canEnterPinGuard, storageReadyGuard } from './sign-in.guards';
 
@@ -19,7 +19,10 @@ export const routes: Routes = [
       canActivate: [storageReadyGuard, canEnterPinGuard],
       loadComponent: () => import('./login/login.page').then((m) => m.LoginPage),
     },
-    soon('expired', 'Смена пароля'),
+    {
+      path: 'expired',
+      loadComponent: () => import('./expired/password-expired.page').then((m) => m.PasswordExpiredPage),
+    },
     { path: 'pin', loadComponent: () => import('./pin/pin.page').then((m) => m.PinPage) },
   ]),
   { path: 'home', loadChildren: () => import('@app/home/home.routes').then((m) => m.homeRoutes) },

@@ -14,7 +14,6 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -26,6 +25,7 @@ import type { LoginNavigationState, PasswordExpiredNavigationState, PinNavigatio
 import { CanopyComponent } from './canopy.component';
 import { ConsentService } from './consent.service';
 import { encodeLogin, encodePassword } from './login-protocol';
+import { LogoComponent } from './logo.component';
 import { SignInAlerts } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
 
@@ -40,6 +40,7 @@ const refusedWithText = 1005;
     CanopyComponent,
     CaptchaComponent,
     FormInputComponent,
+    LogoComponent,
     PageComponent,
     ReactiveFormsModule,
     SslToggleComponent,
@@ -81,8 +82,6 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   #busy = false;
 
   constructor() {
-    // Until the root component starts the app.
-    void inject(SecureStorageService).init();
     void inject(ConsentService).ask();
     // The page may lie under others and be shown again to the next customer.
     this.#auth.clearInfo.pipe(takeUntilDestroyed()).subscribe(() => this.clearForm());
