@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { network } from '@app/platform/network';
 import { AuthService } from '../auth/auth.service';
-import { closeAllOverlays } from '../navigation/overlays';
 import { NavigationService } from '../navigation/navigation.service';
 import { ApiUrlService } from './api-url.service';
 import type { ApiErrorBody, ApiRequest, AuthorizationData, HttpAnswer, HttpOptions } from './api.types';
@@ -81,7 +80,6 @@ export class ApiService {
   async #signOut(): Promise<void> {
     if (!(await network.isOnline())) return;
     await this.#auth.clearAuthInfo(true, true);
-    await closeAllOverlays();
     await this.#navigation.root('login', undefined, { force: true, keep: true });
   }
 }
