@@ -36,8 +36,8 @@ export class App {
 
   /** On the login page. */
   async enterPassword(login = 'demo', password = PASSWORD): Promise<void> {
-    await this.#page.getByLabel('Логин').fill(login);
-    await this.#page.getByLabel('Пароль').fill(password);
+    await this.#page.getByRole('textbox', { name: 'Логин' }).fill(login);
+    await this.#page.getByRole('textbox', { name: 'Пароль' }).fill(password);
     await this.#page.getByRole('button', { name: 'Войти' }).click();
   }
 

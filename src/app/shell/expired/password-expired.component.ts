@@ -13,14 +13,13 @@ import { PasswordService } from '@app/other/password.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { CanopyComponent } from '../login/canopy.component';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 import type { PinNavigationState } from '../sign-in.types';
 
 /** The bank let the customer in for the last time with this password: he sets a new one and goes on to his PIN. */
 @Component({
   selector: 'app-password-expired',
-  imports: [ButtonComponent, CanopyComponent, FormInputComponent, ReactiveFormsModule],
+  imports: [ButtonComponent, FormInputComponent, ReactiveFormsModule],
   templateUrl: './password-expired.component.html',
   styleUrl: './password-expired.component.css',
 })
@@ -88,14 +87,14 @@ export class PasswordExpiredComponent {
   }
 
   async #goOn(): Promise<void> {
+    const state: PinNavigationState = { mode: 'registration' };
+    await this.#navigation.root('pin', state, { animated: true });
     const toast = await this.#toasts.create({
       message: 'Пароль успешно изменен!',
       duration: 3000,
       position: 'top',
       cssClass: 'toast-success',
     });
-    void toast.present();
-    const state: PinNavigationState = { mode: 'registration' };
-    await this.#navigation.root('pin', state, { animated: true });
+    await toast.present();
   }
 }

@@ -13,6 +13,12 @@ import { PasswordExpiredComponent } from './password-expired.component';
       <app-password-expired [login]="state?.login ?? ''" [oldPassword]="state?.oldPassword ?? ''" />
     </app-page>
   `,
+  // No white sheet: the whole page is the bank's.
+  styles: `
+    app-page {
+      --app-paper: transparent;
+    }
+  `,
 })
 export class PasswordExpiredPage extends BasePage {
   protected readonly state = inject(NavigationService).state<PasswordExpiredNavigationState>();

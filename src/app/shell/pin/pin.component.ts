@@ -398,12 +398,12 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   async #attemptsExhausted(): Promise<void> {
     await this.#auth.clearAuthInfo(true, true);
+    await this.#navigation.root('login', undefined, { keep: true });
     await this.#alerts.insist({
       header: 'Ошибка авторизации',
       subHeader: 'Вы исчерпали количество попыток ввода ПИН-кода',
       buttons: [okCyrillicSmall],
     });
-    await this.#navigation.root('login', undefined, { keep: true });
   }
 
   #tellNoNetwork(): Promise<void> {
