@@ -37,35 +37,31 @@ describe('PushNotificationsService', () => {
   });
   afterEach(() => vi.restoreAllMocks());
 
-  /** The plug-in and the settings answer in their own time. */
-  const open = async (payload: object): Promise<void> => {
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    pushInBrowser.receive(payload, true);
-    await new Promise((resolve) => setTimeout(resolve, 20));
-  };
-
   it.each([
     ['leads to the chat', true, 1, false],
     ['never past the sign-in, but waits for it', false, 0, true],
   ])('a push about the chat %s', async (_, loggedIn, navigations, waits) => {
     signedIn.mockReturnValue(loggedIn);
-    await open(chatPush);
+    pushInBrowser.receive(chatPush, true);
+    await vi.waitFor(() => {
+      expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
+        ...{ cloud_id: 'c1', event_id: 'e1', push_status: 'read' },
+      });
+      expect(pushes.notificationsList$.value?.[0].notifications[0]).toMatchObject({ id: 'e1', readed: true });
+    });
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
     expect(root).toHaveBeenCalledTimes(navigations);
     expect(pushes.chatWaits).toBe(waits);
-    expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
-      ...{ cloud_id: 'c1', event_id: 'e1', push_status: 'read' },
-    });
-    expect(pushes.notificationsList$.value?.[0].notifications[0]).toMatchObject({ id: 'e1', readed: true });
   });
 
   it('counts each push once, and each read one once', async () => {
+    const counts: unknown[] = [];
+    pushes.unreadCount$.subscribe((count) => counts.push(count));
     pushes.onPushDelivered().subscribe((count) => pushes.setUnreadCount(count + 1));
     pushes.onPushRead().subscribe((count) => pushes.setUnreadCount(count - 1));
     for (const id of ['1', '1', '2']) pushes.pushDelivered$.next({ id });
-    expect(pushes.unreadCount$.value).toBe(2);
-    await open({ event_id: '3', title: 'Вход' });
-    expect(pushes.unreadCount$.value).toBe(2);
+    pushInBrowser.receive({ event_id: '3', title: 'Вход' }, true);
+    await vi.waitFor(() => expect(counts).toEqual([undefined, 1, 2, 3, 2]));
   });
 
   it('registers the phone only when it may show pushes', async () => {
