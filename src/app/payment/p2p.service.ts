@@ -8,6 +8,9 @@ import type { P2pCard } from './p2p.types';
 export class P2pService {
   readonly #api = inject(ApiService);
 
+  /** Whether the provider answered last time. */
+  serviceAvailable = false;
+
   /** The provider forgets a card. */
   async removeToken({ pay, token }: P2pCard): Promise<void> {
     const kind = pay === 'false' ? 'credit' : 'debit';

@@ -1,3 +1,5 @@
+import type { Signal } from '@angular/core';
+
 export type ProductType = 'card' | 'account' | 'deposit' | 'credit';
 
 /** A card, account, deposit or credit as the bank tells it: amounts are decimal texts, dates "YYYY-MM-DD". */
@@ -139,13 +141,17 @@ export interface ProductCard {
   balance?: string;
   currencyCode?: string;
   status?: string;
+  /** "до 03/2027" */
   endDate?: string;
-  message?: ProductMessage;
+  message: Signal<ProductMessage | undefined>;
   icon?: string;
   isVirtual?: boolean;
   /** Least payment of a credit, 0 without one. */
   minimumAmount?: number;
+  /** Number of a card, else of the account; a credit has none. */
   number?: string;
+  accountNumber?: string;
+  formattedNumber?: string;
 }
 
 /** One section of the home screen's list. */
@@ -154,7 +160,7 @@ export interface ProductsListGroup {
   type: ProductType;
   /** Open or closed. */
   show: boolean;
-  items: ProductsListItem[];
+  items: readonly ProductsListItem[];
 }
 
 export interface ProductsListItem {
@@ -167,8 +173,8 @@ export interface ProductsListItem {
   status?: string;
   isVirtual?: boolean;
   /** Additional cards of a main card. */
-  additional?: ProductsListItem[];
-  additionalInfo?: ProductMessage;
+  additional?: readonly ProductsListItem[];
+  additionalInfo: Signal<ProductMessage | undefined>;
 }
 
 /** One item of an account picker: a product, "info" (a choice that is none) or "new" (one still to be opened). */
@@ -186,4 +192,24 @@ export interface ShortProductCard {
   accountNumber?: string;
   formattedNumber?: string;
   sbpSubscriptionId?: string;
+}
+
+/** What an account picker can be filled with. */
+export type PickedProduct = Omit<Product, 'productType'> & { productType: ProductType | 'new' };
+
+/** Products as all answers of the bank group them. */
+export type GroupedProducts = Readonly<Record<string, unknown>>;
+
+/** What the customer can do with a product. */
+export interface ProductAction {
+  type: string;
+  title: string;
+  icon: string;
+}
+
+/** By the tabs of the products screen. */
+export interface ProductActions {
+  actions: ProductAction[];
+  operationActions: ProductAction[];
+  infoActions: ProductAction[];
 }

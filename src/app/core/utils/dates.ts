@@ -27,6 +27,14 @@ export function formatDateStringDDMMMMYYYY(date: string | Date, withYear = true)
   return `${day} ${months[Number(month) - 1]}${withYear ? ` ${year}` : ''}`;
 }
 
+const dayOfMonth = new Intl.DateTimeFormat('ru', { day: 'numeric', month: 'long', timeZone: 'UTC' });
+
+/** "2027-03-05" as "5 марта 2027"; nothing for what is no date. */
+export function formatLongDate(text: string | null | undefined): string {
+  const date = new Date((text ?? '').slice(0, 10));
+  return isNaN(date.getTime()) ? '' : `${dayOfMonth.format(date)} ${date.getUTCFullYear()}`;
+}
+
 /** Date and time of anything that is a date; the value itself when it is none. */
 export function formatDateStringDMYHM<T extends string | number | Date | null | undefined>(
   value: T,
