@@ -46,3 +46,15 @@ test('a link to the outside leaves the app as it is', async ({ page, phone }) =>
   await expect.poll(() => phone.opened()).toHaveLength(1);
   await expect(page.getByRole('button', { name: 'Принять' })).toBeVisible();
 });
+
+test('the code of an SMS writes itself into the prompt', async ({ page, app, bank }) => {
+  await app.start();
+  await app.enterPassword();
+  await expect(page.getByText('Задайте код доступа')).toBeVisible();
+  await app.enterPin();
+  await expect(page.getByText('Подтвердите введенный код')).toBeVisible();
+  await app.enterPin();
+  const prompt = page.locator('ion-alert').getByRole('textbox');
+  await expect(prompt).toHaveValue(/\d{4,}/);
+  await expect(prompt).toHaveValue(await bank.code());
+});
