@@ -10,6 +10,7 @@ import { network } from './network';
 import { playPhone } from './phone';
 import { push } from './push';
 import { qrScanner } from './qr-scanner';
+import { sight } from './scanners.browser';
 import { incomingSms$ } from './sms';
 
 const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
@@ -90,15 +91,13 @@ it('hands on messages while they are waited for: the newest of the bank, and tho
 
 it('scans what is held before the camera', async () => {
   const early = qrScanner.scan();
-  await vi.waitFor(() => expect(document.getElementById('closeQr')).not.toBeNull());
-  await settled();
+  await vi.waitFor(() => expect(sight.waiting).toBeDefined());
   phone().scan('https://qr.example/AS1');
   expect(await early).toBe('https://qr.example/AS1');
   expect(document.getElementById('qr-code')).toBeNull();
 
   const closed = qrScanner.scan();
-  await vi.waitFor(() => expect(document.getElementById('closeQr')).not.toBeNull());
-  await settled();
+  await vi.waitFor(() => expect(sight.waiting).toBeDefined());
   document.getElementById('closeQr')!.click();
   await expect(closed).rejects.toThrow('cancelled');
 

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 import { pinnedHttp, tlsRefused, type NativeFailure } from '@app/platform/pinned-http';
+import { okCyrillicSmall } from '../utils/button-texts';
 import { ApiUrlService } from './api-url.service';
 
 @Injectable({ providedIn: 'root' })
@@ -38,7 +39,7 @@ export class SslService {
     const alert = await this.#alerts.create({
       header: 'Внимание',
       subHeader: 'Для того, чтобы продолжить работу в приложении, обновите, пожалуйста, приложение',
-      buttons: ['Ок'],
+      buttons: [okCyrillicSmall],
     });
     await alert.present();
   }

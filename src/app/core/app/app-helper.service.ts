@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, Subject, map, merge } from 'rxjs';
 import { appState } from '@app/platform/app-state';
 import { environment } from '@env';
+import { okCyrillicSmall } from '../utils/button-texts';
 
 export interface AppState {
   readonly isActive: boolean;
@@ -43,7 +44,7 @@ export class AppHelper {
     return this.#showNetworkAlert({
       header: 'Интернет доступен',
       message: 'Доступ к интернету восстановлен',
-      buttons: ['Ок'],
+      buttons: [okCyrillicSmall],
     });
   }
 

@@ -1,3 +1,5 @@
+import type { AlertController } from '@ionic/angular/alert-controller';
+
 const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast, ion-picker-legacy';
 
 /** The role with which they close then: an alert that must be answered comes back. */
@@ -34,5 +36,25 @@ export function showPagesAfterOverlays(): void {
   };
   for (const kind of ['Modal', 'Alert', 'ActionSheet', 'Popover', 'Loading']) {
     document.addEventListener(`ion${kind}DidDismiss`, () => setTimeout(look));
+  }
+}
+
+type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
+
+/**
+ * An alert that stays until the customer has answered by a button: when the app closes all windows on its way to
+ * another page, it comes back over that page. Delivers the role of the button.
+ */
+export async function insist(
+  alerts: AlertController,
+  options: AlertOptions,
+  prepare?: (alert: HTMLIonAlertElement) => void,
+): Promise<string | undefined> {
+  for (;;) {
+    const alert = await alerts.create({ backdropDismiss: false, ...options });
+    prepare?.(alert);
+    await alert.present();
+    const { role } = await alert.onDidDismiss();
+    if (role !== closedByApp) return role;
   }
 }

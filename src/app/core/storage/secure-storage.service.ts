@@ -6,6 +6,7 @@ import { nativeStore } from '@app/platform/native-store';
 import { deviceNotSecure, secureStore } from '@app/platform/secure-store';
 import { environment } from '@env';
 import { AppHelper } from '../app/app-helper.service';
+import { insist } from '../navigation/overlays';
 import { LocalStore } from './local-store.service';
 import { NativeStorageFlags, type FoundPin, type PlainStore } from './storage.types';
 
@@ -16,8 +17,6 @@ const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sess
 
 const maxRefusals = 3;
 const maxWaits = 4;
-
-type AlertOptions = Parameters<AlertController['create']>[0];
 
 /** What the phone keeps about the customer between runs, under its keystore. */
 @Injectable({ providedIn: 'root' })
@@ -235,19 +234,8 @@ export class SecureStorageService {
     }
   }
 
-  /** The app cannot go on without the answer, so an alert that something else closed comes back. */
-  async #insist(options: AlertOptions): Promise<string> {
-    for (;;) {
-      const alert = await this.#alerts.create({
-        ...options,
-        backdropDismiss: false,
-        cssClass: 'secure-screen-lock-alert',
-        mode: 'ios',
-      });
-      await alert.present();
-      const { role } = await alert.onDidDismiss();
-      if (role === 'yes' || role === 'no') return role;
-    }
+  #insist(options: Parameters<typeof insist>[1]): Promise<string | undefined> {
+    return insist(this.#alerts, { ...options, cssClass: 'secure-screen-lock-alert', mode: 'ios' });
   }
 }
 
