@@ -24,7 +24,7 @@ export interface AvatarChange {
       display: grid;
       gap: 16px;
       max-height: 100%;
-      padding: 24px 16px calc(16px + var(--app-home));
+      padding: 24px 16px 16px;
       overflow: auto;
       border-radius: var(--app-radius-l) var(--app-radius-l) 0 0;
       background: var(--app-paper);

@@ -28,7 +28,7 @@ const invitations: Record<string, string> = {
       display: flex;
       flex-direction: column;
       align-items: center;
-      padding: 32px 16px calc(16px + var(--app-home));
+      padding: 32px 16px 16px;
       text-align: center;
     }
 

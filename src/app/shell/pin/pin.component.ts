@@ -300,7 +300,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.#auth.userPassword$.next(pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
-      this.#auth.fingerprintIsAvailable(),
+      this.#auth.fingerprintIsAvailable(true),
       this.#settings.getSetting('enableFingerprint'),
       this.#auth.setUsePin(),
       this.#settings.setSetting('pinLength', pin.length),
