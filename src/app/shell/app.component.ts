@@ -1,6 +1,5 @@
 import { Location } from '@angular/common';
 import { Component, Injector, ViewEncapsulation, inject, isDevMode, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { distinctUntilChanged, filter, firstValueFrom, from, merge, skip, startWith } from 'rxjs';
@@ -19,7 +18,6 @@ import { isIos } from '@app/platform/native';
 import { network } from '@app/platform/network';
 import { splashScreen } from '@app/platform/splash-screen';
 import { statusBar } from '@app/platform/status-bar';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
 import { detectLayout } from './layout-marks';
@@ -39,7 +37,11 @@ import { onSwipeBack } from './swipe-back';
   `,
   styleUrl: './app.component.css',
   encapsulation: ViewEncapsulation.None,
-  host: { '[class.blurred]': 'isModalOpen()' },
+  host: {
+    '[class.blurred]': 'isModalOpen()',
+    '(document:ionModalWillPresent)': 'isModalOpen.set(true)',
+    '(document:ionModalWillDismiss)': 'isModalOpen.set(false)',
+  },
 })
 export class AppComponent {
   readonly #appHelper = inject(AppHelper);
@@ -55,7 +57,7 @@ export class AppComponent {
   protected readonly version = signal('');
   protected readonly iphoneX = signal(false);
   protected readonly android15 = signal(false);
-  protected readonly isModalOpen = toSignal(inject(ModalsService).modalOpen, { initialValue: false });
+  protected readonly isModalOpen = signal(false);
 
   /** A developer who reloads a page adds a fragment to stay on it. */
   readonly #staysOnPage = isDevMode() && location.hash !== '';

@@ -1,8 +1,7 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injector, Injectable } from '@angular/core';
 import { fromBase64 } from '@app/platform/base64';
 import { files } from '@app/platform/files';
 import { isNativeBridgeAvailable } from '@app/platform/native';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import type { HttpAnswer } from '../api/api.types';
 import { getContactList } from './contacts';
@@ -52,7 +51,7 @@ export class UtilsService {
   static readonly decodeSymbols = text.decodeSymbols;
   static readonly numberToCase = numberToCase;
 
-  readonly #toasts = inject(ToastController);
+  readonly #injector = inject(Injector);
 
   readonly amountMask = masks.amount;
   readonly amountMaskWithoutSpaces = masks.amountWithoutSpaces;
@@ -130,7 +129,8 @@ export class UtilsService {
     try {
       await files.open(decodeURIComponent(address), mimeTypes[type] ?? type);
     } catch {
-      const toast = await this.#toasts.create({
+      const { ToastController } = await import('@ionic/angular/toast-controller');
+      const toast = await this.#injector.get(ToastController).create({
         message: 'Нет подходящей программы для открытия файла данного формата',
         duration: 3000,
         cssClass: 'toast-warning',

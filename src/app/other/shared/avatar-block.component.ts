@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, type OnInit, inject, input, signal } from '@angular/core';
+import { Component, Injector, type OnInit, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo, UserPic } from '@app/core/customer/user-data.types';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -27,9 +26,9 @@ const changedHisMind = /No Image Selected|has no access to assets|cancel/i;
 })
 export class AvatarBlockComponent implements OnInit {
   readonly #alerts = inject(AlertsService);
+  readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
-  readonly #sheets = inject(ActionSheetController);
   readonly #userData = inject(UserDataService);
 
   readonly darkText = input(false, { transform: presence });
@@ -62,7 +61,8 @@ export class AvatarBlockComponent implements OnInit {
   }
 
   protected async chooseSource(): Promise<void> {
-    const sheet = await this.#sheets.create({
+    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
+    const sheet = await this.#injector.get(ActionSheetController).create({
       header: 'Изображение',
       buttons: [
         { text: 'Сделать фото', handler: () => void this.#upload('camera') },

@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { confirmCancel, silentErrors } from '@app/core/api/silent-errors';
 import type { ConfirmationType } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { closedByApp } from '@app/core/navigation/overlays';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
 import { attemptsNote } from '@app/core/utils/words';
 import { LoaderControlService } from '../loader/loader-control.service';
@@ -46,11 +47,16 @@ export class AlertsService {
     });
   }
 
-  showBlockedAlert(): Promise<void> {
-    return this.showAlert({
+  /** The customer has been signed out: he learns why, whatever else happens to the page. */
+  async showBlockedAlert(): Promise<void> {
+    const alert = await this.#replace({
       header: 'Вы заблокированы',
       subHeader: 'Вы исчерпали количество попыток подтверждения',
-      buttons: [{ text: okCyrillic, handler: () => void this.#navigation.root('login') }],
+      buttons: [okCyrillic],
+    });
+    void alert?.onDidDismiss().then(async ({ role }) => {
+      if (role === closedByApp) await this.showBlockedAlert();
+      else await this.#navigation.root('login', undefined, { keep: true, force: true });
     });
   }
 

@@ -1,6 +1,5 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject, Subject, first } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 
@@ -13,7 +12,7 @@ const standard: LoadingOptions = { message: 'Пожалуйста, подожд�
 export class LoaderControlService {
   readonly #navigation = inject(NavigationService);
   readonly #overlays = inject(LoadingController);
-  readonly #toasts = inject(ToastController);
+  readonly #injector = inject(Injector);
 
   readonly loaderTimer = 60_000;
   /** A swipe from the left edge on iOS: as good as the phone's back key. */
@@ -84,7 +83,8 @@ export class LoaderControlService {
   }
 
   async showToast(text = 'Ошибка сервера!', duration = 3000): Promise<void> {
-    const toast = await this.#toasts.create({
+    const { ToastController } = await import('@ionic/angular/toast-controller');
+    const toast = await this.#injector.get(ToastController).create({
       message: text,
       duration,
       cssClass: 'toast-error',
