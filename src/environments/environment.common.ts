@@ -6,7 +6,7 @@ export const common = {
   API_URL: `${location.origin}/api`,
   CMS_URL: `${location.origin}/cms`,
   appVersion: '4.0.312',
-  privacyPolicyUrl: 'https://bank.example/privacy',
+  privacyPolicyUrl: `${location.origin}/cms/privacy`,
   mapScriptUrl: 'https://api-maps.yandex.ru/2.1/?lang=ru_RU',
   linkHosts: {
     sbp: 'sbp.example',

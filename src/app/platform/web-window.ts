@@ -1,0 +1,63 @@
+import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
+import { Subject } from 'rxjs';
+import { isNativeBridgeAvailable } from './native';
+
+/** A page of somebody else's, shown over the app. */
+export interface WebWindow {
+  /** Each address it has loaded. Completes when the window closes, by whomever. */
+  readonly addresses$: Subject<string>;
+  close(): Promise<void>;
+}
+
+export function openWebWindow(url: string): Promise<WebWindow> {
+  return isNativeBridgeAvailable() ? openOnPhone(url) : openInBrowser(url);
+}
+
+async function openOnPhone(url: string): Promise<WebWindow> {
+  const addresses$ = new Subject<string>();
+  const listeners = await Promise.all([
+    InAppBrowser.addListener('browserPageNavigationCompleted', ({ url: address }) => addresses$.next(address ?? '')),
+    InAppBrowser.addListener('browserClosed', () => addresses$.complete()),
+  ]);
+  addresses$.subscribe({ complete: () => listeners.forEach((listener) => void listener.remove()) });
+  // The button is the only way out where a phone has no back key.
+  const options = {
+    ...DefaultWebViewOptions,
+    showURL: false,
+    showNavigationButtons: false,
+    closeButtonText: 'Закрыть',
+  };
+  await InAppBrowser.openInWebView({ url, options });
+  return {
+    addresses$,
+    async close() {
+      await InAppBrowser.close();
+      addresses$.complete();
+    },
+  };
+}
+
+/** A frame, because browsers refuse windows that no tap has opened. Foreign addresses stay hidden from the app. */
+async function openInBrowser(url: string): Promise<WebWindow> {
+  const addresses$ = new Subject<string>();
+  const dialog = document.createElement('dialog');
+  dialog.style.cssText = 'width: 100%; height: 100%; max-width: none; max-height: none; padding: 0; border: 0;';
+  dialog.innerHTML = `
+    <form method="dialog" style="display: flex">
+      <button style="height: 44px; padding: 0 16px; background: none; font: var(--app-type-title)">Закрыть</button>
+    </form>
+    <iframe style="width: 100%; height: calc(100% - 44px); border: 0"></iframe>`;
+  const frame = dialog.querySelector('iframe')!;
+  frame.addEventListener('load', () => {
+    const address = frame.contentDocument?.URL;
+    if (address) addresses$.next(address);
+  });
+  dialog.addEventListener('close', () => {
+    dialog.remove();
+    addresses$.complete();
+  });
+  frame.src = url;
+  document.body.append(dialog);
+  dialog.showModal();
+  return { addresses$, close: async () => dialog.close() };
+}
