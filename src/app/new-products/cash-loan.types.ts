@@ -1,0 +1,30 @@
+export interface LoanPayment {
+  payDate: string;
+  amount: string | number;
+}
+
+/** A cash loan that the bank has prepared and the customer has yet to sign. */
+export interface RfclDocument {
+  id: string;
+  docModule?: string;
+  docType: string;
+  creditAmount?: string | number;
+  /** Letters or numeric code. */
+  creditCurrIso?: string;
+  creditPercent?: string | number;
+  /** The term in months. */
+  paysCount?: string | number;
+  pays?: LoanPayment | LoanPayment[];
+  contractEndDate?: string;
+  accNumber?: string;
+  branchName?: string;
+  bic?: string;
+  correspondentAccount?: string;
+  fullname?: string;
+  alias?: string;
+  info?: string;
+  typeCaption?: string;
+  productType?: string;
+  nextPayDate?: string;
+  nextAmountPay?: string | number;
+}

@@ -1,0 +1,91 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { query } from '@app/core/utils/query';
+import { getArray } from '@app/core/utils/values';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { formatAmount } from '@app/shared/pipes/formats';
+import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
+import { creditCardInfoItems, productAbout, requisites } from './product-info';
+import type {
+  CardInfo,
+  CardRequisites,
+  CreditCardInfo,
+  CreditPaymentSchedule,
+  ProductInfoState,
+  ProductRequisites,
+  SchedulePayment,
+} from './product-info.types';
+import { ProductsService } from './products.service';
+import type { Product } from './products.types';
+
+const nbsp = '\u00a0';
+
+/** What there is to read about a product. */
+@Injectable({ providedIn: 'root' })
+export class ProductInfoService {
+  readonly #api = inject(ApiService);
+  readonly #products = inject(ProductsService);
+  readonly #userData = inject(UserDataService);
+  readonly #cards = new CustomerCache<CardInfo | null>();
+
+  /** The page "product/info". */
+  getProductAbout(product: Product): ProductInfoState {
+    const { id, productType } = product;
+    return { ...productAbout(product), subtitle: this.#products.getProductInfo(product), type: productType, id };
+  }
+
+  getProductRequisites(product: Product): ProductRequisites {
+    return { title: this.#products.getProductInfo(product), requisites: requisites(product), id: product.id };
+  }
+
+  getVirtualCardRequisites(product: Product): CardRequisites {
+    return { title: 'Реквизиты карты', id: product.id, product };
+  }
+
+  /** The page "product/schedule". */
+  getCreditPaymentSchedule(credit: Product): ProductInfoState {
+    return {
+      title: 'График платежей',
+      subtitle: this.#products.getProductInfo(credit),
+      id: credit.id,
+      scheduleMode: true,
+      iconBtns: ['save'],
+    };
+  }
+
+  /** The payments made, then those to come; none when the bank doesn't answer. */
+  async generateCreditPaymentSchedule(creditId: string): Promise<CreditPaymentSchedule> {
+    const { factPays, planPays, currency } = await this.#userData.getPaymentSchedule(creditId);
+    const schedule: SchedulePayment[] = [
+      ...getArray(factPays).map((payment) => ({ ...payment, type: 'fact' as const })),
+      ...getArray(planPays).map((payment) => ({ ...payment, type: 'plan' as const })),
+    ];
+    return { schedule, currencyCode: currency?.code ?? '' };
+  }
+
+  async getTariffInfo(productId: string): Promise<InfoListItem[]> {
+    type Tariff = { label: string; value: string };
+    const uri = `rest/personal/product/tariff?${query({ accId: productId })}`;
+    const tariff = await this.#api.get<Tariff | Tariff[] | null>(uri);
+    return getArray<Tariff>(tariff).map(({ label, value }) => ({ title: label, value }));
+  }
+
+  getCardInfo(cardId: string, refresh = false): Promise<CardInfo | null> {
+    const uri = `rest/personal/kalvord/additional_card_info?${query({ card_id: cardId })}`;
+    return this.#cards.get(cardId, () => this.#api.get<CardInfo | null>(uri), refresh);
+  }
+
+  creditCardInfoItems(card: Product, info: CreditCardInfo): InfoListItem[] {
+    return creditCardInfoItems(card, info);
+  }
+
+  /** Reminds of the next payment on the card and at home. */
+  updateCreditCardNextPaymentInfo(card: Product, info: CardInfo | null): void {
+    const { compPaymentDate, compPayment } = info?.creditCardInfo ?? {};
+    const sum = `${formatAmount(compPayment, 2, nbsp)}${nbsp}${new CardCurrencyPipe().transform(card.currencyCode)}`;
+    const text = `Ближайший платеж ${compPaymentDate}: ${sum}`;
+    this.#products.updateProductCardMessage(card.id, compPaymentDate ? { type: 'error', text } : undefined);
+  }
+}

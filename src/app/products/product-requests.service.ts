@@ -1,0 +1,157 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { readDecimal } from '@app/core/utils/money';
+import { checkDocSetting, getArray } from '@app/core/utils/values';
+import type { DocSetting } from '@app/documents/documents.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ProductsService } from './products.service';
+import type { GroupedProducts, Product } from './products.types';
+
+const requests = 'rest/personal/request/process';
+
+const closing = {
+  account: { request: 'close_account', caption: 'закрываемого счета' },
+  deposit: { request: 'close_contr', caption: 'закрываемого вклада' },
+  card: { request: 'close_card', caption: 'закрываемой карты' },
+} as const;
+
+export type ClosableType = keyof typeof closing;
+
+/** What the page "product/close" takes. */
+export interface ProductCloseState {
+  product: Product;
+  type: ClosableType;
+  /** The customer's other products of this type. */
+  accIdCards: readonly Product[];
+  /** Those that can take the money. */
+  endAccIdCards: readonly Product[];
+  docSettings: readonly DocSetting[];
+}
+
+export interface ProductCloseData {
+  /** Whether the product can be closed now. */
+  result: boolean;
+  product: Product;
+  navParams: ProductCloseState;
+}
+
+export interface ReasonOption {
+  value: string;
+  caption: string;
+}
+
+export interface CardRequestData {
+  docSettings: readonly DocSetting[];
+  /** Absent where the customer writes his own. */
+  reasons?: readonly ReasonOption[];
+}
+
+type Setup = { docSettings?: DocSetting | DocSetting[] } | null;
+
+/** What the customer can ask the bank to do with a product. The screens send the requests and have them confirmed. */
+@Injectable({ providedIn: 'root' })
+export class ProductRequestsService {
+  readonly #alerts = inject(AlertsService);
+  readonly #api = inject(ApiService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #userData = inject(UserDataService);
+
+  /** Whether an account, deposit or card can be closed, and where its money can go. */
+  async closeProduct(product: Product): Promise<ProductCloseData> {
+    const { id, number, currencyCode, balance } = product;
+    const type = product.productType as ClosableType;
+    const info = `${requests}/${closing[type].request}/info`;
+    const products = await this.#products.getProducts();
+    const accIdCards = products.filter((other) => other.productType === type && other.id !== id);
+
+    const empty = type === 'account' && readDecimal(balance) === 0;
+    let endAccIdCards: Product[] = [];
+    if (!empty) {
+      const answer = await this.#api.get<{ endAccIdProducts?: GroupedProducts } | null>(`${info}/products`);
+      endAccIdCards = this.#products
+        .prepareProducts(answer?.endAccIdProducts)
+        // A card on the account that goes with it takes nothing.
+        .filter((other) => other.currencyCode === currencyCode && other.id !== id && other.number !== number);
+    }
+    const result = empty || endAccIdCards.length > 0;
+    const docSettings = result ? getArray((await this.#api.get<Setup>(`${info}/setup`))?.docSettings) : [];
+    return { result, product, navParams: { product, type, accIdCards, endAccIdCards, docSettings } };
+  }
+
+  /** Says that there is nowhere to send the money, and offers an account where the bank opens any. */
+  async showProductCloseError({ productType, currencyCode }: Product): Promise<void> {
+    const canOpen = await this.#settings.isEnabledSetting('SERVICES/FL', 'REQUEST/OPEN_ACC').catch(() => false);
+    const open = {
+      text: 'Открыть счет',
+      handler: () => void this.#navigation.forward('product/new-product/account', { currencyCode }),
+    };
+    const { caption } = closing[productType as ClosableType];
+    await this.#alerts.showAlert({
+      header: 'Нет доступных счетов',
+      message: `У Вас нет доступных счетов для перевода средств с ${caption}.`,
+      buttons: [{ text: 'Отмена', role: 'cancel' }, ...(canOpen ? [open] : [])],
+    });
+  }
+
+  accountClose(body: object): Promise<CreatedDocument> {
+    return this.#send(closing.account.request, body);
+  }
+
+  depositClose(body: object): Promise<CreatedDocument> {
+    return this.#send(closing.deposit.request, body);
+  }
+
+  cardClose(body: object): Promise<CreatedDocument> {
+    return this.#send(closing.card.request, body);
+  }
+
+  loadReopenCardData(body: object): Promise<CreatedDocument> {
+    return this.#send('fl_request_reopen_card', body);
+  }
+
+  lockCard(body: object): Promise<CreatedDocument> {
+    return this.#send('lock_card_request', body);
+  }
+
+  unlockCard(body: object): Promise<CreatedDocument> {
+    return this.#send('unlock_card_request', body);
+  }
+
+  async getReopenCardData(): Promise<CardRequestData> {
+    const [reasons, docSettings] = await Promise.all([
+      this.#reasons('reopen_card_reasons'),
+      this.#setup('fl_request_reopen_card'),
+    ]);
+    return { reasons, docSettings };
+  }
+
+  async getLockCardData(): Promise<CardRequestData> {
+    const docSettings = await this.#setup('lock_card_request');
+    if (!checkDocSetting(docSettings, 'USE_LOCK_CARD_REASONS')) return { docSettings };
+    return { docSettings, reasons: await this.#reasons('lock_card_reasons') };
+  }
+
+  async getUnlockCardData(): Promise<CardRequestData> {
+    return { docSettings: await this.#setup('unlock_card_request') };
+  }
+
+  #send<T = CreatedDocument>(request: string, body: object): Promise<T> {
+    return this.#api.post<T>(`${requests}/${request}`, body);
+  }
+
+  /** An empty request answers what the form needs. */
+  async #setup(request: string): Promise<DocSetting[]> {
+    return getArray((await this.#send<Setup>(request, {}))?.docSettings);
+  }
+
+  async #reasons(dictionary: string): Promise<ReasonOption[]> {
+    const entries = await this.#userData.getServiceData<{ code: string; caption: string }>(dictionary);
+    return entries.map(({ code, caption }) => ({ value: code, caption }));
+  }
+}
