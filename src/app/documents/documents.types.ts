@@ -1,3 +1,53 @@
+import type { ShortProductCard } from '@app/products/products.types';
+
+/** Types of the documents that many screens know. Requests about products carry further codes. */
+export type DocumentType =
+  /** Rubles by requisites, also to the customer's own account in another bank. */
+  | 'doc_pay_transfer_rur'
+  | 'doc_pay_transfer_curr'
+  /** Between own accounts. */
+  | 'doc_pay_selffree'
+  /** Currency exchange between own accounts. */
+  | 'doc_pay_selfconv'
+  | 'doc_pay_selfbank'
+  | 'doc_pay_credit'
+  /** To a provider, mobile phones included. */
+  | 'doc_service'
+  /** From card to card, through the outside provider. */
+  | 'best2pay_transfer'
+  | 'doc_sbp_transferbyphone'
+  | 'doc_sbp_transferbyqrcode'
+  /** A government charge, and the ways to pay it through fast payments. */
+  | 'doc_invoice'
+  | 'doc_invoice_sbp'
+  | 'doc_invoice_qr_sbp';
+
+/** States of a document, to be compared in lower case. While one contains "send", the document is on its way. */
+export type DocumentStatus =
+  | 'new'
+  | 'draft'
+  | 'wait_confirm'
+  | 'end'
+  | 'decline'
+  | 'cancel'
+  | 'delete'
+  | 'antifraud_decline'
+  /** Held by the bank's fraud check. */
+  | 'antifraud_suspicious'
+  /** Final for "doc_invoice_sbp". */
+  | 'gis_notify';
+
+/** A document as the bank tells it: beside these, the fields of its type. */
+export interface DocumentRecord {
+  id?: string;
+  docType?: string;
+  docModule?: string;
+  status?: string;
+  /** Why the bank refused it. */
+  declineInfo?: string;
+  [field: string]: unknown;
+}
+
 /** One entry of a document's settings, as the create endpoints answer them. */
 export interface DocSetting {
   /** An upper-case path: "AGREE_RULES/ENABLED". */
@@ -6,9 +56,129 @@ export interface DocSetting {
   value: string;
 }
 
+/**
+ * Settings by name. Whatever looks like a switch is a boolean, also a size or a sum of "1" or "0": read those with
+ * `settingNumber`.
+ */
+export type DocSettingsMap = Readonly<Record<string, string | boolean | undefined>>;
+
 /** Whether the bank's rules must be accepted before a document is sent, and where they can be read. */
 export interface AgreeSettings {
   enabled?: boolean;
   text?: string;
   url?: string;
+}
+
+/** What the bank answers to a create request with an empty body: what the form of this document needs. */
+export interface DocumentInitAnswer {
+  /** Products grouped by type: from where, and to where, the customer can pay. */
+  accIdProducts?: Readonly<Record<string, unknown>>;
+  corrAccIdProducts?: Readonly<Record<string, unknown>>;
+  docSettings?: DocSetting | DocSetting[];
+}
+
+/** The same, ready for a payment screen. */
+export interface PaymentInitData {
+  allSettings: DocSettingsMap;
+  agreeSettings: AgreeSettings;
+  accIdProducts: ShortProductCard[];
+}
+
+export interface AccLimitsCheck {
+  currentLimit?: string | number;
+  /** The bank's words for an exceeded limit. */
+  limitErrText?: string;
+  /** The amount is above the limit. */
+  accLimitsError: boolean;
+}
+
+/** A row that the customer checks before he confirms a payment, or its total. */
+export interface PaymentDetailItem {
+  name: string;
+  /** Absent on headings. */
+  value?: unknown;
+  /** Numeric text ("810") or a currency sign: the row shows an amount. */
+  currencyCode?: string;
+  /** A heading. */
+  info?: boolean;
+  /** For screens that sort their rows. */
+  order?: number;
+}
+
+/** How the document of a payment is created. */
+export type PaymentKind = 'selffree' | 'rur' | 'mobile' | 'myself' | 'selfconv' | 'curr' | 'sbp' | 'sbp-qr';
+
+export interface Attachment {
+  name: string;
+  file: Blob;
+}
+
+/**
+ * What a payment screen hands to the page "confirm". The document comes in one of three ways: from a request
+ * (`paymentRequest`), as one that exists already (`documentID`), or by the payment's `type`.
+ */
+export interface ConfirmPaymentState {
+  title?: string;
+  details?: readonly PaymentDetailItem[];
+  totalAmount?: PaymentDetailItem;
+  /** The button; "Оплатить" without it. */
+  confirmText?: string;
+  type?: PaymentKind;
+  docModule?: string;
+  /** Without it the type of the created document holds. */
+  docType?: string;
+  /** The create request. Also what "repeat" opens the form with. */
+  params?: object;
+  paymentRequest?: string;
+  paymentRequestData?: object;
+  documentID?: string;
+  /** Go to the bank together with the document. */
+  attachments?: readonly Attachment[];
+
+  successTitle?: string;
+  successMessage?: string;
+  successSendText?: string;
+  /** The document can only be sent by e-mail, neither kept as a template nor repeated. */
+  successSendOnly?: boolean;
+  successRedirect?: string;
+  /** A page in place of the success screen. */
+  customRedirect?: string;
+
+  /** What the bank read from a scanned code. */
+  qrDataResponse?: Record<string, unknown>;
+  sbpSubSettings?: SbpSubSettings;
+  /** In seconds: how long the result page follows the document. */
+  maxReqWaitSec?: number;
+}
+
+/** The binding of an account to a shop, ordered together with a payment by QR code. */
+export interface SbpSubSettings {
+  /** The customer wants it. */
+  checked?: boolean;
+  /** The document of the binding, once there is one. */
+  docId?: string;
+  docModule?: string;
+  docType?: string;
+  [field: string]: unknown;
+}
+
+/** What a finished document was made from, to keep it as a template or to order it again. */
+export interface RepeatRecord {
+  docType?: string;
+  docModel?: Record<string, unknown>;
+  /** A ready name for the template. */
+  templateName?: string;
+}
+
+/** What is offered for a finished document. */
+export type DocumentAction = 'details' | 'favorites' | 'send' | 'save' | 'print' | 'replay' | 'return';
+
+/** What the page "successful-payment" is opened with. */
+export interface SuccessfulPaymentState {
+  pageTitle?: string;
+  successfulPaymentId?: string;
+  repeat?: RepeatRecord;
+  isSendOnly?: boolean;
+  isCustomContinue?: boolean;
+  successRedirect?: string;
 }

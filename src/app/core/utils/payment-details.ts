@@ -1,12 +1,8 @@
+import type { PaymentDetailItem } from '@app/documents/documents.types';
 import { conformToMask, type TextMask } from './masks';
 import { readDecimal, sumMoney } from './money';
 
-export interface PaymentDetailItem {
-  name: string;
-  value: unknown;
-  /** Numeric text such as "810": the row shows an amount. */
-  currencyCode?: string;
-}
+export type { PaymentDetailItem };
 
 export interface PaymentDetails {
   details: PaymentDetailItem[];
