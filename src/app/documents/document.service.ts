@@ -1,9 +1,94 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, filter, firstValueFrom, fromEvent, interval, mergeMap, first, takeUntil } from 'rxjs';
+import { first, firstValueFrom, fromEvent, interval, mergeMap, takeUntil } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import type { HttpAnswer } from '@app/core/api/api.types';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { silentErrors } from '@app/core/api/silent-errors';
 import { query } from '@app/core/utils/query';
 import type { Attachment, DocumentRecord } from './documents.types';
 
 const pollEvery = 2000;
+
+/** Documents at the bank: reading and following them, their files and prints. */
+@Injectable({ providedIn: 'root' })
+export class DocumentService {
+  readonly #api = inject(ApiService);
+
+  /** The print form goes to an address. */
+  sendByEmail(body: { documentId: string; address: string; format: 'pdf' }): Promise<{ errorText?: string } | null> {
+    return this.#api.post('rest/personal/print_form/send/email', body);
+  }
+
+  saveAttachments(documentId: string, files: readonly Attachment[]): Promise<unknown[]> {
+    return Promise.all(
+      files.map(({ name, file }) => {
+        const form = new FormData();
+        form.append('file', file, name);
+        form.append('id', documentId);
+        return this.#api.post('rest/personal/attachment', form);
+      }),
+    );
+  }
+
+  /** Currency exchange. An empty body asks what the form needs, a full one creates the document. */
+  loadSelfconvData<T>(body: object): Promise<T> {
+    return this.#api.post('rest/personal/document/create/selfconv', body);
+  }
+
+  getDocPdf(ids: string | readonly string[]): Promise<Blob> {
+    return this.#api.get(`rest/personal/print/pdf?${query({ doc_ids: ids })}`, { responseType: 'blob' });
+  }
+
+  getSchedulePdf(accountId: string): Promise<HttpAnswer<Blob>> {
+    const path = `rest/personal/payment_schedule/print?${query({ account_id: accountId })}`;
+    return this.#api.get<Blob>(path, { responseType: 'blob', observe: 'response' });
+  }
+
+  /** One document, or for several ids their list. `visual`: with the captions that the bank shows itself. */
+  async getDoc<T = DocumentRecord>(
+    docModule: string,
+    docType: string,
+    ids: string | readonly string[],
+    visual = false,
+  ): Promise<T> {
+    const path = visual ? 'document/visual/byid' : 'document/byid';
+    const params = query({ doc_module: docModule, doc_type: docType, doc_ids: ids });
+    const answer = await this.#api.get<Record<string, T> | null>(`rest/personal/${path}?${params}`);
+    const [found] = Object.values(answer ?? {});
+    if (!found) throw { errorText: 'Документ не найден' };
+    return found;
+  }
+
+  /**
+   * Reads the document every two seconds, first after two, until its status is one of `statuses` (without them: until it
+   * is no longer on its way) or the time is up, and delivers what was read last. A read that fails is one that did not
+   * find the end yet.
+   */
+  getDocWithStatus<T extends DocumentRecord = DocumentRecord>(
+    docModule: string,
+    docType: string,
+    id: string,
+    maxSec?: number,
+    statuses?: readonly string[],
+    visual = false,
+    stop?: AbortSignal,
+  ): Promise<T> {
+    const reads = Number(maxSec) ? (Number(maxSec) * 1000) / pollEvery : 5;
+    const isFinal = ({ status }: DocumentRecord): boolean => {
+      const current = status?.toLowerCase();
+      return !!current && (statuses ? statuses.includes(current) : !current.includes('send'));
+    };
+    const polls = interval(pollEvery).pipe(
+      mergeMap(() =>
+        this.getDoc<T>(docModule, docType, id, visual).then(
+          (document) => ({ document, done: isFinal(document) }),
+          (error: unknown) => ({ error, done: silentErrors.includes(error) }),
+        ),
+      ),
+      first(({ done }, index) => done || index + 1 >= reads),
+    );
+    return firstValueFrom(stop ? polls.pipe(takeUntil(fromEvent(stop, 'abort'))) : polls).then((last) => {
+      if ('error' in last) throw last.error;
+      return last.document;
+    });
+  }
+}
