@@ -17,14 +17,16 @@ export interface DragHandlers {
 /** Tells drags of a finger or the mouse on an element. Gives the way to stop it. */
 export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => void {
   const watching = new AbortController();
+  let gesture = new AbortController();
   let dragging = false;
 
   element.addEventListener(
     'pointerdown',
     (start) => {
       if (!start.isPrimary || start.button) return;
-      const gesture = new AbortController();
-      const signal = AbortSignal.any([gesture.signal, watching.signal]);
+      gesture.abort();
+      gesture = new AbortController();
+      const { signal } = gesture;
       let way: { distance: number; time: number }[] = [{ distance: 0, time: start.timeStamp }];
       dragging = false;
 
@@ -48,6 +50,8 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
         if (!event.isPrimary) return;
         gesture.abort();
         if (!dragging) return;
+        // the tap that a mouse reports at the end of a drag comes first
+        setTimeout(() => (dragging = false));
         const last = way[way.length - 1];
         const first = way.find(({ time }) => event.timeStamp - time <= flickTime) ?? last;
         const speed = (last.distance - first.distance) / Math.max(1, last.time - first.time);
@@ -65,15 +69,19 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
     passive: false,
     signal: watching.signal,
   });
+  // nor may the browser take a picture along
+  element.addEventListener('dragstart', (event) => event.preventDefault(), { signal: watching.signal });
   element.addEventListener(
     'click',
     (event) => {
       if (!dragging) return;
-      dragging = false;
       event.preventDefault();
       event.stopPropagation();
     },
     { capture: true, signal: watching.signal },
   );
-  return () => watching.abort();
+  return () => {
+    watching.abort();
+    gesture.abort();
+  };
 }
