@@ -43,6 +43,8 @@ const aboveIonic = 101;
   templateUrl: './modal-payment-form.component.html',
   styleUrl: './modal-payment-form.component.css',
   host: {
+    // Ionic takes the focus from a line when something beside it is tapped.
+    'no-blur': '',
     '[style.--visible-top.px]': 'visible().top',
     '[style.--visible-height.px]': 'visible().height',
     '(mousedown)': 'keepFocus($event)',

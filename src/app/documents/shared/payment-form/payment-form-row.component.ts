@@ -27,6 +27,13 @@ import { shownText } from './shown-text';
       (scanStart)="scan.emit()"
     />
   `,
+  styles: `
+    :host {
+      display: block;
+      cursor: pointer;
+      -webkit-tap-highlight-color: transparent;
+    }
+  `,
   host: {
     role: 'button',
     '[attr.tabindex]': 'field().fakeDsbl() ? -1 : 0',

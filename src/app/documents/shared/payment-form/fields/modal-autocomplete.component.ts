@@ -40,8 +40,8 @@ interface PhoneSearch {
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-field-notes [tip]="rows().length ? undefined : field.tip()" [error]="field.error()" />
-    <app-option-list [rows]="rows()" (pick)="pick($event)" />
+    <app-field-notes [tip]="selectionOptions().length ? undefined : field.tip()" [error]="field.error()" />
+    <app-option-list [options]="selectionOptions()" [rowOf]="rowOf" (pick)="pick($event)" />
   `,
   styleUrl: './list-field.css',
 })

@@ -30,7 +30,7 @@ import { TextLineComponent } from './text-line.component';
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-option-list [rows]="rows()" (pick)="pick($event)" />
+    <app-option-list [options]="selectionOptions()" [rowOf]="rowOf" (pick)="pick($event)" />
   `,
   styleUrl: './list-field.css',
 })
@@ -40,14 +40,10 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   protected readonly mask = computed(() => maskOf(this.field()));
   protected readonly options = computed(() => optionsOf(this.field()));
   protected readonly selectionOptions = signal<readonly PaymentFormOption[]>([]);
-  protected readonly rows = computed(() =>
-    this.selectionOptions().map((option, place): OptionRow<PaymentFormOption> => ({
-      key: option.value || place,
-      caption: option.caption ?? String(option.value ?? ''),
-      note: option.caption === undefined ? undefined : this.getFormattedValue(option),
-      option,
-    })),
-  );
+  protected readonly rowOf = (option: PaymentFormOption): OptionRow => ({
+    caption: option.caption ?? String(option.value ?? ''),
+    note: option.caption === undefined ? undefined : this.getFormattedValue(option),
+  });
   /** The chosen option's value. */
   #value: OptionValue | null = null;
   /** Since the value came or was picked. */

@@ -2,7 +2,7 @@ import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { BankRecord } from '@app/core/customer/user-data.types';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
-import { optionsOf } from '../options';
+import { type OptionValue, optionsOf } from '../options';
 import { FieldNotesComponent } from './field-notes.component';
 import { beginsWith, cleaned, maskOf, masked } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
@@ -35,8 +35,8 @@ const shortestSearch = 3;
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-option-list [rows]="rows()" (pick)="setValue($event)">
-      @if (!rows().length) {
+    <app-option-list [options]="selectionOptions()" [rowOf]="rowOf" (pick)="setValue($event.value!)">
+      @if (!selectionOptions().length) {
         <app-field-notes [tip]="field.tip() || (bikmode() ? bikTip : undefined)" />
       } @else if (showBikLength()) {
         <p class="more">Показаны первые 15 из {{ bankInfo().length }}</p>
@@ -55,15 +55,11 @@ export class ModalListComponent extends ModalFieldBase<string> {
   /** Every bank of the latest search. */
   protected readonly bankInfo = signal<readonly BankRecord[]>([]);
   protected readonly showBikLength = computed(() => this.bankInfo().length > shownAtOnce);
-  readonly #selectionOptions = signal<readonly PaymentFormOption[]>([]);
-  protected readonly rows = computed(() =>
-    this.#selectionOptions().map(({ value = '', caption = '' }, place): OptionRow<string> => ({
-      key: value || place,
-      caption,
-      note: masked(String(value), this.field()),
-      option: String(value),
-    })),
-  );
+  protected readonly selectionOptions = signal<readonly PaymentFormOption[]>([]);
+  protected readonly rowOf = ({ value = '', caption = '' }: PaymentFormOption): OptionRow => ({
+    caption,
+    note: masked(String(value), this.field()),
+  });
   #search = { text: '', clear: false };
   #left = false;
 
@@ -104,7 +100,8 @@ export class ModalListComponent extends ModalFieldBase<string> {
   }
 
   /** A row was tapped. */
-  protected setValue(key: string): void {
+  protected setValue(value: OptionValue): void {
+    const key = String(value);
     this.value.set(masked(key, this.field()));
     // The step may be left before the search for this one bank has answered.
     this.addAdditionalBikInfo(key);
@@ -125,7 +122,7 @@ export class ModalListComponent extends ModalFieldBase<string> {
   }
 
   #offer(options: readonly PaymentFormOption[]): void {
-    this.#selectionOptions.set(options.slice(0, shownAtOnce));
+    this.selectionOptions.set(options.slice(0, shownAtOnce));
     this.checkChoicePossibility(options);
   }
 

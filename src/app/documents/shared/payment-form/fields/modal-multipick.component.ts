@@ -20,7 +20,7 @@ import { TextLineComponent } from './text-line.component';
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-option-list [rows]="rows()" (pick)="onItemClick($event)" />
+    <app-option-list [options]="searchedItems()" [rowOf]="rowOf" (pick)="onItemClick($event.value!)" />
   `,
   styleUrl: './list-field.css',
 })
@@ -34,16 +34,13 @@ export class ModalMultipickComponent extends ModalFieldBase<OptionValue[]> {
     const isFirst = ({ value }: PaymentFormOption): boolean => this.#first().includes(value);
     return [...options.filter(isFirst), ...options.filter((option) => !isFirst(option))];
   });
-  protected readonly rows = computed(() =>
-    this.#items()
-      .filter(({ caption }) => contains(caption, this.search().trim()))
-      .map(({ value = '', caption = '' }): OptionRow<OptionValue> => ({
-        key: value,
-        caption,
-        picked: this.#picked().includes(value),
-        option: value,
-      })),
+  protected readonly searchedItems = computed(() =>
+    this.#items().filter(({ caption }) => contains(caption, this.search().trim())),
   );
+  protected readonly rowOf = ({ value = '', caption = '' }: PaymentFormOption): OptionRow => ({
+    caption,
+    picked: this.#picked().includes(value),
+  });
 
   override writeValue(value: OptionValue[] | null): void {
     super.writeValue(value);

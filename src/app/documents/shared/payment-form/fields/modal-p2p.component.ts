@@ -40,7 +40,7 @@ const cardMask = (number: string) => (number.startsWith('6') ? masks.cardMaestro
       (entered)="setFocus(true)"
       (left)="leave($event)"
     />
-    <app-option-list [rows]="rows()" (pick)="setValue($event)" (remove)="removeCard($event)" />
+    <app-option-list [options]="cards()" [rowOf]="rowOf" (pick)="setValue($event)" (remove)="removeCard($event)" />
   `,
   styleUrl: './list-field.css',
 })
@@ -58,16 +58,12 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
   protected readonly mask = computed(() => (this.isNew() ? { mask: cardMask(this.text()) } : undefined));
   /** Empty: all cards are offered. */
   readonly #search = signal('');
-  protected readonly rows = computed((): OptionRow<P2pCard>[] => [
-    { key: 'new', caption: newCard.description!, note: 'Введите номер карты вручную', option: newCard },
-    ...this.#filterOptions().map((card, place) => ({
-      key: card.id ?? card.token ?? place,
-      caption: card.description ?? '',
-      note: this.#noteOf(card),
-      removable: !card.id,
-      option: card,
-    })),
-  ]);
+  protected readonly cards = computed(() => [newCard, ...this.#filterOptions()]);
+  protected readonly rowOf = (card: P2pCard): OptionRow => ({
+    caption: card.description ?? '',
+    note: this.#noteOf(card),
+    removable: card !== newCard && !card.id,
+  });
 
   override writeValue(value: P2pCard | string | null): void {
     super.writeValue(value);
@@ -155,9 +151,10 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
     return cards.filter((card) => card[member] && beginsWith(card[member], typed));
   }
 
-  #noteOf({ id, balance, currency, caption }: P2pCard): string | undefined {
-    if (!id) return caption;
-    return balance ? `Остаток: ${this.#amount.transform(balance)} ${currency}` : undefined;
+  #noteOf(card: P2pCard): string | undefined {
+    if (card === newCard) return 'Введите номер карты вручную';
+    if (!card.id) return card.caption;
+    return card.balance ? `Остаток: ${this.#amount.transform(card.balance)} ${card.currency}` : undefined;
   }
 
   #sendNumber(description: string): void {

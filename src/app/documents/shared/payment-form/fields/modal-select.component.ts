@@ -1,4 +1,5 @@
 import { Component, computed, output } from '@angular/core';
+import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { optionsOf } from '../options';
 import { FieldNotesComponent } from './field-notes.component';
 import { ModalFieldBase } from './modal-field-base';
@@ -10,7 +11,7 @@ import { OptionListComponent, type OptionRow } from './option-list.component';
   imports: [FieldNotesComponent, OptionListComponent],
   template: `
     <h2>{{ field().title() }}</h2>
-    <app-option-list [wrap]="true" [rows]="rows()" (pick)="select($event)">
+    <app-option-list [wrap]="true" [options]="options()" [rowOf]="rowOf" (pick)="select($event)">
       <app-field-notes [error]="field().error()" />
     </app-option-list>
   `,
@@ -18,16 +19,13 @@ import { OptionListComponent, type OptionRow } from './option-list.component';
 })
 export class ModalSelectComponent extends ModalFieldBase<unknown> {
   readonly selected = output<void>();
-  protected readonly rows = computed(() =>
-    optionsOf(this.field()).map(({ value, caption = '' }, place): OptionRow => ({
-      key: value || place,
-      caption,
-      picked: value === this.held(),
-      option: value,
-    })),
-  );
+  protected readonly options = computed(() => optionsOf(this.field()));
+  protected readonly rowOf = ({ value, caption = '' }: PaymentFormOption): OptionRow => ({
+    caption,
+    picked: value === this.held(),
+  });
 
-  protected select(value: unknown): void {
+  protected select({ value }: PaymentFormOption): void {
     this.send(value);
     this.selected.emit();
   }

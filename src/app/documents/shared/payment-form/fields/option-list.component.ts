@@ -12,15 +12,13 @@ import {
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
-export interface OptionRow<T = unknown> {
-  readonly key: string | number;
+/** How an option is shown. */
+export interface OptionRow {
   readonly caption: string;
   /** Second line, smaller. */
   readonly note?: string;
   readonly picked?: boolean;
   readonly removable?: boolean;
-  /** What the list hands back. */
-  readonly option: T;
 }
 
 /** Rows drawn above and below the ones in view. */
@@ -75,7 +73,9 @@ const spare = 6;
 export class OptionListComponent<T> {
   protected readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  readonly rows = input.required<readonly OptionRow<T>[]>();
+  readonly options = input.required<readonly T[]>();
+  /** Asked for the rows near the view only. */
+  readonly rowOf = input.required<(option: T) => OptionRow>();
   /** Rows grow with their texts. For short lists: every row is drawn. */
   readonly wrap = input(false);
   readonly pick = output<T>();
@@ -86,26 +86,34 @@ export class OptionListComponent<T> {
   protected readonly before = computed(() => {
     if (this.wrap()) return 0;
     const hidden = Math.floor(this.scrolled() / this.height()) - spare;
-    return Math.max(0, Math.min(hidden, this.rows().length - spare));
+    return Math.max(0, Math.min(hidden, this.options().length - spare));
   });
   protected readonly drawn = computed(() => {
-    if (this.wrap()) return this.rows();
-    const inView = Math.ceil(window.innerHeight / this.height());
-    return this.rows().slice(this.before(), this.before() + inView + 2 * spare);
+    const inView = this.wrap() ? Infinity : Math.ceil(window.innerHeight / this.height()) + 2 * spare;
+    return this.options()
+      .slice(this.before(), this.before() + inView)
+      .map((option, place) => ({ ...this.rowOf()(option), option, key: this.#keyOf(option) ?? this.before() + place }));
   });
-  protected readonly after = computed(() => this.rows().length - this.before() - this.drawn().length);
-  readonly #first = computed(() => this.rows()[0]?.key);
+  protected readonly after = computed(() => this.options().length - this.before() - this.drawn().length);
+  readonly #first = computed(() => this.#keyOf(this.options()[0]));
 
   constructor() {
     // Rows grow with the phone's text size.
     afterRenderEffect(() => {
       const row = this.drawn().length && this.host.querySelector('li');
-      if (row) this.height.set(row.getBoundingClientRect().height);
+      // Nothing has a height before the window shows.
+      const height = row && row.getBoundingClientRect().height;
+      if (height) this.height.set(height);
     });
     // Another search begins at its best match.
     effect(() => {
       this.#first();
       this.host.scrollTop = 0;
     });
+  }
+
+  #keyOf(option: T | undefined): unknown {
+    const { id, token, value } = (option ?? {}) as { id?: unknown; token?: unknown; value?: unknown };
+    return id || token || value || undefined;
   }
 }

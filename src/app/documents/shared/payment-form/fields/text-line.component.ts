@@ -13,7 +13,12 @@ let lines = 0;
   imports: [MaskitoDirective],
   templateUrl: './text-line.component.html',
   styleUrl: './text-line.component.css',
-  host: { '[class.raised]': '!!text() || focused()', '[class.locked]': 'locked()', '[class.invalid]': 'invalid()' },
+  host: {
+    '[class.raised]': '!!text() || focused()',
+    '[class.long]': 'label().length > 30',
+    '[class.locked]': 'locked()',
+    '[class.invalid]': 'invalid()',
+  },
 })
 export class TextLineComponent {
   readonly label = input.required<string>();
