@@ -1,0 +1,33 @@
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { UtilsService } from '@app/core/utils/utils.service';
+import type { RfclDocument } from '@app/new-products/cash-loan.types';
+import { prepareCashLoanDetails } from '@app/new-products/shared/cash-loan-details';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
+import type { ProductCard } from '../products.types';
+
+/** A product in front of the products screen. */
+@Component({
+  selector: 'app-product-card',
+  imports: [AmountComponent, CardNumberPipe, SvgIconComponent],
+  templateUrl: './product-card.component.html',
+  styleUrls: ['./product-card.css', './product-card.component.css'],
+  host: { '[class]': 'item().type', '[class.blocked]': 'blocked()' },
+})
+export class ProductCardComponent {
+  readonly #utils = inject(UtilsService);
+
+  readonly item = input.required<ProductCard>();
+  /** A loan that waits for its signature: its terms stand in place of a balance. */
+  readonly rfcl = input<RfclDocument>();
+  /** With the account number, as the Faster Payments System wants it. */
+  readonly sbpMode = input(false, { transform: booleanAttribute });
+
+  protected readonly terms = computed(() => {
+    const loan = this.rfcl();
+    return loan && prepareCashLoanDetails(loan);
+  });
+  protected readonly blocked = computed(() => this.item().type === 'card' && this.item().status === 'block');
+  protected readonly account = computed(() => this.sbpMode() && this.#utils.getProdNumber(true, this.item()));
+}

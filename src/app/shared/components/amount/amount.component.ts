@@ -1,0 +1,28 @@
+import { Component, computed, input } from '@angular/core';
+import { formatAmount, formatCurrencyCode } from '@app/shared/pipes/formats';
+
+const nbsp = '\u00a0';
+
+/** An amount of which the eye catches the whole part: kopecks and currency are smaller. */
+@Component({
+  selector: 'app-amount',
+  template: `{{ parts()[0] }},<small>{{ parts()[1] }}</small>`,
+  styles: `
+    small {
+      font-size: 0.76em;
+      font-weight: 500;
+      opacity: 0.8;
+    }
+  `,
+  host: { class: 'app-sum' },
+})
+export class AmountComponent {
+  readonly value = input<unknown>();
+  /** Numeric code or letters. */
+  readonly currency = input<string | number | null>();
+
+  protected readonly parts = computed(() => {
+    const [whole, decimals] = formatAmount(this.value(), 2, nbsp).split(',');
+    return [whole, [decimals, formatCurrencyCode(this.currency())].filter(Boolean).join(nbsp)];
+  });
+}
