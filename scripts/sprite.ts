@@ -19,7 +19,7 @@ const symbols = await Promise.all(
       /<svg([^>]*)>([\s\S]*)<\/svg>/,
     ) ?? [undefined, '', ''];
     const own = attributes.replace(/ xmlns="[^"]*"| fill="currentColor"/g, '');
-    return `<symbol id="${id}"${own}>${shapes.replace(/\s+/g, ' ').replaceAll('> <', '><').trim()}</symbol>`;
+    return `<symbol id="icon-${id}"${own}>${shapes.replace(/\s+/g, ' ').replaceAll('> <', '><').trim()}</symbol>`;
   }),
 );
 

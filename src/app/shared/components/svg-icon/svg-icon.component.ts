@@ -9,7 +9,7 @@ import { IconSpriteService } from './icon-sprite.service';
   selector: 'app-svg-icon',
   template: `
     <svg [class]="svgClass()" [attr.fill]="fill()" aria-hidden="true" focusable="false">
-      <use [attr.href]="icon() ? '#' + icon() : null" />
+      <use [attr.href]="icon() ? '#icon-' + icon() : null" />
     </svg>
   `,
   styles: `
