@@ -1,8 +1,330 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import type { FormGroup } from '@angular/forms';
+import { BehaviorSubject } from 'rxjs';
+import { ApiService } from '@app/core/api/api.service';
+import { customerLeft } from '@app/core/api/silent-errors';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { ConfirmAnswer, ConfirmSettings } from '@app/core/confirm/confirm.types';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { getErrorText } from '@app/core/utils/errors';
+import { query } from '@app/core/utils/query';
+import { getArray, isTruthy } from '@app/core/utils/values';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { documentPage } from './document-pages';
+import type { PaymentFormField } from './payment-form.types';
+import type {
+  CancelPlanResult,
+  PaymentTemplate,
+  PlanTemplate,
+  PlanTemplateRequest,
+  TemplateOrderItem,
+  TemplateState,
+  TemplateStatus,
+} from './templates.types';
 
+/** A plan as the bank tells it. */
+interface PlanInfo {
+  planed?: string;
+  nearest_execution_date?: string;
+  template_id?: string;
+  trigger_type?: string;
+  month?: string;
+  day?: string;
+  hour?: string;
+  begin_date?: string;
+  end_date?: string;
+  notify_count?: string;
+  notify_type?: string;
+}
+
+interface PlanAnswer {
+  docId?: string;
+  confirmData?: ConfirmSettings;
+}
+
+const path = 'rest/personal/template';
+
+/** What the payment screens call the ways of a transfer. */
+const directions: Partial<Record<string, string>> = {
+  1: 'anotherBankAccount',
+  2: 'bankAccount',
+  3: 'bankCard',
+  4: 'phone',
+};
+
+/** The payments that the customer keeps to make them again, by hand or regularly. */
 @Injectable({ providedIn: 'root' })
 export class TemplatesService {
-  refreshTemplates(_event?: unknown): Promise<void> {
-    return Promise.resolve();
+  readonly #api = inject(ApiService);
+  readonly #alerts = inject(AlertsService);
+  readonly #confirm = inject(ConfirmService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #session = inject(CustomerSession);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #userData = inject(UserDataService);
+  readonly #list = new CustomerCache<readonly PaymentTemplate[]>();
+
+  /** On one page of the favourites. */
+  readonly pageSize = 15;
+
+  /** Nothing before the first load, null after the sign-out. A change of any template gives a new list. */
+  readonly templates$ = new BehaviorSubject<readonly PaymentTemplate[] | null | undefined>(undefined);
+
+  #opening = {};
+
+  constructor() {
+    this.#session.ended$.subscribe(() => this.clearAll());
+  }
+
+  getTemplates(force = false): Promise<readonly PaymentTemplate[]> {
+    const load = async (): Promise<PaymentTemplate[]> => {
+      const answer = await this.#api.get<{ templateWithImage?: PaymentTemplate | PaymentTemplate[] } | null>(
+        `${path}/list/with_images?${query({ with_plan: true })}`,
+      );
+      return sorted(getArray<PaymentTemplate>(answer?.templateWithImage).map(prepared));
+    };
+    return this.#list.get('', load, force);
+  }
+
+  async loadTemplates(): Promise<readonly PaymentTemplate[]> {
+    const loaded = await this.getTemplates();
+    // What was changed meanwhile is newer than the answer.
+    const list = this.#list.peek('') ?? loaded;
+    this.templates$.next(list);
+    return list;
+  }
+
+  /** With the event of a pull-to-refresh, which ends with the load. */
+  async refreshTemplates(event?: Event): Promise<readonly PaymentTemplate[]> {
+    try {
+      await this.getTemplates(true);
+      return await this.loadTemplates();
+    } finally {
+      (event?.target as { complete?: () => void } | null | undefined)?.complete?.();
+    }
+  }
+
+  getTemplateById(id: string): Promise<PaymentTemplate> {
+    return this.#api.get(`${path}/get_by_id?${query({ template_id: id })}`);
+  }
+
+  /** Whether the bank has deleted it. */
+  async deleteTemplateById(id: string): Promise<boolean> {
+    try {
+      await this.#api.post(`${path}/delete?${query({ template_id: id })}`, {});
+    } catch {
+      return false;
+    }
+    this.#change((list) => list.filter((template) => !same(template, id)));
+    return true;
+  }
+
+  async modifyTemplate(body: { id: string; name: string }): Promise<unknown> {
+    const answer = await this.#api.post(`${path}/modify`, body);
+    this.#update(body.id, { name: body.name });
+    return answer;
+  }
+
+  async reorderTemplates(orders: readonly TemplateOrderItem[]): Promise<void> {
+    await this.#api.post(`rest/personal/update_order?${query({ type: 'template' })}`, { orders });
+    this.#change((list) =>
+      sorted(
+        list.map((template) => {
+          const place = orders.find(({ id }) => same(template, id));
+          return place ? { ...template, orderNum: String(place.order) } : template;
+        }),
+      ),
+    );
+  }
+
+  /** Keeps a finished document as a template. The list is the caller's to refresh. */
+  createTemplateById(documentId: string, name: string): Promise<{ id?: string; errorText?: string } | null> {
+    const params = query({ document_id: documentId, use_default_image: true });
+    return this.#api.post(`${path}/create_by_id?${params}`, { name });
+  }
+
+  /** Opens the screen that pays the template, in edit mode the one that changes it. Tells the customer why it can't. */
+  async goMakePaymentOnTemplate({ id, docType }: PaymentTemplate, editMode = false): Promise<void> {
+    const page = documentPage(docType);
+    if (!page) return this.#alerts.showErrorAlert('Шаблон не поддерживается мобильным приложением');
+    const opening = (this.#opening = {});
+    const from = this.#navigation.current();
+    const isWanted = (): boolean => opening === this.#opening && from === this.#navigation.current();
+    try {
+      const template = await this.#loader.during(this.#loadAllowed(id, page.switch));
+      if (!isWanted()) return;
+      const state: TemplateState = { template, templateId: editMode ? id : undefined, type: paymentTypeOf(template) };
+      if (this.#isToHimself(template)) await this.#navigation.forward('selffree', { ...state, type: 'another' });
+      else await this.#navigation.forward(page.route, state);
+    } catch (error) {
+      if (isWanted() && error !== customerLeft) await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+
+  /** The template's values go into the controls of the same names. */
+  fillFormFromTemplate(template: PaymentTemplate, form: FormGroup, fields: readonly PaymentFormField[]): void {
+    for (const field of fields) {
+      const { controlName = '' } = field;
+      const value = template[controlName];
+      const control = form.get(controlName);
+      if (!control || value === undefined || value === null || value === '') continue;
+      control.setValue(value);
+      if (controlName === 'corrBankBik') void this.#userData.addAdditionalBikInfo(String(value), field);
+    }
+  }
+
+  /**
+   * Orders a regular payment and has it confirmed. Fails with the bank's refusal, or with "confirmCancel". Afterwards
+   * `templates$` shows the template with its plan.
+   */
+  async savePlanTemplate(request: PlanTemplateRequest, restart = false): Promise<true> {
+    const body = restart ? { ...request, restart } : request;
+    const answer = await this.#api.post<PlanAnswer | null>(`${path}/plan/request/v2`, body);
+    const { docId, confirmData } = answer ?? {};
+    if (!confirmData) throw answer;
+    if (confirmData.type === 'NOTIFY') await this.#confirmPlan(docId ?? '', confirmData);
+    else if (confirmData.type !== 'NONE') {
+      throw { errorText: `Тип подтверждения не поддерживается (${confirmData.type})` };
+    }
+    void this.#showPlan(request.templateId);
+    return true;
+  }
+
+  async cancelPlanTemplate(id: string): Promise<CancelPlanResult> {
+    const answer = await this.#api.post<{ result?: unknown; errorMessage?: string } | null>(
+      `${path}/plan/cancel?${query({ template_id: id })}`,
+      {},
+    );
+    const result = isTruthy(answer?.result);
+    if (result) this.changeTemplateStatus(id, 'new');
+    return { result, errorText: answer?.errorMessage };
+  }
+
+  /** Ends a plan whose last payment failed, and delivers it so that the customer can enter it anew. */
+  async resumePlanTemplateWithError(id: string): Promise<PlanTemplate> {
+    const plan = await this.infoPlanTemplate(id);
+    const cancelled = await this.cancelPlanTemplate(id);
+    if (!cancelled.result) throw cancelled;
+    return {
+      templateId: plan.template_id,
+      triggerType: plan.trigger_type,
+      month: plan.month,
+      day: plan.day,
+      hour: plan.hour,
+      beginDate: plan.begin_date,
+      endDate: plan.end_date,
+      notifyCount: plan.notify_count,
+      notifyType: plan.notify_type,
+    };
+  }
+
+  async infoPlanTemplate(id: string): Promise<PlanInfo> {
+    return (await this.#api.get<PlanInfo | null>(`${path}/plan/get_by_id?${query({ template_id: id })}`)) ?? {};
+  }
+
+  changeTemplateStatus(id: string, status: TemplateStatus): void {
+    this.#update(id, { status });
+  }
+
+  clearAll(): void {
+    this.#opening = {};
+    this.#list.drop();
+    this.templates$.next(null);
+  }
+
+  async #loadAllowed(id: string, switchName: ServerSettingKey<'SERVICES/FL'>): Promise<PaymentTemplate> {
+    const template = await this.getTemplateById(id);
+    const isOn = await this.#settings.isEnabledSetting('SERVICES/FL', switchName);
+    if (!isOn) throw { errorText: 'Сервис недоступен.' };
+    return template;
+  }
+
+  /** Rubles to the customer's own account in another bank. */
+  #isToHimself({ docType, corrType, corrDirection, corrInn }: PaymentTemplate): boolean {
+    return (
+      docType === 'doc_pay_transfer_rur' &&
+      corrType === 'FL' &&
+      String(corrDirection) === '1' &&
+      this.#userData.checkClientInfoInn(String(corrInn))
+    );
+  }
+
+  async #confirmPlan(docId: string, first: ConfirmSettings): Promise<void> {
+    this.#confirm.smsCode = '';
+    this.#confirm.startSMS();
+    try {
+      let { text, leftAttempts } = first;
+      for (;;) {
+        const code = await this.#askCode(text ?? '', leftAttempts);
+        const params = query({ docId, type: 'NOTIFY', result: code });
+        const answer = await this.#api.post<{ confirmResult?: ConfirmAnswer } | null>(
+          `${path}/plan/confirm?${params}`,
+          {},
+        );
+        const result = answer?.confirmResult ?? {};
+        if (isTruthy(result.success)) return;
+        if (String(result.leftAttempts) === '0') await this.#confirm.logout('NOTIFY');
+        text = result.message;
+        leftAttempts = result.leftAttempts;
+      }
+    } finally {
+      this.#confirm.stopSMS();
+    }
+  }
+
+  /** The code typed, or the one of the SMS; without either the prompt stays. */
+  async #askCode(text: string, leftAttempts?: number | string): Promise<string> {
+    const codeOf = ({ code }: { code?: string }): string => code || this.#confirm.smsCode;
+    return codeOf(await this.#alerts.showConfirmSmsAlert(text, leftAttempts, undefined, (values) => !!codeOf(values)));
+  }
+
+  /** The plan screen waits for this new list, so it comes even when the bank does not tell about the plan. */
+  async #showPlan(id: string): Promise<void> {
+    let plan: PlanInfo = { planed: 'true' };
+    try {
+      plan = await this.#session.own(this.infoPlanTemplate(id));
+      if (!this.#list.peek('')?.some((template) => same(template, id))) await this.getTemplates(true);
+    } catch (error) {
+      if (error === customerLeft) return;
+    }
+    const status = isTruthy(plan.planed) ? 'planed' : 'new';
+    const nearestExecutionDate = plan.nearest_execution_date;
+    this.#update(id, { status, ...(nearestExecutionDate && { nearestExecutionDate }) });
+  }
+
+  #update(id: string, changes: Partial<PaymentTemplate>): void {
+    this.#change((list) => list.map((template) => (same(template, id) ? { ...template, ...changes } : template)));
+  }
+
+  #change(change: (list: readonly PaymentTemplate[]) => readonly PaymentTemplate[]): void {
+    const list = this.#list.peek('');
+    if (!list) return;
+    this.#list.set('', change(list));
+    this.templates$.next(this.#list.peek(''));
   }
 }
+
+const same = (template: PaymentTemplate, id: string): boolean => String(template.id) === String(id);
+
+const sorted = (list: readonly PaymentTemplate[]): PaymentTemplate[] =>
+  list.toSorted((one, other) => Number(other.orderNum ?? 0) - Number(one.orderNum ?? 0));
+
+function prepared(template: PaymentTemplate): PaymentTemplate {
+  const { image, status } = template;
+  const next = (template['planInfo'] as PlanInfo | undefined)?.nearest_execution_date;
+  return {
+    ...template,
+    image: image && `data:image/png;base64,${image}`,
+    ...(status === 'planed' && next && { nearestExecutionDate: next }),
+  };
+}
+
+const paymentTypeOf = ({ docType, corrDirection }: PaymentTemplate): string | undefined =>
+  docType === 'doc_pay_selffree' ? 'current' : directions[String(corrDirection)];

@@ -79,9 +79,20 @@ export class AlertsService {
     await current?.dismiss();
   }
 
-  /** Delivers what was typed; fails with "confirmCancel" however else the prompt closes. */
-  showConfirmSmsAlert(text: string, leftAttempts?: number | string, preHeader?: string): Promise<AlertValues> {
-    return this.#ask((confirm, cancel) => this.generateAlertOptions(confirm, cancel, text, leftAttempts, preHeader));
+  /**
+   * Delivers what was typed; fails with "confirmCancel" however else the prompt closes. It stays open for an entry that
+   * is not accepted.
+   */
+  showConfirmSmsAlert(
+    text: string,
+    leftAttempts?: number | string,
+    preHeader?: string,
+    accepts?: (values: AlertValues) => boolean,
+  ): Promise<AlertValues> {
+    return this.#ask(
+      (confirm, cancel) => this.generateAlertOptions(confirm, cancel, text, leftAttempts, preHeader),
+      accepts,
+    );
   }
 
   /** The prompt for an SMS code. It stays open when `confirm` answers false. */
@@ -152,11 +163,16 @@ export class AlertsService {
     return alert;
   }
 
-  async #ask(prompt: (confirm: AlertAction, cancel: AlertAction) => AlertOptions | undefined): Promise<AlertValues> {
+  async #ask(
+    prompt: (confirm: AlertAction, cancel: AlertAction) => AlertOptions | undefined,
+    accepts: (values: AlertValues) => boolean = () => true,
+  ): Promise<AlertValues> {
     let answer: AlertValues | undefined;
     const options = prompt(
       (values) => {
+        if (!accepts(values)) return false;
         answer = values;
+        return true;
       },
       () => undefined,
     );
