@@ -14,6 +14,7 @@ export const common = {
     sbpSubscription: 'sub.sbp.example',
     governmentQr: 'qr.gov.example',
   },
+  cardToCardReturnUrl: 'http://127.0.0.1:8080/p2p/final',
   fallbackDeviceId: '7d3b1c52-40a6-4c0e-9f1d-5a2e8b6c9034',
   biometricSecret: 'kelvardo',
   testPin: '',

@@ -13,6 +13,8 @@ export interface Environment {
   readonly mapScriptUrl: string;
   /** By the host an incoming link tells what it is about. */
   readonly linkHosts: Readonly<Record<'sbp' | 'sbpQr' | 'sbpSubscription' | 'governmentQr', string>>;
+  /** Where the page of the card-to-card provider sends the customer back to. Nothing listens there: the app sees it go. */
+  readonly cardToCardReturnUrl: string;
   /** Stands in where a phone tells no id of its own. */
   readonly fallbackDeviceId: string;
   /** Registered under Android's biometric key; nobody reads it back. */

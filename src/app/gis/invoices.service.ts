@@ -1,15 +1,290 @@
-import { Injectable } from '@angular/core';
-import { ReplaySubject } from 'rxjs';
+import { Injectable, inject, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { errorMessageOf } from '@app/core/utils/errors';
+import type { InputMask } from '@app/core/utils/masks';
+import { fromKopecks, toKopecks } from '@app/core/utils/money';
+import { formatExpiredDiscount, formatTaxOrLegal, UtilsService } from '@app/core/utils/utils.service';
+import { convertDocsObject, getArray } from '@app/core/utils/values';
+import { plural } from '@app/core/utils/words';
+import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { invoiceRequisites } from './invoice-requisites';
+import type {
+  ChargesAnswer,
+  DocTypeAnswer,
+  DocTypesAnswer,
+  GisInvoice,
+  IdentityDocType,
+  InvoiceListItem,
+  InvoicePayResultItem,
+  InvoicesAlertMessage,
+  PayerAnswer,
+  PayerChange,
+  PayerDocument,
+  PayerDocumentGroup,
+} from './invoices.types';
 
+const charges = 'rest/personal/gis_gmp';
+const otherGroup = 'Прочее';
+
+/** The customer's government charges, and the documents by which the bank finds them. Lists without a value are not known yet. */
 @Injectable({ providedIn: 'root' })
 export class InvoicesService {
-  readonly invoices$ = new ReplaySubject<unknown[]>(1);
+  readonly #api = inject(ApiService);
+  readonly #amounts = inject(AmountPipe);
+  readonly #utils = inject(UtilsService);
 
-  setInvoices(_answer?: unknown): void {
-    // Holds nothing yet.
+  readonly #charges = new CustomerCache<ChargesAnswer>();
+  readonly #payer = new CustomerCache<PayerAnswer | null>();
+  readonly #types = new CustomerCache<DocTypesAnswer | null>();
+
+  readonly invoices$ = new BehaviorSubject<InvoiceListItem[] | undefined>(undefined);
+  readonly docs$ = new BehaviorSubject<PayerDocument[] | undefined>(undefined);
+  readonly docTypes$ = new BehaviorSubject<IdentityDocType[] | undefined>(undefined);
+
+  readonly #searchFailed = signal(false);
+  /** The last search for charges ended without an answer: the customer can start another. */
+  readonly searchFailed = this.#searchFailed.asReadonly();
+
+  payerId?: string;
+
+  /** Of searches that overlap only the newest is shown. */
+  #chargesSearch = {};
+  #payerSearch = {};
+
+  constructor() {
+    inject(CustomerSession).ended$.subscribe(() => {
+      this.#chargesSearch = {};
+      this.#payerSearch = {};
+      this.#searchFailed.set(false);
+      this.payerId = undefined;
+      for (const list of [this.invoices$, this.docs$, this.docTypes$]) list.next(undefined);
+    });
   }
 
-  searchInvoices(_forceInvoices = false, _forceDocuments = false): void {
-    // Asks nothing yet.
+  /** Starts a search. Its outcome is in the lists, or in `searchFailed`. */
+  searchInvoices(force = false, forceDocs = false): void {
+    void this.searchInvoices$(force, forceDocs).catch(unreported);
   }
+
+  /** Without documents of the payer there is nothing to search by, and the list is empty. */
+  async searchInvoices$(force = false, forceDocs = false): Promise<void> {
+    const search = (this.#chargesSearch = {});
+    this.#searchFailed.set(false);
+    if (force) {
+      this.#charges.drop();
+      this.invoices$.next(undefined);
+    }
+    try {
+      const payer = await this.searchDocs$(forceDocs);
+      const answer = getArray(payer?.docs).length ? await this.getInvoices() : {};
+      if (search === this.#chargesSearch) this.setInvoices(answer);
+    } catch (error) {
+      if (search === this.#chargesSearch) this.#searchFailed.set(true);
+      throw error;
+    }
+  }
+
+  getInvoices(force = false): Promise<ChargesAnswer> {
+    if (force) this.#charges.drop();
+    return this.#charges.get('', () => this.requestInvoices());
+  }
+
+  async requestInvoices(): Promise<ChargesAnswer> {
+    const answer = await this.#api.get<ChargesAnswer | null>(`${charges}/invoices`);
+    const { docs } = convertDocsObject({ docs: getArray<GisInvoice>(answer?.docs) }, [
+      'additionalData',
+      'additionalOffense',
+    ]);
+    return { docs: docs.map(withDerivedFields) };
+  }
+
+  setInvoices(answer?: ChargesAnswer): void {
+    this.invoices$.next(this.prepareInvoices(answer));
+  }
+
+  prepareInvoices(answer?: ChargesAnswer): InvoiceListItem[] | undefined {
+    return (
+      answer &&
+      getArray<GisInvoice>(answer.docs).map((info) => ({
+        id: String(info.id),
+        name: info.description,
+        category: info.payerIdentifierGroupName || otherGroup,
+        amount: info.amount,
+        amountOriginal: info.amountOriginal,
+        discountSize: info.discountSize,
+        currency: info.currCode,
+        currCodeIso: info.currCodeIso,
+        date: info.invoiceDate,
+        icon: 'nalog',
+        info,
+        selected: signal(false),
+      }))
+    );
+  }
+
+  /** For a charge that is paid. The bank is asked at the next search. */
+  removeInvoiceManually(id: string): void {
+    const list = this.invoices$.value;
+    if (!list) return;
+    this.#charges.drop();
+    this.invoices$.next(list.filter((invoice) => invoice.id !== String(id)));
+  }
+
+  /** Pays one charge without fast payments. */
+  payInvoice<T = unknown>(body: object): Promise<T> {
+    return this.#api.post(`${charges}/invoice`, body);
+  }
+
+  getDocs(force = false): Promise<PayerAnswer | null> {
+    if (force) this.#payer.drop();
+    return this.#payer.get('', () => this.requestDocs());
+  }
+
+  requestDocs(): Promise<PayerAnswer | null> {
+    return this.#api.get(`${charges}/payer`);
+  }
+
+  setDocs(answer?: PayerAnswer | null): void {
+    if (answer) this.payerId = textOf(answer.id);
+    this.docs$.next(this.prepareDocs(answer));
+  }
+
+  prepareDocs(answer?: PayerAnswer | null): PayerDocument[] | undefined {
+    if (!answer) return undefined;
+    return getArray(answer.docs).map(({ id, identityDocType, name, docNumber, groupName }) => ({
+      identityDocType: String(identityDocType),
+      id: textOf(id),
+      name,
+      docNumber,
+      groupName: groupName || otherGroup,
+      mask: this.getDocMaskByType(String(identityDocType)),
+      payerId: this.payerId,
+      type: false,
+    }));
+  }
+
+  getDocMaskByType(typeId: string): InputMask | undefined {
+    return this.docTypes$.value?.find(({ identityDocType }) => identityDocType === typeId)?.mask;
+  }
+
+  async searchDocs$(force = false): Promise<PayerAnswer | null> {
+    const search = (this.#payerSearch = {});
+    if (force) this.docs$.next(undefined);
+    const answer = await this.getDocs(force);
+    if (search === this.#payerSearch) this.setDocs(answer);
+    return answer;
+  }
+
+  /** The types come first, so that the documents carry their masks. */
+  searchDocs(force = false): void {
+    void this.searchDocTypes$()
+      .catch(unreported)
+      .then(() => this.searchDocs$(force))
+      .catch(unreported);
+  }
+
+  getDocTypes(force = false): Promise<DocTypesAnswer | null> {
+    if (force) this.#types.drop();
+    return this.#types.get('', () => this.requestDocTypes());
+  }
+
+  requestDocTypes(): Promise<DocTypesAnswer | null> {
+    return this.#api.get(`${charges}/identity_docs`);
+  }
+
+  setDocTypes(answer?: DocTypesAnswer | null): void {
+    this.docTypes$.next(this.prepareDocTypes(answer));
+  }
+
+  prepareDocTypes(answer?: DocTypesAnswer | null): IdentityDocType[] | undefined {
+    if (!answer) return undefined;
+    return getArray<DocTypeAnswer>(answer.docs).map((type) => ({
+      identityDocType: String(type.id),
+      name: type.name,
+      groupName: type.groupName || otherGroup,
+      mask: this.getDocTypeMask(type),
+      payerId: this.payerId,
+      type: true,
+    }));
+  }
+
+  async searchDocTypes$(): Promise<void> {
+    this.setDocTypes(await this.getDocTypes());
+  }
+
+  /** The payer comes first, so that the types carry his id. */
+  searchDocTypes(): void {
+    void this.searchDocs$()
+      .catch(unreported)
+      .then(() => this.searchDocTypes$())
+      .catch(unreported);
+  }
+
+  getDocTypeMask({ mask, definitions }: DocTypeAnswer): InputMask | undefined {
+    if (!mask || !definitions) return undefined;
+    const signs = Object.entries(definitions).map(([sign, characters]) => `${sign}:[${characters}]`);
+    return this.#utils.createMaskFromStringAndDefinitions(mask, signs.join(';'));
+  }
+
+  getGroupedDocs<T extends { groupName: string }>(list: readonly T[]): PayerDocumentGroup<T>[] {
+    const groups = Map.groupBy(list, ({ groupName }) => groupName);
+    return Array.from(groups, ([name, docs]) => ({ name, icon: 'credit', docs }));
+  }
+
+  async sendInvoicesDoc(body: PayerChange): Promise<void> {
+    await this.#api.post(`${charges}/change_payer_details`, body);
+  }
+
+  async deleteInvoicesDoc(id: string): Promise<void> {
+    await this.#api.delete(`rest/personal/delete/document/${encodeURIComponent(id)}`);
+  }
+
+  getInvoicesRequisites({ info }: Pick<InvoiceListItem, 'info'>): { title: string; value: string }[] {
+    return invoiceRequisites(info);
+  }
+
+  /** What the customer reads before he confirms the payment of several charges, of which the bank may have refused some. */
+  prepareAlertMessage(
+    total: number,
+    items: readonly InvoicePayResultItem[],
+    invoices: readonly InvoiceListItem[],
+  ): InvoicesAlertMessage {
+    const accepted = items.filter(({ docId }) => docId).length;
+    const refused = items.filter(({ error }) => error);
+    const unpaid = invoices.filter(({ info }) =>
+      refused.some(({ invoiceIdentifier }) => invoiceIdentifier && invoiceIdentifier === info.invoiceIdentifier),
+    );
+    const kopecks = unpaid.reduce((rest, { amount }) => rest - toKopecks(amount), toKopecks(total));
+    const finalAmount = Number(fromKopecks(kopecks));
+
+    const word = plural(accepted, ['документ', 'документа', 'документов']);
+    const sum = `К исполнению ${accepted} ${word} </br> Итоговая сумма ${this.#amounts.transform(finalAmount)} ₽`;
+    const reasons = refused.map(({ error }) => `</br>${errorLine(errorMessageOf(error))}`).join(',');
+    return { message: [accepted ? sum : '', reasons].filter(Boolean).join('</br>'), finalAmount };
+  }
+}
+
+/** Searches run unasked, too: a failure shows in the lists that stay without a value. */
+const unreported = (): void => undefined;
+
+const textOf = (id: string | number | undefined): string | undefined => (id === undefined ? undefined : String(id));
+
+function withDerivedFields(invoice: GisInvoice): GisInvoice {
+  const { legalAct, taxdocnum, oldDiscountSize, oldDiscountDate } = invoice;
+  return {
+    ...invoice,
+    ...((legalAct || taxdocnum) && { taxOrLegal: formatTaxOrLegal(legalAct, taxdocnum) }),
+    ...(oldDiscountSize && oldDiscountDate && { oldDiscount: formatExpiredDiscount(oldDiscountSize, oldDiscountDate) }),
+  };
+}
+
+/** The bank's words can't bring markup of their own. */
+function errorLine(text: string): string {
+  const line = document.createElement('span');
+  line.className = 'text-error';
+  line.textContent = text;
+  return line.outerHTML;
 }

@@ -15,3 +15,75 @@ export interface P2pCard {
   balance?: string;
   currency?: string;
 }
+
+/** "credit": money can only go to the card. */
+export type P2pCardKind = 'debit' | 'credit';
+
+/** How the cards of a bank look. Pictures are paths that follow the API address. */
+export interface BankBinStyle {
+  color?: string;
+  imageData?: string;
+  intPaySystem?: { imageData?: string };
+}
+
+/** A card as the customer typed it. */
+export interface TypedCard {
+  number: string;
+  /** "MM/YY"; without it money can only go to the card. */
+  term?: string;
+  /** The provider keeps the card. */
+  save?: boolean;
+  /** The customer's name for it. */
+  name?: string;
+}
+
+/** A typed card on its way to the provider: nobody before him can read the number. */
+export interface P2pTokenRequest {
+  rsaCipher: 'RSA/ECB/PKCS1Padding';
+  aesCipher: 'AES/CBC/PKCS5Padding';
+  /** The key of this request, readable by the provider alone. */
+  key: string;
+  pan: string;
+  /** Of cards that money can be taken from. */
+  month?: string;
+  year?: string;
+  save?: true;
+  description?: string;
+}
+
+/** Each side is a card of the bank or a token. */
+export interface P2pPaymentRequest {
+  accId?: string;
+  token?: string;
+  corrAccId?: string;
+  corrToken?: string;
+  /** "1500.50" */
+  amount: string;
+  agreeRules?: true;
+}
+
+/** With `id` when the bank did it, else with its reason. */
+export interface P2pAnswer {
+  id?: string;
+  errorText?: string;
+}
+
+export interface P2pCommission {
+  /** "true": the fee is known. */
+  success?: string;
+  amount?: string;
+}
+
+/** Where the customer confirms the transfer to the bank of his card. */
+export interface P2pRegistration extends P2pAnswer {
+  /** The provider's page, and its ready query. */
+  url?: string;
+  content?: string;
+}
+
+/** What the provider's page says when it sends the customer back. */
+export interface P2pReturn {
+  id: string;
+  reference: string;
+  operation: string;
+}

@@ -79,8 +79,20 @@ export interface Product {
   depositInterestAmountBeforeEnd?: string;
 }
 
+/** A shop may take money from this product through fast payments. */
 export interface SbpLinkPayInfo {
+  subscriptionToken?: string;
+  /** The customer's name for it, and the shop's own. */
+  subscriptionName?: string;
+  sbpSubscriptionName?: string;
   sbpSubscriptionId?: string;
+  sbpBrandName?: string;
+  sbpLegalName?: string;
+  sbpLegalEntity?: string;
+  sbpQrcId?: string;
+  subscriptionPurpose?: string;
+  /** At most this much at a time. */
+  maxAmount?: string;
 }
 
 export interface BankingInformation {
