@@ -152,7 +152,7 @@ export class ProductActionsService {
     ]);
     const circumstances: Circumstances = {
       alone: products.filter(({ status }) => status === 'new').length === 1,
-      p2p: this.#p2p.serviceAvailable,
+      p2p: this.#p2p.serviceAvailable(),
     };
     const offered = (list: readonly Offer[]): ProductAction[] =>
       list
