@@ -1,0 +1,171 @@
+import {
+  Component,
+  Injector,
+  type OnInit,
+  computed,
+  inject,
+  input,
+  runInInjectionContext,
+  viewChild,
+} from '@angular/core';
+import type { FormGroup } from '@angular/forms';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { controlSignals, type ControlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okLatin } from '@app/core/utils/button-texts';
+import { errorMessageOf } from '@app/core/utils/errors';
+import { conformToMask } from '@app/core/utils/masks';
+import { attemptsNote } from '@app/core/utils/words';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
+import { SignInAlerts } from '../login/sign-in-alerts.service';
+import { RegistrationConfirmService, type RefusedCode } from './registration-confirm.service';
+import { RegistrationPageComponent } from './registration-page.component';
+import { RegistrationPersonalService, cardMask, type RegistrationAnswer } from './registration-personal.service';
+import type { RegistrationSettings } from './registration-settings.service';
+import { RegistrationSuccess } from './registration-success.service';
+
+export interface RegistrationCredentialsState {
+  data: RegistrationAnswer;
+}
+
+type Answer = 'cancel' | 'send' | 'resend' | 'login';
+
+const codeWasSent = 'На ваш номер телефона отправлено сообщение с одноразовым SMS-паролем для подтверждения операции';
+
+/** The personal data by which the bank finds the customer, and the code that proves his phone. */
+@Component({
+  selector: 'app-registration-form',
+  imports: [AgreeRulesComponent, ButtonComponent, CaptchaComponent, PaymentFormComponent, RegistrationPageComponent],
+  templateUrl: './registration-form.component.html',
+  styles: `
+    app-captcha,
+    app-agree-rules {
+      display: grid;
+      padding: 16px 16px 0;
+    }
+  `,
+})
+export class RegistrationFormComponent implements OnInit {
+  readonly #alerts = inject(SignInAlerts);
+  readonly #confirm = inject(RegistrationConfirmService);
+  readonly #dialogs = inject(AlertController);
+  readonly #injector = inject(Injector);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #personal = inject(RegistrationPersonalService);
+  readonly #success = inject(RegistrationSuccess);
+  readonly #here = untilLeft();
+
+  readonly mode = input.required<number>();
+  readonly settings = input.required<RegistrationSettings>();
+
+  protected readonly registrationPersonal = computed(() =>
+    this.#personal.getPersonalForm(this.settings(), this.mode()),
+  );
+  protected readonly captcha = viewChild(CaptchaComponent);
+  protected form!: ControlSignals<FormGroup['value']>;
+  #busy = false;
+
+  ngOnInit(): void {
+    const { form } = this.registrationPersonal();
+    this.form = runInInjectionContext(this.#injector, () => controlSignals(form));
+    // The scanner reads bare digits.
+    const card = form.get('cardNumber');
+    card?.valueChanges.subscribe((typed: string) => {
+      const masked = conformToMask(typed ?? '', cardMask);
+      if (masked !== typed) card.setValue(masked);
+    });
+  }
+
+  protected onCaptchaChanged({ captchaAnswer, captchaEncodedAnswer }: CaptchaAnswer): void {
+    const { controls } = this.registrationPersonal().form;
+    if (!controls['captchaAnswer'] || !controls['captchaEncodedAnswer']) return;
+    controls['captchaAnswer'].setValue(captchaAnswer);
+    controls['captchaEncodedAnswer'].setValue(captchaEncodedAnswer);
+  }
+
+  async submit(): Promise<void> {
+    const { form } = this.registrationPersonal();
+    if (this.#busy || form.invalid) return;
+    this.#busy = true;
+    try {
+      const registration = await this.#here(this.#loader.during(this.#personal.submit(form.value)));
+      await this.#confirmBySms(registration);
+    } catch (error) {
+      this.#reloadCaptcha();
+      await this.#alerts.show({ header: 'Внимание!', message: errorMessageOf(error, '') });
+    } finally {
+      this.#busy = false;
+    }
+  }
+
+  /** Asks again until the code is accepted, given up or used up. */
+  async #confirmBySms(registration: RegistrationAnswer): Promise<void> {
+    let refused: RefusedCode = {};
+    for (;;) {
+      const { answer, code } = await this.#here(this.#showConfirmAlert(refused));
+      if (answer === 'login') {
+        await this.#navigation.root('login');
+        return;
+      }
+      if (answer === 'resend') {
+        refused = {};
+        if (await this.#resendSmsCode(registration)) continue;
+        return;
+      }
+      if (answer === 'cancel' || !code) break;
+      try {
+        const { login } = await this.#here(this.#loader.during(this.#confirm.sendSMSConfirm(registration, code)));
+        if (login) await this.#success.tellIssued(login);
+        else await this.#navigation.forward('registration/credentials', { data: registration });
+        return;
+      } catch (error) {
+        refused = (error ?? {}) as RefusedCode;
+        if (!refused.errorMessage && !refused.authAttemptCount) break;
+      }
+    }
+    this.#reloadCaptcha();
+  }
+
+  async #showConfirmAlert({ errorMessage, authAttemptCount }: RefusedCode): Promise<{ answer: Answer; code?: string }> {
+    const usedUp = String(authAttemptCount) === '0';
+    const alert = await this.#dialogs.create({
+      header: 'Подтверждение',
+      message: errorMessage ? errorMessage + (usedUp ? '' : attemptsNote(authAttemptCount).trim()) : codeWasSent,
+      backdropDismiss: false,
+      inputs: usedUp
+        ? []
+        : [{ name: 'code', placeholder: 'Введите SMS-пароль', type: 'tel', attributes: { inputmode: 'numeric' } }],
+      buttons: usedUp
+        ? [{ text: okLatin, role: 'login' satisfies Answer }]
+        : [
+            { text: 'Отмена', role: 'cancel' satisfies Answer },
+            { text: okLatin, role: 'send' satisfies Answer },
+            { text: 'Отправить повторно', role: 'resend' satisfies Answer },
+          ],
+    });
+    await alert.present();
+    const { role, data } = await alert.onDidDismiss<{ values?: { code?: string } }>();
+    return { answer: role as Answer, code: data?.values?.code };
+  }
+
+  async #resendSmsCode(registration: RegistrationAnswer): Promise<boolean> {
+    try {
+      await this.#here(this.#loader.during(this.#confirm.resendSmsCode(registration)));
+      return true;
+    } catch (error) {
+      const { errorText } = (error ?? {}) as { errorText?: string };
+      await this.#alerts.show({ header: 'Внимание!', message: errorText || 'Ошибка' });
+      return false;
+    }
+  }
+
+  #reloadCaptcha(): void {
+    void this.captcha()?.loadCaptcha();
+  }
+}

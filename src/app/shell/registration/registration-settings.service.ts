@@ -1,0 +1,79 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
+import type { AgreeSettings, DocSetting } from '@app/documents/documents.types';
+
+/** By what the bank finds the customer. The position is the number that the bank knows the mode by. */
+const modes = [
+  { mode: 'CARD', title: 'По номеру банковской карты', icon: 'credit-card' },
+  { mode: 'ACCOUNT', title: 'По номеру банковского счета', icon: 'account' },
+  { mode: 'CONTRACT', title: 'По номеру банковского договора', icon: 'description' },
+  { mode: 'PHONE_NUMBER', title: 'По номеру телефона', icon: 'phone' },
+] as const;
+
+export type RegistrationMode = (typeof modes)[number]['mode'];
+export type RegistrationModeItem = (typeof modes)[number] & { id: number };
+
+/** One entry of the personal data that the bank asks for. */
+export interface FieldInfo {
+  fieldName: string;
+  show: boolean;
+  required: boolean;
+}
+
+export interface RegistrationSettings {
+  /** Off: the customer must turn to the bank. */
+  enabled: boolean;
+  modes: Partial<Record<RegistrationMode, boolean>>;
+  agreeRules: AgreeSettings;
+  fields: FieldInfo[];
+}
+
+interface SetupAnswer {
+  modes?: string | string[];
+  docSettings?: DocSetting | DocSetting[];
+  fieldsInfo?: FieldInfoAnswer | FieldInfoAnswer[];
+}
+
+type FieldInfoAnswer = Record<keyof FieldInfo, unknown> & { fieldName: string };
+
+@Injectable({ providedIn: 'root' })
+export class RegistrationSettingsService {
+  readonly #api = inject(ApiService);
+
+  /** Never fails: without an answer there is no registration. */
+  async getSettings(): Promise<RegistrationSettings> {
+    try {
+      return prepareSettings(await this.#api.publicGet('rest/public/client_registration/info/setup'));
+    } catch (error) {
+      console.debug('Request Registration Settings Error', error);
+      return prepareSettings();
+    }
+  }
+
+  getRegistrationModes(settings: RegistrationSettings): RegistrationModeItem[] {
+    return modes.map((item, id) => ({ ...item, id })).filter(({ mode }) => settings.modes[mode]);
+  }
+}
+
+function prepareSettings(answer?: SetupAnswer | null): RegistrationSettings {
+  const offered = getArray(answer?.modes);
+  const settings = answer?.docSettings;
+  const agreed = isTruthy(getDocSetting(settings, 'AGREE_RULES/ENABLED'));
+  return {
+    enabled: modes.some(({ mode }) => offered.includes(mode)),
+    modes: Object.fromEntries(modes.map(({ mode }) => [mode, offered.includes(mode)])),
+    agreeRules: agreed
+      ? {
+          enabled: true,
+          text: getDocSetting(settings, 'AGREE_RULES/TEXT'),
+          url: getDocSetting(settings, 'AGREE_RULES/URL'),
+        }
+      : { enabled: false },
+    fields: getArray(answer?.fieldsInfo).map(({ fieldName, show, required }) => ({
+      fieldName,
+      show: isTruthy(show),
+      required: isTruthy(required),
+    })),
+  };
+}
