@@ -70,7 +70,7 @@ export const registration: Area = (bank) => {
   bank.post('rest/public/client_registration/confirm', ({ query }) => {
     const found = find(query);
     const { success, leftAttempts, message } = found.confirmation.check(query['authCode']);
-    if (success !== 'true') return { errorMessage: message, authAttemptCount: leftAttempts };
+    if (success !== 'true') return { errorMessage: `${message}. `, authAttemptCount: leftAttempts };
     found.confirmed = true;
     if (found.mode !== byPhone) return {};
     // Who only proves his phone gets his old login and a new password.

@@ -35,6 +35,8 @@ export class RegistrationCredentialsComponent implements OnInit {
   readonly #success = inject(RegistrationSuccess);
   readonly #here = untilLeft();
 
+  #settings?: CredentialsSettings;
+
   readonly docId = input.required<string>();
   readonly clientUuid = input.required<string>();
 
@@ -69,7 +71,6 @@ export class RegistrationCredentialsComponent implements OnInit {
     this.#confirmField,
   ];
 
-  #settings?: CredentialsSettings;
   #loading = false;
   #busy = false;
 

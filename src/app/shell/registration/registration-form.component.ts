@@ -118,18 +118,29 @@ export class RegistrationFormComponent implements OnInit {
         if (await this.#resendSmsCode(registration)) continue;
         return;
       }
-      if (answer === 'cancel' || !code) break;
-      try {
-        const { login } = await this.#here(this.#loader.during(this.#confirm.sendSMSConfirm(registration, code)));
-        if (login) await this.#success.tellIssued(login);
-        else await this.#navigation.forward('registration/credentials', { data: registration });
+      if (answer !== 'send' || !code) break;
+      const confirmed = await this.#here(
+        this.#loader.during(
+          this.#confirm.sendSMSConfirm(registration, code).catch((error: unknown) => ({ refused: error })),
+        ),
+      );
+      if (!('refused' in confirmed)) {
+        await this.#goOn(registration, confirmed.login);
         return;
-      } catch (error) {
-        refused = (error ?? {}) as RefusedCode;
-        if (!refused.errorMessage && !refused.authAttemptCount) break;
       }
+      refused = (confirmed.refused ?? {}) as RefusedCode;
+      if (!refused.errorMessage && !refused.authAttemptCount) break;
     }
     this.#reloadCaptcha();
+  }
+
+  async #goOn(data: RegistrationAnswer, login?: string): Promise<void> {
+    if (login) {
+      await this.#success.tellIssued(login);
+    } else {
+      const state: RegistrationCredentialsState = { data };
+      await this.#navigation.forward('registration/credentials', state);
+    }
   }
 
   async #showConfirmAlert({ errorMessage, authAttemptCount }: RefusedCode): Promise<{ answer: Answer; code?: string }> {
@@ -144,9 +155,9 @@ export class RegistrationFormComponent implements OnInit {
       buttons: usedUp
         ? [{ text: okLatin, role: 'login' satisfies Answer }]
         : [
+            { text: 'Отправить повторно', role: 'resend' satisfies Answer },
             { text: 'Отмена', role: 'cancel' satisfies Answer },
             { text: okLatin, role: 'send' satisfies Answer },
-            { text: 'Отправить повторно', role: 'resend' satisfies Answer },
           ],
     });
     await alert.present();
