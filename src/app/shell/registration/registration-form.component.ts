@@ -155,7 +155,11 @@ export class RegistrationFormComponent implements OnInit {
       buttons: usedUp
         ? [{ text: okLatin, role: 'login' satisfies Answer }]
         : [
-            { text: 'Отправить повторно', role: 'resend' satisfies Answer },
+            {
+              text: 'Отправить повторно',
+              role: 'resend' satisfies Answer,
+              htmlAttributes: { style: 'flex-basis: 100%' },
+            },
             { text: 'Отмена', role: 'cancel' satisfies Answer },
             { text: okLatin, role: 'send' satisfies Answer },
           ],
