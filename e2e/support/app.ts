@@ -4,6 +4,15 @@ import type { Bank } from './bank.ts';
 export const PASSWORD = 'Demo2026!';
 export const PIN = '2749';
 
+/** Angular's own door for developers. */
+interface AngularDoor {
+  ng: {
+    getComponent(element: Element | null): {
+      navigation: Record<'forward' | 'root', (path: string, state?: object) => Promise<boolean>>;
+    };
+  };
+}
+
 /** The app in the hands of a customer. */
 export class App {
   readonly #page: Page;
@@ -62,6 +71,17 @@ export class App {
   /** By its address without parameters: "home", "payment/rur". */
   async expectPage(path: string): Promise<void> {
     await expect.poll(() => new URL(this.#page.url()).pathname.replace(/^\/|;.*$/g, '')).toBe(path);
+  }
+
+  /** Past the screens that lead there. False when the app refuses. */
+  go(path: string, state?: object, how: 'forward' | 'root' = 'forward'): Promise<boolean> {
+    return this.#page.evaluate(
+      ([path, state, how]) => {
+        const root = document.querySelector('app-root');
+        return (window as unknown as AngularDoor).ng.getComponent(root).navigation[how](path, state);
+      },
+      [path, state, how] as const,
+    );
   }
 
   async #newCode(): Promise<string> {

@@ -49,9 +49,11 @@ export class AppComponent {
   readonly #device = inject(DeviceService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
-  readonly #navigation = inject(NavigationService);
   readonly #storage = inject(SecureStorageService);
   readonly #urls = inject(ApiUrlService);
+
+  /** By this door journeys reach pages that no screen links to. */
+  readonly navigation = inject(NavigationService);
 
   /** For testers. */
   protected readonly version = signal('');
@@ -80,7 +82,7 @@ export class AppComponent {
     void inject(SslService).setSslPinning('pinned');
     void this.#storage.init();
     inject(ApiErrorsService).goToLoginPage.subscribe(
-      () => void this.#navigation.root('login', undefined, { keep: true, force: true }),
+      () => void this.navigation.root('login', undefined, { keep: true, force: true }),
     );
     void this.#chooseFirstPage();
   }
@@ -91,16 +93,16 @@ export class AppComponent {
     if (!this.#staysOnPage) await this.#setRoot();
     const result = await check;
     if (!this.#urls.prodMode) this.version.set(result?.currentVersion ?? '');
-    if (result?.isDeprecated) await this.#navigation.root('deprecated', { os: result.os }, { force: true });
+    if (result?.isDeprecated) await this.navigation.root('deprecated', { os: result.os }, { force: true });
   }
 
   /** The guard of the login page chooses in the same way: whoever comes second leaves the page alone. */
   async #setRoot(): Promise<void> {
     const { canEnterPin, useFingerprint } = await this.#auth.canEnterPin();
     if (canEnterPin) {
-      await this.#navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true });
+      await this.navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true });
     } else {
-      await this.#navigation.root('login', undefined, { keep: true });
+      await this.navigation.root('login', undefined, { keep: true });
     }
   }
 
@@ -141,6 +143,6 @@ export class AppComponent {
 
   #swipeBack(): void {
     this.#loader.iosSwipeBack$.next();
-    if (!this.#navigation.staying()) this.#loader.enableLoader(false);
+    if (!this.navigation.staying()) this.#loader.enableLoader(false);
   }
 }

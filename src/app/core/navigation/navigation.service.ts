@@ -81,16 +81,18 @@ export class NavigationService {
   async forward(path: string, state?: unknown): Promise<boolean> {
     if (this.locked()) return false;
     if (state === undefined && this.current() === plain(path)) return true;
-    return this.#nav.navigateForward(this.#address(path, state), { info: passage('forward', state) });
+    return this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
+      info: passage('forward', state),
+    });
   }
 
   /** Makes a page the only one. On the way to sign-in nothing stays open over it. */
   async root(path: string, state?: unknown, options: RootOptions = {}): Promise<boolean> {
     if (this.locked() && !options.force) return false;
-    if (options.keep && this.current() === plain(path)) return true;
+    if (this.current() === plain(path) && (options.keep || (state === undefined && !this.canGoBack()))) return true;
     if (isSignIn(path)) await closeAllOverlays();
     const { animated, animationDirection } = options;
-    return this.#nav.navigateRoot(this.#address(path, state), {
+    return this.#nav.navigateRoot(this.#address(path, state, this.#stack.slice(-1)), {
       info: passage('root', state),
       replaceUrl: true,
       animated,
@@ -180,13 +182,13 @@ export class NavigationService {
   }
 
   /**
-   * Ionic takes pages of one address for one page. The number keeps a new state from the old page,
-   * and a new page from one that lies further down.
+   * Ionic takes pages of one address for one page, and the router does nothing when the address stays the same. The
+   * number keeps a new state from the old page, and a new page from the `others`.
    */
-  #address(path: string, state: unknown): string {
+  #address(path: string, state: unknown, others: readonly StackEntry[]): string {
     const address = `/${path.replace(/^\//, '')}`;
-    const below = this.#stack.slice(0, -1).some(({ url }) => url === address);
-    return state === undefined && !below ? address : `${address};n=${++this.#visits}`;
+    const unique = state === undefined && !others.some(({ url }) => url === address);
+    return unique ? address : `${address};n=${++this.#visits}`;
   }
 }
 
