@@ -1,0 +1,210 @@
+import { TestBed } from '@angular/core/testing';
+import type { BankRecord } from '@app/core/customer/user-data.types';
+import { masks } from '@app/core/utils/masks';
+import type { PaymentFormFieldSetup } from '@app/documents/payment-form.types';
+import { Subject } from 'rxjs';
+import { describe, expect, it, vi } from 'vitest';
+import { openEditor } from '../../../../../testing/step-editor';
+
+const banks = (...biks: string[]): BankRecord[] => biks.map((bik) => ({ bik, name: `Банк ${bik}` }));
+
+describe('search by BIK', () => {
+  const bik: PaymentFormFieldSetup = { controlName: 'bik', type: 'bik', maxLength: 9 };
+  const directory = (answer: (text: string) => Promise<BankRecord[]>) => ({
+    getBankBiks: vi.fn(answer),
+    showBank: vi.fn((bank: BankRecord, field: { additionalInfo: { set(rows: unknown[]): void } }) =>
+      field.additionalInfo.set([{ title: 'Банк получателя', value: bank.name }]),
+    ),
+  });
+
+  it('asks from the third character on, and offers fifteen banks of all', async () => {
+    const users = directory(async () => banks(...Array.from({ length: 20 }, (_, i) => `0445252${i + 10}`)));
+    const { type, rows, element, value } = await openEditor([bik], { users });
+    await type('04');
+    expect(users.getBankBiks).not.toHaveBeenCalled();
+    await type('044');
+    expect([rows().length, element.querySelector('.more')?.textContent]).toEqual([15, 'Показаны первые 15 из 20']);
+    await type('04');
+    expect([rows().length, value()]).toEqual([15, '']);
+  });
+
+  it('takes the whole BIK of the one bank that is left, and forgets it when it changes', async () => {
+    const users = directory(async (text) => banks('044525225').filter((bank) => bank.bik.startsWith(text)));
+    const { type, value, fields } = await openEditor([bik], { users });
+    await type('044525225');
+    expect([value(), fields[0].additionalInfo()?.length]).toEqual(['044525225', 1]);
+    await type('04452522');
+    expect([value(), fields[0].additionalInfo()]).toEqual(['', undefined]);
+  });
+
+  it('knows the tapped bank at once, whatever the next search does', async () => {
+    const users = directory(async (text) => (text === '044' ? banks('044525111', '044525222') : new Promise(() => {})));
+    const { type, tap, value } = await openEditor([bik], { users });
+    await type('044');
+    await tap('044525222');
+    expect([value(), users.showBank.mock.lastCall?.[0].bik]).toEqual(['044525222', '044525222']);
+  });
+
+  it('takes a whole BIK also when the customer goes on before the answer', async () => {
+    let answer: (found: BankRecord[]) => void = () => {};
+    const users = directory(() => new Promise((resolve) => (answer = resolve)));
+    const { type, editor, settle, value } = await openEditor([bik, { controlName: 'next', type: 'input' }], { users });
+    await type('044525225');
+    editor.continue();
+    await settle();
+    answer(banks('044525225'));
+    await settle();
+    expect(value()).toBe('044525225');
+  });
+
+  it('drops a late answer to an older text, and outlives a failed search', async () => {
+    const answers = new Map<string, (found: BankRecord[]) => void>();
+    const users = directory((text) =>
+      text === 'сбой' ? Promise.reject(new Error()) : new Promise((resolve) => answers.set(text, resolve)),
+    );
+    const { type, rows, settle } = await openEditor([bik], { users });
+    await type('сбой');
+    await type('044');
+    await type('045');
+    answers.get('045')?.(banks('045000001'));
+    answers.get('044')?.(banks('044000001'));
+    await settle();
+    expect(rows()).toEqual(['Банк 045000001']);
+  });
+});
+
+describe('lists with search', () => {
+  const options = [
+    { value: 1, caption: 'Банк Север' },
+    { value: 2, caption: 'Северный банк' },
+    { value: 3, caption: 'Банк (Юг)' },
+  ];
+
+  it.each<[string, Partial<PaymentFormFieldSetup>, string, string[], unknown]>([
+    ['the beginning', {}, 'банк', ['Банк Север', 'Банк (Юг)'], null],
+    ['any place', { noValueStringForItem: true }, 'север', ['Банк Север', 'Северный банк'], null],
+    ['signs as they are', { noValueStringForItem: true }, '(', ['Банк (Юг)'], '3'],
+    ['nothing', {}, 'запад', [], null],
+    ['fewer than there are', { listLength: 1 }, '', ['Банк Север'], null],
+  ])('offers what has the text at %s', async (_, setup, typed, rows, held) => {
+    const list: PaymentFormFieldSetup = { controlName: 'bank', type: 'invert-list', options, ...setup };
+    const editor = await openEditor([list]);
+    await editor.type(typed);
+    expect([editor.rows(), editor.value()]).toEqual([rows, held]);
+  });
+
+  it('shows the caption, holds the value, and keeps it while several fit', async () => {
+    const list: PaymentFormFieldSetup = { controlName: 'bank', type: 'invert-list-virtual-scroll', options };
+    const { line, type, tap, value, rows } = await openEditor([list], { values: { bank: '2' } });
+    expect([line().value, rows()]).toEqual(['Северный банк', ['Северный банк']]);
+    await type('банк');
+    expect(value()).toBe('2');
+    await tap('Банк (Юг)');
+    expect([line().value, value()]).toEqual(['Банк (Юг)', '3']);
+  });
+
+  it('puts the picked ones first when it opens, and moves nothing afterwards', async () => {
+    const list: PaymentFormFieldSetup = {
+      controlName: 'banks',
+      type: 'multipick',
+      options: ['в', 'б', 'а', 'г'].map((caption) => ({ caption, value: caption })),
+      optionsSorting: { fields: ['caption'], orders: ['asc'] },
+    };
+    const { rows, tap, value } = await openEditor([list], { values: { banks: ['г', 'нет такого', 'б'] } });
+    expect(rows()).toEqual(['б', 'г', 'а', 'в']);
+    await tap('в');
+    await tap('г');
+    expect([rows(), value()]).toEqual([
+      ['б', 'г', 'а', 'в'],
+      ['нет такого', 'б', 'в'],
+    ]);
+  });
+});
+
+describe('phones and suggestions', () => {
+  const contact = (caption: string, value: string, searchValue: string) => ({
+    caption,
+    value,
+    searchValue,
+    searchText: caption.toLowerCase().replaceAll(' ', ''),
+  });
+  const phone: PaymentFormFieldSetup = {
+    controlName: 'phone',
+    type: 'autocomplete',
+    fieldType: 'phone',
+    textMask: masks.phone,
+    removeSpaces: true,
+    options: [contact('Галина Ким', '+79121000074', '9121000074'), contact('Пётр', '+79050000000', '9050000000')],
+  };
+
+  it.each([
+    ['9', '+7 (9', '+7(9', ['Галина Ким', 'Пётр']],
+    ['+7 (912', '+7 (912', '+7(912', ['Галина Ким']],
+    ['89121000074', '+7 (912) 100-0074', '+7(912)100-0074', ['Галина Ким']],
+    ['+', '+', '+', ['Галина Ким', 'Пётр']],
+    ['', '', null, ['Галина Ким', 'Пётр']],
+  ])('reads "%s" as a number', async (typed, shown, held, rows) => {
+    const editor = await openEditor([phone]);
+    await editor.type(typed);
+    expect([editor.line().value, editor.value(), editor.rows()]).toEqual([shown, held, rows]);
+  });
+
+  it('looks for a name without telling the form, and takes the number of the contact', async () => {
+    const { type, tap, value, rows, line } = await openEditor([phone]);
+    await type('лина к');
+    expect([rows(), value()]).toEqual([['Галина Ким'], null]);
+    await tap('Галина');
+    expect([line().value, value()]).toEqual(['+7 (912) 100-0074', '+7(912)100-0074']);
+  });
+
+  it('puts the country code in front, and hands a picked number to the screen', async () => {
+    const picked: string[] = [];
+    const selectOption$ = new Subject<string>();
+    selectOption$.subscribe((number) => picked.push(number));
+    const abroad: PaymentFormFieldSetup = { ...phone, fieldType: 'otherCountryPhone', selectOption$ };
+    const belarus = await openEditor([
+      { ...abroad, codeE164: '375', textMask: ['+', '3', '7', '5', ' ', ...Array(9).fill(/\d/)] },
+    ]);
+    await belarus.type('2');
+    expect(belarus.line().value).toBe('+375 2');
+    TestBed.resetTestingModule();
+    const russia = await openEditor([
+      { ...abroad, codeE164: '7', options: [contact('Пётр', '89050000000', '89050000000')] },
+    ]);
+    await russia.type('7905');
+    await russia.tap('Пётр');
+    expect([russia.value(), picked]).toEqual(['+7(905)000-0000', ['+79050000000']]);
+  });
+
+  it('offers every country until the first character of another one', async () => {
+    const country: PaymentFormFieldSetup = {
+      controlName: 'country',
+      type: 'autocomplete',
+      fieldType: 'otherCountryCode',
+      fullListWhenOpen: true,
+      options: [
+        { caption: 'Беларусь', value: 'Беларусь', displayValue: '+375' },
+        { caption: 'Армения', value: 'Армения', displayValue: '+374' },
+      ],
+    };
+    const { rows, type } = await openEditor([country], { values: { country: 'Армения' } });
+    expect(rows()).toHaveLength(2);
+    await type('75');
+    expect(rows()).toEqual(['Беларусь']);
+  });
+
+  it('sends every character where the screen finds the options itself', async () => {
+    const inn: PaymentFormFieldSetup = {
+      controlName: 'inn',
+      type: 'autocomplete',
+      isCustomFilter: true,
+      options: [{ value: '7701', caption: 'ООО' }],
+    };
+    const { type, value, rows, fields, settle, line } = await openEditor([inn]);
+    await type('99');
+    expect([value(), rows()]).toEqual(['99', ['ООО']]);
+    fields[0].options.set([{ value: '9901', caption: 'АО' }]);
+    await settle();
+    expect([line().value, rows()]).toEqual(['99', ['АО']]);
+  });
+});

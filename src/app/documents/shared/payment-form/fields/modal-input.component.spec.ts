@@ -1,0 +1,60 @@
+import { masks } from '@app/core/utils/masks';
+import type { PaymentFormFieldSetup } from '@app/documents/payment-form.types';
+import { describe, expect, it } from 'vitest';
+import { openEditor } from '../../../../../testing/step-editor';
+
+describe('the lines of the step editor', () => {
+  it.each([
+    ['1234,56', '1234.56'],
+    ['1234.567', '1234.56'],
+    ['0,5', '0.5'],
+    ['007', '7'],
+    ['-50', '50'],
+    ['', ''],
+  ])('takes the amount "%s" as %s, and shows what the form holds', async (typed, amount) => {
+    const { type, value, line } = await openEditor([{ controlName: 'amount', type: 'amount' }]);
+    await type(typed);
+    expect([value(), line().value]).toEqual([amount, amount]);
+  });
+
+  it.each<[string, Partial<PaymentFormFieldSetup>, string, string]>([
+    ['without blanks', { textMask: masks.account, removeSpaces: true }, '408178', '408178'],
+    ['without blanks and dots', { removeSpacesOrDots: true }, '12. 05', '1205'],
+    ['as typed', {}, 'а б', 'а б'],
+  ])('gives the form the text %s', async (_, setup, typed, held) => {
+    const { type, value } = await openEditor([{ controlName: 'text', type: 'input', ...setup }]);
+    await type(typed);
+    expect(value()).toBe(held);
+  });
+
+  it('counts the characters', async () => {
+    const { element, type } = await openEditor([{ controlName: 'inn', type: 'input', maxLength: 12 }]);
+    const count = () => element.querySelector('app-text-line .count')?.textContent;
+    expect(count()).toBe('0/12');
+    await type('77012');
+    expect(count()).toBe('5/12');
+  });
+
+  it('follows the field and the form while it is shown', async () => {
+    const { element, fields, form, line, settle } = await openEditor([{ controlName: 'text', type: 'input' }]);
+    fields[0].error.set('Не найден');
+    form.controls['text'].setValue('новое', { emitEvent: false });
+    await settle();
+    expect([line().value, element.querySelector('[role=alert]')?.textContent]).toEqual(['новое', 'Не найден']);
+  });
+
+  it('picks an option by its key alone and goes on', async () => {
+    const select: PaymentFormFieldSetup = {
+      controlName: 'kind',
+      type: 'select',
+      options: [
+        { value: 1, caption: 'Паспорт' },
+        { value: 2, caption: 'СНИЛС' },
+      ],
+    };
+    const { element, tap, value, closed } = await openEditor([select], { values: { kind: '1' } });
+    expect(element.querySelector('.picked')).toBeNull();
+    await tap('СНИЛС');
+    expect([value(), closed]).toEqual([2, ['complete']]);
+  });
+});

@@ -1,0 +1,86 @@
+import type { PaymentFormFieldSetup } from '@app/documents/payment-form.types';
+import { describe, expect, it } from 'vitest';
+import { openEditor } from '../../../../testing/step-editor';
+
+const fields = (...names: string[]): PaymentFormFieldSetup[] =>
+  names.map((name) => ({ controlName: name, type: 'input', title: name }));
+
+describe('ModalPaymentFormComponent', () => {
+  const footer = (element: HTMLElement) =>
+    ['.count', '.go'].map((part) => element.querySelector(`footer ${part}`)?.textContent.trim());
+
+  it('names the step, and finishes on the last one', async () => {
+    const { element, tap, closed } = await openEditor(fields('a', 'b', 'c'), { step: 2 });
+    expect(footer(element)).toEqual(['2 из 3', 'Продолжить']);
+    await tap('Продолжить');
+    expect(footer(element)).toEqual(['3 из 3', 'Готово']);
+    await tap('Готово');
+    expect(closed).toEqual(['complete']);
+  });
+
+  it('passes over what cannot be filled in, both ways', async () => {
+    const { editor, form, fields: records } = await openEditor(fields('a', 'b', 'c', 'd', 'e'), { step: 2 });
+    form.controls['c'].disable();
+    records[3].fakeDsbl.set(true);
+    editor.takeStep('forward');
+    expect(editor.step()).toBe(5);
+    editor.takeStep('forward');
+    expect(editor.step()).toBe(5);
+    editor.takeStep('back');
+    expect(editor.step()).toBe(2);
+  });
+
+  it('stays where nothing further can be filled in, and can still be finished', async () => {
+    const { editor, form, closed, tap } = await openEditor(fields('a', 'b'));
+    form.controls['b'].disable();
+    editor.continue();
+    expect([editor.step(), closed]).toEqual([1, []]);
+    await tap('Применить');
+    expect(closed).toEqual(['complete']);
+  });
+
+  it('empties the field in view alone', async () => {
+    const { tap, form, closed } = await openEditor(fields('a', 'b'), { step: 2, values: { a: '1', b: '2' } });
+    await tap('Сбросить');
+    expect([form.value, form.controls['b'].touched, closed]).toEqual([{ a: '1', b: null }, true, ['clear']]);
+  });
+
+  it('keeps a disabled field and stays open', async () => {
+    const { tap, form, closed, value } = await openEditor(fields('a'), { values: { a: '1' } });
+    form.controls['a'].disable();
+    await tap('Сбросить');
+    expect([value(), closed]).toEqual(['1', []]);
+  });
+
+  it('goes on at Enter, also from a long text', async () => {
+    const { editor, line } = await openEditor([{ controlName: 'a', type: 'textarea' }, ...fields('b')]);
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    line().dispatchEvent(enter);
+    expect([editor.step(), enter.defaultPrevented]).toEqual([2, true]);
+  });
+
+  it('follows fields that the screen hides and adds', async () => {
+    const { element, fields: records, list, settle } = await openEditor(fields('a', 'b', 'c'));
+    records[1].isHidden.set(true);
+    await settle();
+    expect(footer(element)[0]).toBe('1 из 2');
+    list.set([records[0]]);
+    await settle();
+    expect(footer(element)).toEqual(['1 из 1', 'Готово']);
+  });
+
+  it('is left by a tap beside it only where that is allowed', async () => {
+    const { editor, closed } = await openEditor(fields('a'), { closeOnOverlayClick: false });
+    editor.overlayClick();
+    expect(closed).toEqual([]);
+  });
+
+  it('tells the form at each character whether it will do', async () => {
+    const { form, type } = await openEditor(fields('a'));
+    form.controls['a'].setValidators((control) => (control.value?.length === 2 ? null : { length: true }));
+    await type('1');
+    expect([form.valid, form.controls['a'].touched]).toEqual([false, true]);
+    await type('12');
+    expect(form.valid).toBe(true);
+  });
+});
