@@ -39,6 +39,16 @@ describe('ConfirmService', () => {
   const outcome = (ids: string | string[] = '7'): Promise<unknown> =>
     confirm.confirmDocument(ids).catch((error: unknown) => error);
 
+  it('asks for no second code when the customer has left the screen', async () => {
+    const screen = new AbortController();
+    put.mockImplementation(() => {
+      screen.abort(confirmCancel);
+      return Promise.resolve({ success: 'false', leftAttempts: '2', message: 'Неверный код' });
+    });
+    await expect(confirm.confirmDocument('7', undefined, { left: screen.signal })).rejects.toBe(confirmCancel);
+    expect(prompt).toHaveBeenCalledOnce();
+  });
+
   it('asks for no code where the bank wants none', async () => {
     get.mockResolvedValue({ type: 'NONE' });
     const options = { replaceDocumentUrl: true, restart: true };

@@ -48,6 +48,7 @@ export class ConfirmService {
     const settings = await this.getConfirmSettings(ids, docType, options);
     const { type } = settings;
     if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST') return { type, result: 'success' };
+    options.left?.throwIfAborted();
     this.startSMS();
     try {
       // The digest covers the documents in this order, and the bank hashes them as the request names them.
@@ -118,7 +119,7 @@ export class ConfirmService {
     ids: Ids,
     docType: string,
     begin: ConfirmSettings,
-    { preHeaderMessage }: ConfirmOptions,
+    { preHeaderMessage, left }: ConfirmOptions,
     docModule: string,
   ): Promise<ConfirmResult> {
     const { type } = begin;
@@ -133,6 +134,7 @@ export class ConfirmService {
       // The last attempt may be the right one.
       if (isTruthy(answer.success)) return { type, result: 'success' };
       if (String(answer.leftAttempts) === '0') return await this.logout(type);
+      left?.throwIfAborted();
       const [, refusal, reason] = /(\d*)\s*:\s*(.+)/s.exec(answer.message ?? '') ?? [];
       if (finalRefusals.has(refusal)) {
         await this.#alerts.showUnsuccessAlert(reason);

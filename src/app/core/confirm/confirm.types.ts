@@ -29,6 +29,8 @@ export interface ConfirmOptions {
   replaceDocumentUrl?: boolean;
   /** An extra heading over the prompt. */
   preHeaderMessage?: string;
+  /** Aborted when the customer has left the screen: he is asked for nothing more. */
+  left?: AbortSignal;
 }
 
 /** What a create request gives back. */

@@ -1,3 +1,4 @@
+import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -76,5 +77,13 @@ describe('DocumentFlow', () => {
     expect(confirmDocument).not.toHaveBeenCalled();
     expect(await flow.run({ create, prepare })).toMatchObject({ id: '7' });
     expect(create).toHaveBeenCalledOnce();
+  });
+  it('confirms nothing for a customer who has left the screen', async () => {
+    const screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    flow = runInInjectionContext(screen, () => new DocumentFlow());
+    const ordered = flow.run({ create });
+    screen.destroy();
+    expect(await ordered).toBeUndefined();
+    expect([confirmDocument.mock.calls.length, showErrorAlert.mock.calls.length]).toEqual([0, 0]);
   });
 });

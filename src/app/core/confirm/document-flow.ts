@@ -1,11 +1,14 @@
-import { inject, signal } from '@angular/core';
+import { DestroyRef, inject, signal } from '@angular/core';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { silentErrors } from '../api/silent-errors';
+import { confirmCancel, silentErrors } from '../api/silent-errors';
 import { NavigationService } from '../navigation/navigation.service';
 import { UtilsService } from '../utils/utils.service';
 import { ConfirmService } from './confirm.service';
 import type { ConfirmOptions, CreatedDocument } from './confirm.types';
+
+/** How far an order came. */
+export type DocumentStep = 'create' | 'prepare' | 'confirm';
 
 export interface DocumentOrder {
   /**
@@ -19,7 +22,7 @@ export interface DocumentOrder {
   prepare?: (document: CreatedDocument) => Promise<void>;
   confirm?: ConfirmOptions;
   /** Shows a failure in the screen's own way. Default: the error alert with the bank's text. */
-  tell?: (text: string, error: unknown) => unknown;
+  tell?: (text: string, error: unknown, step: DocumentStep) => unknown;
 }
 
 /**
@@ -34,8 +37,16 @@ export class DocumentFlow {
   readonly #utils = inject(UtilsService);
   readonly #busy = signal(false);
 
+  readonly #left = new AbortController();
+
   #document?: CreatedDocument;
   #prepared = false;
+  #step: DocumentStep = 'create';
+
+  constructor() {
+    // The lock may fall in the middle. Nobody is asked for a code, or told anything, over the PIN page.
+    inject(DestroyRef).onDestroy(() => this.#left.abort(confirmCancel));
+  }
 
   /** True from the first tap to the outcome: buttons and steps back do nothing meanwhile. */
   readonly busy = this.#busy.asReadonly();
@@ -67,7 +78,7 @@ export class DocumentFlow {
       if (document) this.forget();
       return document;
     } catch (error) {
-      if (!isSilent(error)) await this.#tell(order, error);
+      if (!isSilent(error) && !this.#left.signal.aborted) await this.#tell(order, error);
       return undefined;
     } finally {
       release();
@@ -76,20 +87,24 @@ export class DocumentFlow {
   }
 
   async #execute(order: DocumentOrder): Promise<CreatedDocument | undefined> {
+    this.#step = 'create';
     if (!this.#document || order.resend === 'edit') {
       const created = await order.create(this.#document);
       if (!created?.id) throw created;
       this.resume(created);
     }
     const document = this.#document!;
+    this.#step = 'prepare';
     if (order.prepare && !this.#prepared) {
       await order.prepare(document);
       this.#prepared = true;
     }
+    this.#left.signal.throwIfAborted();
+    this.#step = 'confirm';
     const { result } = await this.#confirm.confirmDocument(
       document.id,
       document.docType,
-      order.confirm,
+      { ...order.confirm, left: this.#left.signal },
       document.docModule,
     );
     return result === 'success' ? document : undefined;
@@ -97,7 +112,7 @@ export class DocumentFlow {
 
   async #tell(order: DocumentOrder, error: unknown): Promise<void> {
     const text = this.#utils.getErrorText(error);
-    await (order.tell ? order.tell(text, error) : this.#alerts.showErrorAlert(text));
+    await (order.tell ? order.tell(text, error, this.#step) : this.#alerts.showErrorAlert(text));
   }
 }
 
