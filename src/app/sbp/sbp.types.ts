@@ -1,3 +1,49 @@
+import type { SbpPermission } from '@app/core/settings/server-setting-keys';
+import type { DocSetting, DocumentRecord } from '@app/documents/documents.types';
+import type { GroupedProducts, SbpLinkPayInfo } from '@app/products/products.types';
+
+export type SbpDocType =
+  /** A transfer by phone number, and a payment by QR code. */
+  | 'doc_sbp_transferbyphone'
+  | 'doc_sbp_transferbyqrcode'
+  /** The customer asks another bank for his money; another bank asks this one. */
+  | 'doc_sbp_request_pull'
+  | 'doc_sbp_transfer_pull'
+  /** The banks that may take money without asking. */
+  | 'doc_sbp_set_pull_banks'
+  | 'doc_sbp_del_defaultbank'
+  /** A shop wants to be bound to an account. */
+  | 'request_sbp_link_pay';
+
+/** A document of fast payments. Compare its status in lower case. */
+export interface SbpDocument extends DocumentRecord {
+  /** The bank's words for the status. */
+  statusCaption?: string;
+  accId?: string;
+  registerStamp?: string;
+}
+
+/** A document that waits to be confirmed. */
+export interface SbpCreatedDocument {
+  id: string;
+  docType: string;
+  docModule?: string;
+}
+
+/** An incoming request for money: to be answered, or why there is nothing to answer. */
+export interface TransferPullRedirect {
+  doc: SbpDocument;
+  isRedirect: boolean;
+  noRedirectMessage?: string;
+}
+
+/** A bank of the Faster Payments System. */
+export interface SbpMember {
+  id: string;
+  memberId: string;
+  memberNameRus: string;
+}
+
 /** A country of the directory of phone numbers. */
 export interface SbpCountryCode {
   id: string;
@@ -6,4 +52,164 @@ export interface SbpCountryCode {
   countryName: string;
   /** How its numbers are written after the code: "0" for each digit. */
   mask?: string;
+}
+
+/** "0": success; "3011": the other bank did not answer in time; anything else is told by `errMsg`. */
+export type SbpErrCode = '0' | '3011' | (string & {});
+
+/** "I00000": success; "I05020": wrong code; "I05019": too many of them; "3011": told by `sbpRespDetail`. */
+export type SbpRespCode = 'I00000' | 'I05020' | 'I05019' | '3011' | (string & {});
+
+/** The first search finds the payee's bank, the second his name at the chosen one. */
+export interface SbpClientSearch {
+  check: boolean;
+  /** His phone, digits only. */
+  recipientId: string;
+  accId: string;
+  recipientBankId?: string;
+  amount?: string;
+  controlValue?: string;
+  fastpaymentMessageId?: string;
+  sbpComment?: string;
+}
+
+export interface SbpClientSearchResult {
+  err?: SbpErrCode;
+  errMsg?: string;
+  /** The payee's default bank. */
+  bankId?: string;
+  fpMessageId?: string;
+  controlValue?: string;
+  /** The sender as the payee will read him. */
+  senderPam?: string;
+  /** A switch: the payee is the customer himself. */
+  sbpOperationMe2me?: string | boolean;
+  timemark?: string;
+  recipient?: {
+    pam?: string;
+    name?: string;
+    inn?: string;
+    address?: string;
+    bic?: string;
+    accountNumber?: string;
+  };
+}
+
+/** A transfer by phone number as the bank takes it. */
+export interface SbpTransferByPhoneData {
+  accId: string;
+  amount: string;
+  corrBankId: string;
+  corrBankBik?: string;
+  corrPhone: string;
+  corrAccNumber?: string;
+  corrFullname?: string;
+  corrPam?: string;
+  corrInn?: string;
+  corrAddress?: string;
+  isSelfBankTransfer: false;
+  sbpControlValue?: string;
+  sbpTimemark?: string;
+  senderPam?: string;
+  sbpComment?: string;
+  sbpFpMessageId?: string;
+  codeSbpCountryDocId?: string;
+  agreeRules?: boolean;
+  sbpOperationMe2me: boolean;
+}
+
+/** What a form needs before it opens. */
+export interface SbpInitAnswer {
+  accIdProducts?: GroupedProducts;
+  docSettings?: DocSetting | DocSetting[];
+}
+
+export interface SbpIdentifyAnswer {
+  err?: SbpErrCode;
+  errMsg?: string;
+  fpMessageId?: string;
+  controlValue?: string;
+}
+
+/** Proves by an SMS code of the system's own that the phone is the customer's. */
+export interface SbpBankRequest {
+  accId?: string;
+  sbpFpMessageId?: string;
+  sbpControlValue?: string;
+  sbpOtp: string;
+  agreeRules?: boolean;
+}
+
+export interface SbpBankAnswer {
+  id?: string;
+  sbpRespCode?: SbpRespCode;
+  sbpRespDetail?: string;
+}
+
+/** Texts of the switch that lets the customer's phone take part in fast payments. */
+export interface SbpConnectAgreeRules {
+  show: boolean;
+  agreeText: string;
+  notAgreeText: string;
+  agreeRulesText?: string;
+  url?: string;
+  showUrl: false;
+  defaultValue: boolean;
+}
+
+export interface SbpAgreementSetup {
+  agreeText?: string;
+  disagreeText?: string;
+  agreeRulesUrl?: string;
+  tariffUrl?: string;
+  agreeSettings: { enabled?: boolean; text?: string; url?: string };
+}
+
+export interface SbpPullRequest {
+  sbpReceiverBankId: string;
+  amount: string;
+  sbpComment?: string;
+  accId?: string;
+  agreeRules?: true;
+}
+
+export interface SbpPullBank {
+  id: string;
+  memberId: string;
+  /** It may take money without asking. */
+  enabled: boolean;
+  [field: string]: unknown;
+}
+
+export interface SbpPayJoinAnswer extends Partial<SbpCreatedDocument> {
+  tokenIntentChallengeValue?: string;
+  result?: string;
+}
+
+export interface SbpQrCommission {
+  success: boolean;
+  amount: string;
+  /** The bank did not say: the amount is no more than a stand-in, and can be asked for again. */
+  failed?: true;
+}
+
+/** A binding together with the product that pays. */
+export interface SbpSubscription extends SbpLinkPayInfo {
+  accId: string;
+  /** Of cards: the binding stays with the one that is valid longest. */
+  cardCloseDate?: string;
+}
+
+export interface SbpSubUpdate {
+  accId: string;
+  maxAmount?: number | string;
+  subscriptionToken: string;
+  subscriptionName?: string;
+  sbpSubscriptionName?: string;
+}
+
+export interface SbpPermissions {
+  settings: Record<(typeof SbpPermission)[SbpPermission], boolean>;
+  /** Something of it can be set up. */
+  isSbpBlock: boolean;
 }
