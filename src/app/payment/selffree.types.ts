@@ -1,0 +1,41 @@
+import type { DocSetting } from '@app/documents/documents.types';
+import type { Product, ShortProductCard } from '@app/products/products.types';
+
+/** A transfer between two of the customer's own products, as the bank takes it. */
+export interface SelffreeBody {
+  /** Set: the template of this id is rewritten, and nothing is paid. */
+  id?: string;
+  accId: string;
+  corrAccId: string;
+  /** Debited, in the currency of that product. */
+  payAmount?: string;
+  /** Credited, in the currency of that product. */
+  amount?: string;
+  /** The currency in which the sum is fixed. Only when there are two, and then only that sum is given. */
+  currCode?: string;
+  agreeRules?: boolean;
+}
+
+/** From where and to where the customer can transfer. */
+export interface SelffreeInitData {
+  accIdProducts: Product[];
+  accIdCards: ShortProductCard[];
+  corrAccIdProducts: Product[];
+  corrAccIdCards: ShortProductCard[];
+  docSettings: DocSetting[];
+}
+
+/** `currency` is the one the amount is given in. */
+export interface ConversionRequest {
+  debit_currency: string;
+  credit_currency: string;
+  currency: string;
+  amount: number;
+}
+
+/** In which currency the bank wants a transfer between two currencies to be fixed. */
+export interface SelffreeCurrencyMode {
+  /** "ANY" leaves it to the customer; "STRONG" and "WEAK" come with the currency. */
+  mode: 'ANY' | 'PAYER_ACC' | 'PAYEE_ACC' | 'STRONG' | 'WEAK';
+  currency?: string;
+}
