@@ -1,4 +1,36 @@
-import type { Area } from '../core/area.ts';
+import { Refusal, type Area } from '../core/area.ts';
+
+const docType = 'request_change_pin_code';
+const sizes = { MIN: 4, MAX: 6 };
 
 /** The PIN of a card. */
-export const cardPin: Area = () => {};
+export const cardPin: Area = (bank) => {
+  bank.get(`rest/personal/request/card/${docType}/info/setup`, () => ({
+    docSettings: Object.entries(sizes).map(([size, value]) => ({
+      name: `PIN_VALUE_SIZE/${size}_PIN_SIZE`,
+      value: String(value),
+    })),
+  }));
+
+  bank.post(`rest/personal/request/card/v2/${docType}`, ({ customer, text, create }) => {
+    const [cardId, pin] = atob(text).split(':');
+    customer.product(cardId);
+    if (!/^\d+$/.test(pin) || pin.length < sizes.MIN || pin.length > sizes.MAX) {
+      throw new Refusal('Недопустимый ПИН-код');
+    }
+    return create(docType, { cardId, pin });
+  });
+  bank.document(docType, {
+    name: 'Установка ПИН-кода',
+    execute: ({ body }, customer) => {
+      customer.product(body.cardId).installedPin = 'true';
+    },
+    // The doors for tests tell it, the app is never told.
+    record: () => ({ pin: undefined }),
+  });
+
+  bank.get(`rest/personal/kalvord/request/card/${docType}/status`, ({ customer, query }) => {
+    bank.record(query['id'], customer);
+    return {};
+  });
+};

@@ -1,4 +1,204 @@
-import type { Area } from '../core/area.ts';
+import { transliterateString } from '../../src/app/core/utils/text.ts';
+import { Refusal, type Area, type BankDocument, type Call } from '../core/area.ts';
+import type { Customer, Product } from '../core/customer.ts';
+import { day } from '../core/days.ts';
+import { grouped, some } from '../core/lists.ts';
+import { decimal } from '../core/money.ts';
+import { quote, rate } from '../core/rates.ts';
+import { cardNumber, masked } from '../data/numbers.ts';
+
+const requests = 'rest/personal/request/process';
+const additional = 'fl_request_open_addit_card';
+
+type Settings = Record<string, string>;
+
+const rules: Settings = {
+  'AGREE_RULES/ENABLED': '1',
+  'AGREE_RULES/TEXT': 'Согласен с правилами обслуживания карт',
+  'AGREE_RULES/URL': 'https://bank.example.ru/rules/cards.pdf',
+};
+const noRules: Settings = { 'AGREE_RULES/ENABLED': '0' };
+
+const docSettings = (settings: Settings): object => ({
+  docSettings: some(Object.entries(settings).map(([name, value]) => ({ name, value }))),
+});
+
+const open = ({ products }: Customer): Product[] => products.filter(({ status }) => status === 'new');
+const dailyMoney = ({ productType }: Product): boolean => productType === 'card' || productType === 'account';
+
+interface Closing {
+  accId: string;
+  endAccId?: string;
+  closeAccCard?: boolean;
+}
+
+/** Pays out what is left and takes the product off the list, with its account also all cards on it. */
+function close({ id, docType, body }: BankDocument, customer: Customer): void {
+  const { accId, endAccId, closeAccCard } = body as Closing;
+  const product = customer.product(accId);
+  const onAccount = customer.products.filter(({ number }) => number === product.number);
+  const gone = product.productType === 'card' && !closeAccCard ? [product] : onAccount;
+  const rest = customer.balance(accId);
+  if (rest > 0 && gone.length === onAccount.length) {
+    if (!endAccId) throw new Refusal('Выберите счёт, на который перевести остаток');
+    const entry = { details: `Остаток при закрытии: ${product.info}`, document: { id, docType } };
+    customer.spend(accId, rest, entry);
+    customer.receive(endAccId, rest, entry);
+  }
+  for (const one of gone) customer.products.splice(customer.products.indexOf(one), 1);
+}
+
+const branches = [
+  { id: '31', fullName: 'Офис «Центральный», г. Заречье, Лесная улица, 2' },
+  { id: '32', fullName: 'Офис «Верхнеозёрский», г. Заречье, проспект Константина Верхнеозёрского, 118' },
+];
+
+/** The cards that can be ordered, with their price in kopecks. */
+const programmes = [
+  { id: '501', caption: 'Карта «Заречная»', currCode: '810', price: 0, type: 'Mir' },
+  { id: '502', caption: 'Карта «Классика»', currCode: '810', price: 450_00, type: 'Visa Classic' },
+  { id: '503', caption: 'Карта «Путешествия»', currCode: '840', price: 10_00, type: 'MasterCard Gold' },
+];
+const programme = (id: string) => {
+  const found = programmes.find((one) => one.id === id);
+  if (!found) throw new Refusal('Выберите карточный продукт');
+  return found;
+};
+
+const latin = (...names: string[]): string => names.map(transliterateString).join(' ').toUpperCase();
 
 /** Requests about products: closing, locking, reissue, an additional card. */
-export const productRequests: Area = () => {};
+export const productRequests: Area = (bank) => {
+  /** An empty body asks for the settings, a filled one orders. With the id of an earlier order it changes that. */
+  const request =
+    (docType: string, settings: Settings) =>
+    ({ customer, body, create }: Call): object => {
+      const { id, ...order } = body();
+      if (!Object.keys(order).length) return docSettings(settings);
+      customer.product(order['accId'] ?? order['corrAccId']);
+      return create(docType, order, id);
+    };
+
+  for (const [docType, name, message] of [
+    ['close_account', 'Закрытие счёта', 'Счёт будет закрыт в течение одного рабочего дня.'],
+    ['close_contr', 'Закрытие вклада', ''],
+    ['close_card', 'Закрытие карты', 'После закрытия картой нельзя расплатиться.'],
+  ]) {
+    const path = `${requests}/${docType}`;
+    bank.get(`${path}/info/products`, ({ customer }) => ({
+      endAccIdProducts: grouped(open(customer).filter(dailyMoney)),
+    }));
+    bank.get(`${path}/info/setup`, () => docSettings({ ...noRules, ...(message && { INFO_MESSAGE: message }) }));
+    bank.post(path, request(docType, noRules));
+    bank.document(docType, { name, execute: close });
+  }
+
+  const reissue = 'fl_request_reopen_card';
+  bank.post(`${requests}/${reissue}`, request(reissue, { SECRET_WORD: '1', ...rules }));
+  bank.document(reissue, {
+    name: 'Перевыпуск карты',
+    execute: ({ body }, customer) => {
+      Object.assign(customer.product(body.corrAccId), { status: 'new', endDate: day(0, 60), installedPin: 'false' });
+    },
+  });
+  bank.service('reopen_card_reasons', () => [
+    { code: 'expired', caption: 'Заканчивается срок действия' },
+    { code: 'damaged', caption: 'Карта повреждена' },
+    { code: 'name', caption: 'Изменились фамилия или имя' },
+  ]);
+
+  bank.post(`${requests}/lock_card_request`, request('lock_card_request', { USE_LOCK_CARD_REASONS: '1', ...noRules }));
+  bank.document('lock_card_request', {
+    name: 'Блокировка карты',
+    execute: ({ body }, customer) => {
+      customer.product(body.accId).status = 'block';
+    },
+  });
+  bank.service('lock_card_reasons', () => [
+    { code: 'lost', caption: 'Карта потеряна' },
+    { code: 'stolen', caption: 'Карта украдена' },
+    { code: 'fraud', caption: 'Подозрительные операции' },
+  ]);
+
+  bank.post(`${requests}/unlock_card_request`, request('unlock_card_request', noRules));
+  bank.document('unlock_card_request', {
+    name: 'Разблокировка карты',
+    execute: ({ body }, customer) => {
+      customer.product(body.accId).status = 'new';
+    },
+  });
+
+  const info = `${requests}/${additional}/info`;
+  bank.get(`${info}/branches`, () => ({ bankBranch: branches }));
+  bank.get(`${info}/products`, ({ customer }) => ({ accIdProducts: grouped(open(customer).filter(dailyMoney)) }));
+  bank.get(`${info}/progcards`, ({ customer, query }) => {
+    // Nobody gets a card on top of an additional one.
+    const { cardNumber, generalCardNumber } = customer.product(query['cardId']);
+    return cardNumber === generalCardNumber
+      ? { list: programmes.map(({ id, caption, currCode }) => ({ id, caption, currCode })) }
+      : {};
+  });
+  bank.get(`${info}/ru_rko_identity_doc_type_taxes`, () => [
+    { code: '21', description: 'Паспорт гражданина Российской Федерации' },
+    { code: '10', description: 'Паспорт иностранного гражданина' },
+    { code: '03', description: 'Свидетельство о рождении' },
+  ]);
+
+  bank.post(`${requests}/${additional}/prefill`, ({ customer, body }) => {
+    const question = body();
+    if (question['maincardId']) {
+      const { firstname, surname } = customer.person;
+      return { cardSign: latin(firstname, surname), giveBranchId: branches[0].id };
+    }
+    if (question['forThirdPerson']) {
+      const { thirdPersonSecondname: name = '', thirdPersonFirstname: surname = '' } = question;
+      return { thirdPersonCardSign: latin(name, surname).trim() };
+    }
+    const { price, currCode } = programme(question['progCardId']);
+    const { currencyCode } = customer.product(question['accId']);
+    const rubles = currencyCode === '810';
+    return {
+      amount: decimal(price),
+      progCommCurrCode: currCode,
+      payAmount: decimal(quote(currencyCode, currCode, currCode, price).amount),
+      // So many units of the account's currency for so many of the card's.
+      currScale: (rubles ? 1 / rate(currencyCode, currCode) : 1).toFixed(2),
+      currRate: rubles ? '1' : rate(currencyCode, currCode).toFixed(2),
+    };
+  });
+
+  bank.post(`${requests}/${additional}`, ({ customer, body, create }) => {
+    const order = body();
+    if (!Object.keys(order).length) return docSettings(rules);
+    customer.product(order['mainCardAccId']);
+    programme(order['progCardId']);
+    return create(additional, order);
+  });
+  bank.document(additional, {
+    name: 'Заказ дополнительной карты',
+    execute: ({ id, docType, body }, customer) => {
+      const { price, currCode, caption, type } = programme(body.progCardId);
+      const { currencyCode } = customer.product(body.accId);
+      if (price) {
+        const entry = { details: `Выпуск карты: ${caption}`, category: 'Комиссия банка', document: { id, docType } };
+        customer.spend(body.accId, quote(currencyCode, currCode, currCode, price).amount, entry);
+      }
+      const main = customer.product(body.mainCardAccId);
+      const number = masked(cardNumber('220012', id.slice(-4)));
+      customer.products.splice(customer.products.indexOf(main) + 1, 0, {
+        ...main,
+        id,
+        alias: undefined,
+        info: caption,
+        cardTypeCaption: type,
+        cardNumber: number,
+        formattedNumber: number.replace(/(.{4})(?!$)/g, '$1 '),
+        cardSign: body.thirdPersonCardSign ?? latin(customer.person.firstname, customer.person.surname),
+        beginDate: day(0),
+        endDate: day(0, 60),
+        installedPin: 'false',
+        isVirtual: false,
+      });
+    },
+  });
+};

@@ -1,4 +1,89 @@
-import type { Area } from '../core/area.ts';
+import { Refusal, file, type Area } from '../core/area.ts';
+import type { Customer, Operation, Product } from '../core/customer.ts';
+import { stamp } from '../core/days.ts';
+import { some } from '../core/lists.ts';
+import { decimal } from '../core/money.ts';
+import { pdf } from '../core/pdf.ts';
+import { balanceAt } from '../data/history.ts';
+
+interface Period {
+  from: Date;
+  /** The midnight after its last day. */
+  until: Date;
+}
+
+/** "20270305" or "2027-03-05", both days included. */
+function period({ date_from: from, date_to: to }: Record<string, string>): Period {
+  const midnight = (text = '', later = 0) => {
+    const [, year, month, day] = /^(\d{4})-?(\d\d)-?(\d\d)$/.exec(text) ?? [];
+    if (!year) throw new Refusal('Неверный период');
+    return new Date(Number(year), Number(month) - 1, Number(day) + later);
+  };
+  return { from: midnight(from), until: midnight(to, 1) };
+}
+
+const during = ({ operations }: Customer, products: readonly Product[], { from, until }: Period): Operation[] =>
+  operations.filter(
+    ({ productId, date }) => date >= from && date < until && products.some(({ id }) => id === productId),
+  );
+
+const table = (operations: readonly Operation[]): string[][] => [
+  ['Дата', 'Описание', 'Сумма', 'Валюта'],
+  ...operations.map(({ date, details, amount, currency }) => [
+    date.toLocaleDateString('ru'),
+    details,
+    decimal(amount),
+    currency,
+  ]),
+];
+
+/** A workbook as Excel reads it from plain XML. */
+function workbook(rows: readonly (readonly string[])[]): string {
+  const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  const cell = (text: string) => {
+    const type = /^-?\d+\.\d\d$/.test(text) ? 'Number' : 'String';
+    return `<Cell><Data ss:Type="${type}">${escape(text)}</Data></Cell>`;
+  };
+  return `<?xml version="1.0" encoding="UTF-8"?>
+<?mso-application progid="Excel.Sheet"?>
+<Workbook xmlns="urn:schemas-microsoft-com:office:spreadsheet" xmlns:ss="urn:schemas-microsoft-com:office:spreadsheet">
+<Worksheet ss:Name="Выписка"><Table>
+${rows.map((row) => `<Row>${row.map(cell).join('')}</Row>`).join('\n')}
+</Table></Worksheet></Workbook>`;
+}
 
 /** Statements of an account. */
-export const statement: Area = () => {};
+export const statement: Area = (bank) => {
+  bank.get('rest/personal/account/statement', ({ customer, query }) => {
+    const { account_id: id, account_number: account } = query;
+    const products = id ? [customer.product(id)] : customer.products.filter(({ number }) => number === account);
+    if (!products.length) throw new Refusal('Счёт не найден');
+    const time = period(query);
+    const [{ number }] = products;
+    return {
+      openingBalance: decimal(balanceAt(customer, number, time.from)),
+      closingBalance: decimal(balanceAt(customer, number, time.until)),
+      transactions: some(
+        during(customer, products, time).map(({ date, details, amount, currency }) => ({
+          docDate: stamp(date),
+          amount: decimal(amount),
+          details,
+          currency,
+        })),
+      ),
+    };
+  });
+
+  const print = 'rest/personal/statement/operation/print';
+  const rows = (customer: Customer, query: Record<string, string>) => {
+    const product = customer.product(query['acc_id']);
+    return { product, rows: table(during(customer, [product], period(query))) };
+  };
+  bank.post(print, ({ customer, query }) => {
+    const { product, rows: found } = rows(customer, query);
+    return pdf(`Выписка: ${product.info}`, `Счёт ${product.number}`, found);
+  });
+  bank.post(`${print}/xls`, ({ customer, query }) =>
+    file(workbook(rows(customer, query).rows), 'application/vnd.ms-excel'),
+  );
+};

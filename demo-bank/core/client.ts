@@ -17,7 +17,7 @@ export class Client {
     this.#scheme = scheme;
   }
 
-  async send(method: string, path: string, body?: object): Promise<Response> {
+  async send(method: string, path: string, body?: object | string): Promise<Response> {
     if (!this.#challenge) {
       const asked = await this.#fetch(method, path, `${this.#scheme} Digest ${this.#who}`, body);
       const header = asked.headers.get('WWW-Authenticate');
@@ -29,7 +29,7 @@ export class Client {
     return this.#fetch(method, path, this.#sign(method, path, this.#challenge), body);
   }
 
-  async ask<T>(method: string, path: string, body?: object): Promise<T> {
+  async ask<T>(method: string, path: string, body?: object | string): Promise<T> {
     const response = await this.send(method, path, body);
     if (!response.ok) throw new Error(`${method} ${path}: ${response.status} ${await response.text()}`);
     return (await response.json()) as T;
@@ -52,11 +52,14 @@ export class Client {
     return `${this.#scheme} Digest ${[this.#who, ...rest].join(', ')}"`;
   }
 
-  #fetch(method: string, path: string, authorization: string, body?: object): Promise<Response> {
+  #fetch(method: string, path: string, authorization: string, body?: object | string): Promise<Response> {
     return fetch(`${this.#url}/api/${path}`, {
       method,
-      headers: { Authorization: authorization, ...(body && { 'Content-Type': 'application/json' }) },
-      body: body && JSON.stringify(body),
+      headers: {
+        Authorization: authorization,
+        ...(body && { 'Content-Type': typeof body === 'string' ? 'text/plain' : 'application/json' }),
+      },
+      body: typeof body === 'string' ? body : body && JSON.stringify(body),
     });
   }
 }

@@ -24,6 +24,7 @@ type Fields = Partial<Product> & { id: string; last: string };
 
 /** Makes one person's products: what is alike for all of them is filled in. */
 function makers(person: Person) {
+  const latin = person.surname === 'Ахметов' ? 'TIMUR AKHMETOV' : 'ALEKSANDRA KONSTANTINOPOLSKAYA';
   const product = (kind: string, { last, currency = 'RUR', ...fields }: Fields): Omit<Product, 'productType'> => {
     const number = fields.number ?? accountNumber(kind, codes[currency], last, bank.bik);
     return {
@@ -47,7 +48,7 @@ function makers(person: Person) {
           corrBank: 'ZARECHNY BANK',
           corrSwift: bank.swift,
           corrAcc: '8900458114',
-          beneficiary: person.surname === 'Ахметов' ? 'TIMUR AKHMETOV' : 'ALEKSANDRA KONSTANTINOPOLSKAYA',
+          beneficiary: latin,
           beneficiarySwift: bank.swift,
           beneficiaryAcc: number,
           description: 'Own funds',
@@ -69,6 +70,7 @@ function makers(person: Person) {
         installedPin: 'true',
         smsInformOn: 'true',
         smsPhone: `+${person.phone}`,
+        cardSign: latin,
         ...product('40817', { last, ...fields }),
         productType: 'card',
         cardNumber: number,

@@ -5,8 +5,6 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { formatAmount } from '@app/shared/pipes/formats';
-import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { creditCardInfoItems, productAbout, requisites } from './product-info';
 import type {
   CardInfo,
@@ -17,10 +15,9 @@ import type {
   ProductRequisites,
   SchedulePayment,
 } from './product-info.types';
+import { unbrokenSum } from './product-texts';
 import { ProductsService } from './products.service';
 import type { Product } from './products.types';
-
-const nbsp = '\u00a0';
 
 /** What there is to read about a product. */
 @Injectable({ providedIn: 'root' })
@@ -84,8 +81,7 @@ export class ProductInfoService {
   /** Reminds of the next payment on the card and at home. */
   updateCreditCardNextPaymentInfo(card: Product, info: CardInfo | null): void {
     const { compPaymentDate, compPayment } = info?.creditCardInfo ?? {};
-    const sum = `${formatAmount(compPayment, 2, nbsp)}${nbsp}${new CardCurrencyPipe().transform(card.currencyCode)}`;
-    const text = `Ближайший платеж ${compPaymentDate}: ${sum}`;
+    const text = `Ближайший платеж ${compPaymentDate}: ${unbrokenSum(compPayment, card.currencyCode)}`;
     this.#products.updateProductCardMessage(card.id, compPaymentDate ? { type: 'error', text } : undefined);
   }
 }

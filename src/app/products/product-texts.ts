@@ -22,12 +22,18 @@ export function endDateText({ endDate, productType }: Product): string {
   return `до ${productType === 'card' ? `${month}/${year}` : formatLongDate(endDate)}`;
 }
 
+const nbsp = '\u00a0';
+
+/** An amount that never breaks across lines. */
+export const unbrokenSum = (amount: string | undefined, currencyCode: string | undefined): string =>
+  `${new AmountPipe().transform(amount, 2, nbsp)}${nbsp}${new CardCurrencyPipe().transform(currencyCode)}`;
+
 const messages: Partial<Record<ProductType, (product: Product) => ProductMessage | undefined>> = {
   credit: ({ creditInformation, currencyCode }) => {
     const { nextPayDate, nextPaymentAmount } = creditInformation ?? {};
     if (!nextPayDate) return undefined;
-    const sum = `${new AmountPipe().transform(nextPaymentAmount)} ${new CardCurrencyPipe().transform(currencyCode)}`;
-    return { type: 'error', text: `Ближайший платёж ${formatLongDate(nextPayDate)}: ${sum}` };
+    const text = `Ближайший платёж ${formatLongDate(nextPayDate)}: ${unbrokenSum(nextPaymentAmount, currencyCode)}`;
+    return { type: 'error', text };
   },
   deposit: ({ interestRate }) => (interestRate ? { text: `Ставка ${interestRate}` } : undefined),
 };

@@ -1,0 +1,92 @@
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getErrorText } from '@app/core/utils/errors';
+import { removeSpaces } from '@app/core/utils/text';
+import { type CardSecrets, NewCardService } from '@app/new-products/new-card.service';
+import { clipboard } from '@app/platform/clipboard';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ModalComponent } from '@app/shared/components/modal/modal.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { Product } from '../products.types';
+
+interface CardRow {
+  title: string;
+  value: string;
+  /** What the dots stand for. */
+  unmaskedValue?: string;
+  /** Said after copying. */
+  copyHint: string;
+}
+
+/** What is printed on a card. Hidden from eyes nearby until the customer asks to see it. */
+@Component({
+  selector: 'app-virtual-card-requisites',
+  imports: [ModalComponent, SvgIconComponent],
+  templateUrl: './virtual-card-requisites.component.html',
+  styleUrl: './virtual-card-requisites.component.css',
+})
+export class VirtualCardRequisitesComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
+  readonly #cards = inject(NewCardService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #modals = inject(ModalController);
+  readonly #toasts = inject(ToastController);
+  readonly #here = untilLeft();
+
+  readonly title = input.required<string>();
+  readonly id = input.required<string>();
+  readonly product = input<Product>();
+
+  protected readonly shown = signal(false);
+  readonly #secrets = signal<CardSecrets | undefined>(undefined);
+  protected readonly rows = computed(() => {
+    const secrets = this.#secrets();
+    return secrets ? rowsOf(secrets, this.product()?.cardSign) : [];
+  });
+
+  async ngOnInit(): Promise<void> {
+    try {
+      this.#secrets.set(await this.#here(this.#loader.during(this.#cards.virtualCardCvv(this.id()))));
+    } catch (error) {
+      // The code "0" says that nothing went wrong: the data are in the answer all the same.
+      this.#secrets.set(error as CardSecrets);
+      const harmless = Number((error as ApiErrorBody).errorCode) === 0 || isSilent(error);
+      if (!harmless) await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+
+  protected async copy({ unmaskedValue, value, copyHint }: CardRow): Promise<void> {
+    await clipboard.write(unmaskedValue ?? value);
+    const toast = await this.#toasts.create({ message: copyHint, duration: 3000, buttons: ['Закрыть'] });
+    await toast.present();
+  }
+
+  protected close(): void {
+    void this.#modals.dismiss();
+  }
+}
+
+function rowsOf({ cardNumber, expiryDate, cvv }: CardSecrets, cardSign = ''): CardRow[] {
+  const number = removeSpaces(cardNumber);
+  const rows: CardRow[] = [
+    {
+      title: 'Номер карты',
+      value: number && `•••• •••• •••• ${number.slice(-4)}`,
+      unmaskedValue: number.replace(/.{4}(?=.)/g, '$& '),
+      copyHint: 'Номер карты скопирован',
+    },
+    {
+      title: 'Срок действия',
+      value: expiryDate ? `${expiryDate.slice(-2)}/${expiryDate.slice(-4, -2)}` : '',
+      copyHint: 'Срок действия скопирован',
+    },
+    { title: 'Имя на карте', value: cardSign, copyHint: 'Имя на карте скопировано' },
+    { title: 'CVC/CVV', value: cvv?.trim() ? '•••' : '', unmaskedValue: cvv, copyHint: 'CVC/CVV-код скопирован' },
+  ];
+  return rows.filter(({ value }) => value);
+}
