@@ -1,0 +1,103 @@
+import { TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { LoaderControlService } from './loader-control.service';
+
+describe('LoaderControlService', () => {
+  let loader: LoaderControlService;
+  let shown: string[];
+  let toast: ReturnType<typeof vi.fn>;
+
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    shown = [];
+    const create = ({ message }: { message: string }) =>
+      Promise.resolve({
+        present: () => Promise.resolve(shown.push(message)),
+        dismiss: () => Promise.resolve(shown.pop()),
+      });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: LoadingController, useValue: { create } },
+        { provide: NavigationService, useValue: { locked: () => false } },
+      ],
+    });
+    document.body.innerHTML = '<ion-app></ion-app>';
+    loader = TestBed.inject(LoaderControlService);
+    toast = vi.spyOn(loader, 'showToast').mockResolvedValue() as never;
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('refuses taps at once, until the overlay itself does', async () => {
+    const app = document.querySelector('ion-app')!;
+    loader.enableLoader(true);
+    expect(app.classList).toContain('taps-blocked');
+    await pass(200);
+    expect(app.classList).not.toContain('taps-blocked');
+    expect(shown).toEqual(['Пожалуйста, подождите...']);
+  });
+
+  it.each([
+    ['on, on, off', [true, true, false], 0],
+    ['on, off, on', [true, false, true], 1],
+    ['on, off', [true, false], 0],
+  ])('follows the last call: %s', async (_, calls, overlays) => {
+    loader.enableLoader(true);
+    await pass(200);
+    calls.forEach((on) => loader.enableLoader(on));
+    await pass(200);
+    expect(shown).toHaveLength(overlays);
+  });
+
+  it('ends the guard with the overlay it was started for', async () => {
+    loader.enableLoader(true, undefined, true);
+    await pass(50_000);
+    loader.enableLoader(false);
+    loader.enableLoader(true);
+    await pass(59_000);
+    expect(shown).toHaveLength(1);
+    expect(toast).not.toHaveBeenCalled();
+
+    loader.enableLoader(false);
+    loader.enableLoader(true, undefined, true);
+    await pass(60_200);
+    expect(shown).toHaveLength(0);
+    expect(toast).toHaveBeenCalledOnce();
+  });
+
+  it('stays for the longest work and makes room for a question', async () => {
+    const [first, second, question] = [1, 2, 3].map(() => Promise.withResolvers<void>());
+    void loader.during(first!.promise);
+    void loader.during(second!.promise);
+    first!.resolve();
+    await pass(200);
+    expect(shown).toHaveLength(1);
+
+    void loader.aside(question!.promise);
+    await pass(200);
+    expect(shown).toHaveLength(0);
+    question!.resolve();
+    await pass(200);
+    expect(shown).toHaveLength(1);
+    second!.resolve();
+    await pass(200);
+    expect(shown).toHaveLength(0);
+  });
+
+  it('waits for all sections and tells it once', async () => {
+    const told = vi.fn();
+    loader.startSectionsLoading(['main', 'agreement']);
+    loader.sectionsLoaded$!.subscribe(told);
+    loader.finishSectionLoading('main');
+    loader.finishSectionLoading('unknown');
+    await pass(200);
+    expect([shown.length, told.mock.calls.length]).toEqual([1, 0]);
+    loader.finishSectionLoading('agreement');
+    loader.finishSectionLoading('agreement');
+    await pass(200);
+    expect([shown.length, told.mock.calls]).toEqual([0, [[true]]]);
+  });
+});
