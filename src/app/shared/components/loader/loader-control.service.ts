@@ -82,12 +82,16 @@ export class LoaderControlService {
     this.#sections.next(new Map([...this.#sections.value, [name, false]]));
   }
 
-  async showToast(text = 'Ошибка сервера!', duration = 3000): Promise<void> {
+  async showToast(
+    text = 'Ошибка сервера!',
+    duration = 3000,
+    kind: 'success' | 'warning' | 'error' = 'error',
+  ): Promise<void> {
     const { ToastController } = await import('@ionic/angular/toast-controller');
     const toast = await this.#injector.get(ToastController).create({
       message: text,
       duration,
-      cssClass: 'toast-error',
+      cssClass: `toast-${kind}`,
       positionAnchor: document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > * > app-tab-bar')!,
     });
     if (this.#navigation.locked()) toast.remove();
