@@ -2,7 +2,7 @@ import { pages, soon } from '@app/core/navigation/pages';
 
 export const otherRoutes = pages([
   soon('', 'Ещё'),
-  soon('guide', 'Гид'),
+  { path: 'guide', loadComponent: () => import('./guide/guide.page').then((m) => m.GuidePageComponent) },
   soon('settings', 'Настройки'),
   soon('profile', 'Профиль'),
   soon('password-change', 'Смена пароля'),

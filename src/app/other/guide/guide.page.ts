@@ -1,0 +1,71 @@
+import { Component, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { onBackButton } from '@app/platform/back-button';
+import { isIos } from '@app/platform/native';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { guideSlides } from './guide-slides';
+
+/** What the app can do, in four pictures. */
+@Component({
+  selector: 'app-guide-page',
+  imports: [ButtonComponent],
+  template: `
+    <div #slider class="slides">
+      @for (slide of slides; track slide.title) {
+        <section>
+          <div class="picture" [style.background-image]="getImageSlideURL($index + 1)"></div>
+          <div class="text">
+            <h1>{{ slide.title }}</h1>
+            <p>{{ slide.description }}</p>
+          </div>
+        </section>
+      }
+    </div>
+    <footer>
+      <app-button type="primary-outline" (buttonClicked)="close()">Пропустить</app-button>
+      <app-button (buttonClicked)="next()">Далее</app-button>
+    </footer>
+  `,
+  styleUrl: './guide.page.css',
+  host: { class: 'ion-page' },
+})
+export class GuidePageComponent extends BasePage {
+  readonly #navigation = inject(NavigationService);
+  readonly #settings = inject(SettingsService);
+  readonly #fromHome = !!inject(ActivatedRoute).snapshot.queryParamMap.get('home');
+
+  protected readonly slides = guideSlides.slides;
+  protected readonly slider = viewChild.required<ElementRef<HTMLElement>>('slider');
+
+  #closing = false;
+
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(onBackButton(10, () => this.close()));
+  }
+
+  getImageSlideURL(number: number): string {
+    return `url("assets/imgs/slides/${isIos() ? 'ios' : 'android'}/slide${number}.png")`;
+  }
+
+  protected next(): Promise<void> | void {
+    const { clientWidth, scrollLeft } = this.slider().nativeElement;
+    const shown = Math.round(scrollLeft / clientWidth);
+    if (shown === this.slides.length - 1) return this.close();
+    this.slider().nativeElement.scrollTo({ left: (shown + 1) * clientWidth, behavior: 'smooth' });
+  }
+
+  protected async close(): Promise<void> {
+    if (this.#closing) return;
+    this.#closing = true;
+    await this.#settings.setSetting('guideVisited', true);
+    if (this.#fromHome) {
+      await this.#navigation.root('home', undefined, { animated: true, animationDirection: 'forward' });
+    } else {
+      await this.#navigation.back();
+    }
+  }
+}
