@@ -1,12 +1,3 @@
-import { pages } from '@app/core/navigation/pages';
+import { pages, soon } from '@app/core/navigation/pages';
 
-export const documentsRoutes = pages([
-  {
-    path: 'confirm',
-    loadComponent: () => import('./confirm/confirm-payment.page').then((m) => m.ConfirmPaymentPage),
-  },
-  {
-    path: 'successful-payment',
-    loadComponent: () => import('./success/successful-payment.page').then((m) => m.SuccessfulPaymentPage),
-  },
-]);
+export const documentsRoutes = pages([soon('confirm', 'Подтверждение'), soon('successful-payment', 'Успешно')]);

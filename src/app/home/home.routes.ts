@@ -1,3 +1,3 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
-export const homeRoutes = pages([soon('', 'Главная')]);
+export const homeRoutes = pages([{ path: '', loadComponent: () => import('./home.page').then((m) => m.HomePage) }]);

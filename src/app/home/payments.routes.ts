@@ -1,3 +1,5 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
-export const paymentsRoutes = pages([soon('', 'Платежи и переводы')]);
+export const paymentsRoutes = pages([
+  { path: '', loadComponent: () => import('./payments.page').then((m) => m.PaymentsPage) },
+]);

@@ -1,0 +1,176 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
+import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { overlayIsOpen } from '@app/core/navigation/overlays';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { TemplatesService } from '@app/documents/templates.service';
+import type { RfclDocument } from '@app/new-products/cash-loan.types';
+import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
+import { P2pService } from '@app/payment/p2p.service';
+import { appState } from '@app/platform/app-state';
+import { onBackButton } from '@app/platform/back-button';
+import { ProductsService } from '@app/products/products.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
+import { HomeTurn } from './home-turn.service';
+import { HomeButtonComponent } from './products-list/home-button.component';
+import { NewProductBtnComponent } from './products-list/new-product-btn.component';
+import { ProductsListComponent } from './products-list/products-list.component';
+import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
+
+/** Above the page frame, which would step back. */
+const backPriority = 11;
+
+/** The first page after the sign-in: favourite payments, products, the ways to references and new products. */
+@Component({
+  selector: 'page-home',
+  imports: [
+    HomeButtonComponent,
+    NewProductBtnComponent,
+    PageComponent,
+    ProductsListComponent,
+    TemplatesSliderComponent,
+  ],
+  template: `
+    <app-page
+      title="Главная"
+      favouritesBtn
+      defaultPadding
+      refresher
+      [customBackground]="heightCustomBackground()"
+      [tabBar]="tabBarConfig"
+      (refresh)="onRefresh($event)"
+    >
+      <app-templates-slider #strip [hidden]="hideTemplate()" (noTemplates)="hideTemplate.set(true)" />
+      <div class="cards">
+        <app-products-list [rfclDocument]="rfclDocument()" />
+        @if (references().length) {
+          <app-home-button title="Справки" (tapped)="navigateToReferencePage()" />
+        }
+        <app-new-product-btn />
+      </div>
+    </app-page>
+  `,
+  styles: `
+    .cards {
+      display: grid;
+      gap: 16px;
+    }
+  `,
+})
+export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, ViewWillLeave {
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #loans = inject(RequestForCashLoanService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #push = inject(PushNotificationsService);
+  readonly #settings = inject(SettingsService);
+  readonly #templates = inject(TemplatesService);
+  readonly #turn = inject(HomeTurn);
+
+  protected readonly tabBarConfig: TabBarConfig = { active: 'home', tabBar: 'main' };
+  protected readonly hideTemplate = signal(false);
+  protected readonly references = signal<readonly CmsCollections['References'][]>([]);
+  protected readonly rfclDocument = signal<Partial<RfclDocument> | null | undefined>(undefined);
+  protected readonly list = viewChild.required(ProductsListComponent);
+  protected readonly strip = viewChild.required(TemplatesSliderComponent);
+  /** The cards hang over the lower edge of the green band. */
+  protected readonly heightCustomBackground = computed(() => (this.hideTemplate() || this.strip().failed() ? 23 : 151));
+
+  #askedAboutPushes = false;
+  /** The visit under way: what was asked for in an earlier one opens nothing any more. */
+  #visit?: object;
+  #stopBackKey?: () => void;
+
+  constructor() {
+    super();
+    void inject(P2pService)
+      .ping()
+      .catch(() => undefined);
+    void inject(CmsService)
+      .getCollectionFromCache('References')
+      .then(
+        (entries) => this.references.set(entries.toSorted((one, other) => Number(one.index) - Number(other.index))),
+        () => undefined,
+      );
+  }
+
+  ionViewWillEnter(): void {
+    void this.list().load();
+  }
+
+  ionViewDidEnter(): void {
+    this.#stopBackKey?.();
+    this.#stopBackKey = onBackButton(backPriority, () => this.#askToExit());
+    void this.#welcome();
+  }
+
+  ionViewWillLeave(): void {
+    this.#stopBackKey?.();
+    this.#visit = undefined;
+    this.#turn.free$.next(false);
+  }
+
+  /** What opens by itself, one after another: the next comes when the customer is back. */
+  async #welcome(): Promise<void> {
+    const visit = (this.#visit = {});
+    const left = (): boolean => visit !== this.#visit;
+    if (!(await this.#settings.getSetting('alreadyWasLogged'))) {
+      await this.#settings.setSetting('alreadyWasLogged', true);
+      if (left() || (await this.#navigation.forward('other/guide?home=true'))) return;
+    }
+    if (!this.#askedAboutPushes) {
+      this.#askedAboutPushes = true;
+      await this.#push.checkFirstLogin();
+    }
+    if (left()) return;
+    await this.updateRfclNotification();
+    if (!left()) this.#turn.free$.next(true);
+  }
+
+  async updateRfclNotification(): Promise<void> {
+    const visit = this.#visit;
+    try {
+      const document = await this.#loader.during(this.#loans.getRfclDocument());
+      this.rfclDocument.set(document);
+      if (!document?.id || this.#loans.notificationIsOpened || visit !== this.#visit) return;
+      this.#loans.updateNotificationState(true);
+      await this.#navigation.forward('rfcl/notification');
+    } catch {
+      this.#loans.updateNotificationState(false);
+    }
+  }
+
+  protected async onRefresh(event: CustomEvent): Promise<void> {
+    try {
+      await Promise.all([this.#products.getProducts(true), this.#templates.refreshTemplates()]);
+    } catch {
+      // The lists keep what they show.
+    } finally {
+      void (event.target as HTMLIonRefresherElement).complete();
+    }
+  }
+
+  protected navigateToReferencePage(): void {
+    void this.#navigation.forward('other/references', { references: this.references() });
+  }
+
+  #askToExit(): void {
+    if (overlayIsOpen()) return;
+    void this.#alerts.showAlert({
+      header: 'Выход',
+      message: 'Вы действительно хотите выйти из приложения?',
+      backdropDismiss: true,
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: 'Подтвердить', cssClass: 'agree-alert-button', handler: () => void appState.exit() },
+      ],
+    });
+  }
+}

@@ -1,0 +1,64 @@
+import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
+import type { PaymentsListItem, PaymentsListSection } from './payments-list.types';
+
+type Switch = ServerSettingKey<'SERVICES/FL'>;
+
+/** What decides about the tiles. */
+export const settings = [
+  'PAY/SERVICE',
+  'PAY/SELF_FREE',
+  'PAY/TRANSFER_RUR',
+  'PAY/INVOICE',
+  'PAY/SELF_CONVERSION',
+  'PAY/TRANSFER_CURR',
+  'SBP/TRANSFER_BY_PHONE',
+  'SBP/SBP_REQUEST_PULL',
+  'SBP/TRANSFER_BY_QRCODE',
+  'SBP/LINK_PAY',
+  'QR',
+  'OTHER/DOC_MAKER',
+] as const satisfies readonly Switch[];
+export type CatalogueSwitches = Readonly<Record<(typeof settings)[number], boolean>>;
+
+export const qrItem: PaymentsListItem = { name: 'Оплата по QR-коду', icon: 'qr-payment', link: 'p2pPage' };
+
+const transfers: readonly PaymentsListItem[] = [
+  { name: 'Себе', icon: 'user', link: 'yourself' },
+  { name: 'Людям в\u00a0рублях', icon: 'rub-filled', link: 'transfer' },
+  { name: 'С карты на карту', icon: 'card2card', link: 'p2p' },
+  { name: 'Обмен валюты', icon: 'curr_exchange', link: 'currency-exchange' },
+  { name: 'ИП/ Организациям', icon: 'business', link: 'transfer-org' },
+  { name: 'В бюджет', icon: 'gis', link: 'transfer-gov' },
+  { name: 'Перевод валюты', icon: 'dollar-coin', link: 'transfer-curr' },
+];
+
+/** Tiles that need a switch. */
+const needs: Partial<Record<string, keyof CatalogueSwitches>> = {
+  yourself: 'PAY/SELF_FREE',
+  transfer: 'PAY/TRANSFER_RUR',
+  'transfer-org': 'PAY/TRANSFER_RUR',
+  'currency-exchange': 'PAY/SELF_CONVERSION',
+  'transfer-curr': 'PAY/TRANSFER_CURR',
+};
+
+const sbpMenu: PaymentsListItem = { name: 'Система быстрых платежей', icon: 'sbp', link: 'transfer-sbp' };
+const sbpByPhone: PaymentsListItem = { name: 'По номеру телефона', icon: 'phone', link: 'sbp' };
+
+/** The section of transfers. Without switches, because the bank did not tell them, it is whole. */
+export function transfersSection(switches: CatalogueSwitches | undefined, cardToCard: boolean): PaymentsListSection {
+  const title = 'Переводы';
+  if (!switches) return { title, items: transfers };
+  const items = transfers.filter(({ link }) => {
+    const needed = needs[link];
+    return link === 'p2p' ? cardToCard : !needed || switches[needed];
+  });
+  if (switches['SBP/SBP_REQUEST_PULL']) items.splice(1, 0, sbpMenu);
+  else if (switches['SBP/TRANSFER_BY_PHONE']) items.splice(1, 0, sbpByPhone);
+  return { title, items };
+}
+
+/** The services that stand before the bank's groups of providers. */
+export const ownServices = (switches: CatalogueSwitches): PaymentsListItem[] => [
+  ...(switches['PAY/INVOICE'] ? [{ name: 'Начисления ГИС', icon: 'gis', link: 'gis' }] : []),
+  ...(switches['OTHER/DOC_MAKER'] ? [{ name: 'Справки / Заявки', icon: 'description', link: 'references' }] : []),
+];

@@ -1,0 +1,98 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { getErrorText } from '@app/core/utils/errors';
+import { PaymentsService } from '@app/documents/payments.service';
+import { MobilePaymentService } from '@app/payment/mobile-payment.service';
+import { P2pService } from '@app/payment/p2p.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { ScrollRowComponent } from '../scroll-row.component';
+import { ownServices, qrItem, settings, transfersSection, type CatalogueSwitches } from './payments-catalogue';
+import { PaymentsListItemComponent } from './payments-list-item.component';
+import type { PaymentsListItem, PaymentsListSection } from './payments-list.types';
+
+/** Everything that can be paid, as far as the bank's switches allow. */
+@Component({
+  selector: 'app-payments-list',
+  imports: [IonRippleEffect, LoaderComponent, PaymentsListItemComponent, ScrollRowComponent],
+  templateUrl: './payments-list.component.html',
+  styleUrl: './payments-list.component.css',
+})
+export class PaymentsListComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #cardToCard = inject(P2pService).serviceAvailable();
+  readonly #mobile = inject(MobilePaymentService);
+  readonly #navigation = inject(NavigationService);
+  readonly #payments = inject(PaymentsService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #here = untilLeft();
+
+  protected readonly qrItem = qrItem;
+  protected readonly switches = signal<CatalogueSwitches | undefined>(undefined);
+  protected readonly hideService = computed(() => this.switches()?.['PAY/SERVICE'] === false);
+  /** Services that stand after the tile for QR codes. */
+  protected readonly paymentGroups = signal<readonly PaymentsListItem[]>([]);
+  protected readonly paymentsList = signal<readonly PaymentsListSection[]>([]);
+  /** Services may still arrive. */
+  protected readonly loading = signal(true);
+
+  constructor() {
+    void this.#start();
+  }
+
+  protected goCreatePayment({ link }: PaymentsListItem): void {
+    const isSbpPhone = this.switches()?.['SBP/TRANSFER_BY_PHONE'];
+    void this.#navigation.forward(`payment/${link}`, link === 'transfer-sbp' ? { isSbpPhone } : undefined);
+  }
+
+  protected openPaymentGroup(item: PaymentsListItem): void {
+    if (item.link === 'gis' || item.link === 'references') {
+      this.goCreatePayment(item);
+    } else if (item.fastPay === 'true') {
+      this.#mobile.group = item;
+      this.#mobile.mobileData$.next(undefined);
+      void this.#navigation.root('mobile/payment', {}, { animated: true, animationDirection: 'forward' });
+    } else {
+      void this.#navigation.forward(`terminal/${item.link}`, { group: item.link, name: item.name });
+    }
+  }
+
+  protected openQRScanner(): void {
+    void this.#navigation.forward('payment/sbp-qr-payment');
+  }
+
+  protected allServices(): void {
+    void this.#navigation.forward('terminal/all', { group: 'all', name: 'Услуги' });
+  }
+
+  async #start(): Promise<void> {
+    try {
+      const switches = await this.#here(this.#settings.getBooleanSettings('SERVICES/FL', settings));
+      this.switches.set(switches);
+      this.paymentGroups.set(ownServices(switches));
+      this.paymentsList.set([transfersSection(switches, this.#cardToCard)]);
+      if (switches['PAY/SERVICE']) await this.#loadGroups();
+    } catch (error) {
+      this.paymentsList.set([transfersSection(undefined, this.#cardToCard)]);
+      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  /** Without the bank's groups the row keeps what it has. */
+  async #loadGroups(): Promise<void> {
+    const groups = await this.#payments.getPaymentGroups().catch(() => []);
+    const tiles = groups.map(({ id, name, image, fastPay }) => ({
+      name,
+      image: this.#payments.getPaymentImage(image),
+      link: id,
+      fastPay,
+    }));
+    this.paymentGroups.update((items) => [...items, ...tiles]);
+  }
+}

@@ -1,0 +1,39 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
+import { PaymentsListComponent } from './payments-list/payments-list.component';
+import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
+
+/** The payments tab. */
+@Component({
+  selector: 'page-payments',
+  imports: [PageComponent, PaymentsListComponent, TemplatesSliderComponent],
+  template: `
+    <app-page
+      title="Оплатить"
+      favouritesBtn
+      defaultPadding
+      [customBackground]="strip.failed() ? 61 : 189"
+      [customBackBtnFunction]="back"
+      [tabBar]="tabBarConfig"
+    >
+      <app-templates-slider #strip />
+      <app-payments-list />
+    </app-page>
+  `,
+})
+export class PaymentsPage extends BasePage {
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly tabBarConfig: TabBarConfig = { active: 'payments', tabBar: 'main' };
+
+  /** The phone's back key leads home. */
+  protected readonly back = (): void => {
+    this.#loader.enableLoader(false);
+    void this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
+  };
+}

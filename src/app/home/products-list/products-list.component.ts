@@ -1,0 +1,78 @@
+import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { SettingsService } from '@app/core/storage/settings.service';
+import type { RfclDocument } from '@app/new-products/cash-loan.types';
+import { ProductsService } from '@app/products/products.service';
+import type { ProductType } from '@app/products/products.types';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { AccordionComponent } from './accordion.component';
+import { ProductsListItemComponent } from './products-list-item.component';
+import { RfclBannerComponent } from './rfcl-banner.component';
+
+/** The customer's products by their types. What he opened stays open on this phone. */
+@Component({
+  selector: 'app-products-list',
+  imports: [AccordionComponent, LoaderComponent, ProductsListItemComponent, RfclBannerComponent],
+  template: `
+    @if (productsList(); as groups) {
+      @if (rfclDocument()?.id) {
+        <app-rfcl-banner [document]="rfclDocument()!" />
+      }
+      @for (group of groups; track group.type) {
+        <app-accordion
+          [title]="group.title"
+          [show]="accordionsState()[group.type] === true"
+          [color]="group.type"
+          (toggle)="accordionToggle(group.type, $event)"
+        >
+          @for (item of group.items; track item.id) {
+            <app-products-list-item [item]="item" [icon]="item.icon" />
+          }
+        </app-accordion>
+      }
+    } @else if (failed()) {
+      <button type="button" class="block" (click)="load()">
+        <span>Не удалось загрузить продукты</span>
+        <span class="again">Повторить</span>
+      </button>
+    } @else {
+      <div class="block"><app-loader /></div>
+    }
+  `,
+  styleUrl: './products-list.component.css',
+  host: { '[style.min-height.px]': 'height()' },
+})
+export class ProductsListComponent {
+  readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly #products = inject(ProductsService);
+  readonly #settings = inject(SettingsService);
+  readonly #states = toSignal(this.#settings.getSettingWithSub('productAccordionsStates'));
+
+  readonly rfclDocument = input<Partial<RfclDocument> | null>();
+
+  protected readonly productsList = this.#products.productsList;
+  protected readonly accordionsState = computed(() => this.#states() ?? {});
+  protected readonly failed = signal(false);
+
+  /** While a list is loaded anew, what stands below keeps its place. */
+  protected readonly height = signal<number | undefined>(undefined);
+
+  constructor() {
+    void this.load();
+  }
+
+  /** Asks the bank when there is no list, or an old one. */
+  async load(): Promise<void> {
+    if (this.#products.cleanCache) {
+      this.height.set(this.#element.offsetHeight);
+      this.#products.clearProducts();
+    }
+    this.failed.set(false);
+    await this.#products.getProducts().catch(() => this.failed.set(true));
+    this.height.set(undefined);
+  }
+
+  protected accordionToggle(type: ProductType, open: boolean): void {
+    void this.#settings.setSetting('productAccordionsStates', { ...this.accordionsState(), [type]: open });
+  }
+}
