@@ -45,6 +45,7 @@ const aboveIonic = 101;
   host: {
     // Ionic takes the focus from a line when something beside it is tapped.
     'no-blur': '',
+    '[class.above-keyboard]': 'visible().height < whole - 100',
     '[style.--visible-top.px]': 'visible().top',
     '[style.--visible-height.px]': 'visible().height',
     '(mousedown)': 'keepFocus($event)',
@@ -70,8 +71,9 @@ export class ModalPaymentFormComponent {
   protected readonly canStepForward = computed(() => this.step() < this.fields().length);
   protected readonly percentagePassing = computed(() => `${(this.step() / this.fields().length) * 100}%`);
 
+  protected readonly whole = window.innerHeight;
   /** The part of the window that the keyboard leaves free. */
-  protected readonly visible = signal({ top: 0, height: window.innerHeight });
+  protected readonly visible = signal({ top: 0, height: this.whole });
 
   constructor() {
     const destroyed = inject(DestroyRef);
