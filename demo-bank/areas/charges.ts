@@ -29,6 +29,9 @@ export const charges: Area = (bank) => {
     }
     return {};
   });
+  bank.put('rest/personal/gis_gmp/document/create/doc_invoice_sbp/gis_accept', ({ customer, query }) => {
+    customer.sbpGisAccept = query['accept'] === 'true';
+  });
   bank.delete('rest/personal/delete/document/:id', ({ customer, params }) => {
     payers.set(
       customer,

@@ -1,6 +1,7 @@
 import type { Area } from '../core/area.ts';
 import { cardPin } from './card-pin.ts';
 import { charges } from './charges.ts';
+import { cardToCard } from './card-to-card.ts';
 import { chat } from './chat.ts';
 import { customer } from './customer.ts';
 import { documents } from './documents.ts';
@@ -15,6 +16,7 @@ import { push } from './push.ts';
 import { references } from './references.ts';
 import { registration } from './registration.ts';
 import { sbp } from './sbp.ts';
+import { sbpShops } from './sbp-shops.ts';
 import { selffree } from './selffree.ts';
 import { signin } from './signin.ts';
 import { statement } from './statement.ts';
@@ -38,7 +40,9 @@ export const areas: readonly Area[] = [
   payments,
   selffree,
   transfers,
+  cardToCard,
   sbp,
+  sbpShops,
   charges,
   loans,
   letters,

@@ -16,7 +16,7 @@ export const signin: Area = (bank) => {
       ...customer.person,
       phone: hiddenPhone(phone),
       unmaskedPhone: phone,
-      sbpGisAccept: 'true',
+      sbpGisAccept: String(customer.sbpGisAccept),
     };
     return Response.json(record, { headers: { passwordexpired: String(customer.passwordExpired) } });
   });

@@ -51,6 +51,10 @@ export interface Bank {
   document(docType: string, kind: DocumentKind): void;
   /** The customer's documents, newest first; with a type only those. */
   documents(customer: Customer, docType?: string): BankDocument[];
+  /** A document that did not begin in the app, and waits there for an answer: another bank asks for money. */
+  receive(id: string, docType: string, customer: Customer, body: object): void;
+  /** Does what a document orders, for one that is confirmed somewhere else than in the app. */
+  execute(id: string, customer: Customer): void;
   /** A document as "byid" tells it: its body, `status`, `docDate`, `declineInfo`. Each reading takes it one state further. */
   record(id: string, customer: Customer): object;
 

@@ -133,6 +133,14 @@ export class DemoBank implements Bank {
       .reverse();
   }
 
+  receive(id: string, docType: string, customer: Customer, body: object): void {
+    this.#documents.create(id, docType, customer, body).status = 'wait_confirm';
+  }
+
+  execute(id: string, customer: Customer): void {
+    this.#documents.execute(this.#documents.find(id, customer));
+  }
+
   record(id: string, customer: Customer): object {
     return this.#documents.record(id, customer);
   }

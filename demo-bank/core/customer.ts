@@ -11,6 +11,8 @@ export class Customer {
   /** Secrets that may not be chosen again. */
   readonly oldPasswords: Secret[] = [];
   passwordExpired = false;
+  /** Government charges are paid through fast payments. */
+  sbpGisAccept = true;
   readonly devices: Device[] = [];
   /** Cards, accounts, deposits and credits, in the order the app shows them. Push a new one, splice a closed one. */
   readonly products: Product[];

@@ -4,6 +4,10 @@ import type { Product } from './customer.ts';
 export const some = <T>(records: readonly T[]): readonly T[] | T | undefined =>
   records.length > 1 ? records : records[0];
 
+/** Settings of a document as the app reads them. */
+export const settings = (values: Readonly<Record<string, string>>): { name: string; value: string }[] =>
+  Object.entries(values).map(([name, value]) => ({ name, value }));
+
 /** Products as all answers group them: {cards, accounts, deposits, credits}. */
 export const grouped = (products: readonly Product[]): Record<string, unknown> =>
   Object.fromEntries(

@@ -90,7 +90,10 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     }),
   );
   app.get('/demo/requests', (context) => context.json(asked));
-  app.get('/demo/documents', (context) => context.json(bank.documents().reverse().map(told)));
+  app.get('/demo/documents', (context) => {
+    const ordered = bank.documents().filter(({ status }) => status !== 'wait_confirm');
+    return context.json(ordered.reverse().map(told));
+  });
   app.post('/demo/faults', async (context) => {
     faults.push(await context.req.json<Fault>());
     return context.json({});

@@ -1,0 +1,150 @@
+import {
+  constants,
+  createDecipheriv,
+  generateKeyPairSync,
+  privateDecrypt,
+  randomUUID,
+  type KeyObject,
+} from 'node:crypto';
+import { file, Refusal, type Area } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
+import { settings, some } from '../core/lists.ts';
+import { decimal, kopecks } from '../core/money.ts';
+
+/** A card that the provider knows by its token. */
+interface Token {
+  token: string;
+  bin: string;
+  caption: string;
+  pay: 'true' | 'false';
+  description?: string;
+  saved: boolean;
+}
+
+interface Transfer {
+  accId?: string;
+  token?: string;
+  corrAccId?: string;
+  corrToken?: string;
+  amount: string;
+}
+
+const hidden = (number: string) => `${number.slice(0, 6)}******${number.slice(-4)}`;
+const fee = (amount: string) => Math.max(50_00, Math.round(kopecks(amount) * 0.01));
+
+/** Transfers from card to card, with the outside provider behind them: its tokens and its page. */
+export const cardToCard: Area = (bank) => {
+  const tokens = new Map<Customer, Token[]>();
+  const tokensOf = (customer: Customer) => tokens.get(customer) ?? [];
+  let keys: { publicKey: KeyObject; privateKey: KeyObject } | undefined;
+  const pair = () => (keys ??= generateKeyPairSync('rsa', { modulusLength: 2048 }));
+
+  bank.get('rest/personal/best2pay/ping', () => ({ success: 'true' }));
+  bank.get('rest/personal/best2pay/info/setup', () => ({
+    docSettings: settings({
+      'AGREE_RULES/ENABLED': 'true',
+      'AGREE_RULES/TEXT': 'Согласен с условиями переводов с карты на карту',
+      'AGREE_RULES/URL': 'https://bank.example/cards',
+    }),
+  }));
+  bank.service('bank_bin', ({ query }) => (query['bin'] === '220012' ? { color: '#0c5e43' } : { color: '#4a5568' }));
+
+  bank.get('rest/personal/best2pay/token/list', ({ customer }) => {
+    const own = customer.products
+      .filter(({ productType, status, currency }) => productType === 'card' && status === 'new' && currency === 'RUR')
+      .map(({ id, cardNumber = '', info, alias, balance, currencyCode }) => ({
+        id,
+        bin: cardNumber.slice(0, 6),
+        pay: 'true',
+        caption: cardNumber,
+        description: alias ?? info,
+        balance,
+        currency: currencyCode,
+      }));
+    const kept = tokensOf(customer).filter(({ saved }) => saved);
+    return { best2PayCardAndToken: some([...own, ...kept.map(({ saved: _saved, ...token }) => token)]) };
+  });
+
+  bank.get('rest/personal/best2pay/token/key/public/base64', () =>
+    pair().publicKey.export({ type: 'spki', format: 'der' }).toString('base64'),
+  );
+  bank.post('rest/personal/best2pay/token/encrypted/:kind', ({ customer, params, body }) => {
+    const { key, pan, month, year, save, description } = body();
+    const wrapped = { key: pair().privateKey, padding: constants.RSA_PKCS1_PADDING };
+    const secret = Buffer.from(privateDecrypt(wrapped, Buffer.from(key, 'base64')).toString(), 'base64');
+    const read = (text: string) => {
+      const decipher = createDecipheriv('aes-128-cbc', secret, Buffer.alloc(16));
+      return decipher.update(text, 'base64', 'utf8') + decipher.final('utf8');
+    };
+    const number = read(pan);
+    if (!/^\d{16,19}$/.test(number)) throw new Refusal('Неверный номер карты');
+    const debit = params['kind'] === 'debit';
+    if (debit && !/^(0[1-9]|1[0-2])\d\d$/.test(read(month) + read(year))) throw new Refusal('Неверный срок карты');
+    const card: Token = {
+      token: randomUUID(),
+      bin: number.slice(0, 6),
+      caption: hidden(number),
+      pay: debit ? 'true' : 'false',
+      description,
+      saved: Boolean(save),
+    };
+    tokens.set(customer, [...tokensOf(customer), card]);
+    return { bin: card.bin, token: card.token, caption: card.caption };
+  });
+  bank.delete('rest/personal/best2pay/token/:kind', ({ customer, params, query }) => {
+    const pay = String(params['kind'] === 'debit');
+    const kept = tokensOf(customer).filter((card) => card.token !== query['token'] || card.pay !== pay);
+    if (kept.length === tokensOf(customer).length) throw new Refusal('Карта не найдена');
+    tokens.set(customer, kept);
+  });
+
+  /** How a side is called: a card of this bank, or one of the provider's. */
+  const caption = (customer: Customer, accId?: string, token?: string): string => {
+    if (accId) return customer.product(accId).cardNumber ?? '';
+    const card = tokensOf(customer).find((one) => one.token === token);
+    if (!card) throw new Refusal('Карта не найдена');
+    return card.caption;
+  };
+  bank.post('rest/personal/best2pay/commission', ({ body }) => ({
+    success: 'true',
+    amount: decimal(fee(body<Transfer>().amount)),
+  }));
+  bank.post('rest/personal/best2pay/create', ({ customer, body, create }) => {
+    const { accId, token, corrAccId, corrToken } = body<Transfer>();
+    caption(customer, accId, token);
+    caption(customer, corrAccId, corrToken);
+    return create('best2pay_transfer', body());
+  });
+  bank.document('best2pay_transfer', {
+    name: 'Перевод с карты на карту',
+    module: 'best2pay',
+    way: ['end'],
+    execute: ({ id, docType, body }, customer) => {
+      const { accId, corrAccId, amount } = body as Transfer;
+      const entry = { details: 'Перевод с карты на карту', document: { id, docType } };
+      if (accId) customer.spend(accId, kopecks(amount), { ...entry, commission: fee(amount) });
+      if (corrAccId) customer.receive(corrAccId, kopecks(amount), entry);
+    },
+    record: ({ customer, body }) => ({ corrAccDisplay: caption(customer, body.corrAccId, body.corrToken) }),
+  });
+
+  // The provider's page stands in for the one on which the customer's bank asks for its code.
+
+  bank.post('rest/personal/best2pay/send', ({ body, headers }) => {
+    const { id, callbackUrl } = body();
+    const content = new URLSearchParams({ id, back: callbackUrl }).toString();
+    return { id, url: `http://${headers.get('Host')}/api/public/card-to-card`, content };
+  });
+  bank.get('public/card-to-card', ({ query }) => {
+    const back = new URL(query['back']);
+    back.search = new URLSearchParams({ id: query['id'], reference: query['id'], operation: randomUUID() }).toString();
+    const page = `<!doctype html><html lang="ru"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Подтверждение перевода</title><h1>Подтверждение перевода</h1><p>Здесь банк карты спрашивает свой код.</p>
+<a href="${back.href.replaceAll('&', '&amp;')}">Подтвердить</a></html>`;
+    return file(page, 'text/html; charset=utf-8');
+  });
+  bank.post('rest/personal/best2pay/check', ({ customer, body }) => {
+    bank.execute(body()['reference'], customer);
+    return {};
+  });
+};

@@ -1,0 +1,78 @@
+import { banks } from './banks.ts';
+import { bank as own } from './bank.ts';
+import { accountNumber, taxNumber } from './numbers.ts';
+
+/** The banks of the Faster Payments System. */
+export const members = banks.map(({ name, bik }, index) => ({
+  id: String(index + 1),
+  memberId: `1000000${bik.slice(-3)}00`,
+  memberNameRus: name,
+  bik,
+}));
+export const ownMember = members.find(({ bik }) => bik === own.bik)!;
+export const memberOf = (memberId: string | number | undefined) =>
+  members.find((member) => member.memberId === String(memberId));
+
+/** By name, as a directory lists them. */
+export const countries = [
+  { codeE164: '374', countryName: 'Армения', mask: '00 000-000' },
+  { codeE164: '375', countryName: 'Беларусь', mask: '00 000-00-00' },
+  { codeE164: '996', countryName: 'Киргизия', mask: '000 000-000' },
+  { codeE164: '7', countryName: 'Россия', mask: '000 000-00-00' },
+  { codeE164: '992', countryName: 'Таджикистан' },
+].map((country, index) => ({ id: String(301 + index), ...country }));
+
+const firstNames = ['Анна Сергеевна', 'Борис Ильич', 'Вера Павловна', 'Глеб Андреевич', 'Дарья Олеговна'];
+const surnames = ['Озерова', 'Лесной', 'Полевая', 'Горный', 'Речная'];
+
+/** Behind every number there is somebody: always the same person with the same bank. */
+export function holderOf(phone: string) {
+  const number = Number(phone.slice(-4));
+  const name = firstNames[number % firstNames.length];
+  const surname = surnames[number % surnames.length];
+  return { pam: `${name} ${surname[0]}.`, name: `${surname} ${name}`, bank: members[number % members.length] };
+}
+
+export const accountAt = (bik: string, phone: string): string => accountNumber('40817', '810', phone.slice(-6), bik);
+
+export interface Shop {
+  /** "01": the payer says how much; "02": a sum for one purchase; "03": nothing but a binding. */
+  kind: '01' | '02' | '03';
+  brand: string;
+  legalName: string;
+  legalEntity: string;
+  inn: string;
+  amount?: string;
+  purpose?: string;
+  /** What the customer lets the shop take money for. */
+  subscription?: string;
+}
+
+/** Shops by the code that stands at the end of their links. */
+export const shops: Readonly<Record<string, Shop>> = {
+  KOFE: {
+    kind: '01',
+    brand: 'Кофейня «Три зерна»',
+    legalName: 'ООО «Три зерна»',
+    legalEntity: 'LB0000010001',
+    inn: taxNumber('780411001'),
+  },
+  KNIGI: {
+    kind: '02',
+    brand: 'Книжная лавка «Страница»',
+    legalName: 'ООО «Страница»',
+    legalEntity: 'LB0000010002',
+    inn: taxNumber('780411002'),
+    amount: '1290.00',
+    purpose: 'Заказ № 4417',
+    subscription: 'Покупки в книжной лавке',
+  },
+  KINO: {
+    kind: '03',
+    brand: 'Кинотеатр «Северный свет»',
+    legalName: 'ООО «Северный свет»',
+    legalEntity: 'LB0000010003',
+    inn: taxNumber('780411003'),
+    subscription: 'Билеты и абонементы',
+  },
+};
