@@ -1,0 +1,105 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { NewCardService } from '@app/new-products/new-card.service';
+import { clipboard } from '@app/platform/clipboard';
+import { share } from '@app/platform/share';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ProductRequisitesComponent } from './product-requisites.component';
+import { VirtualCardRequisitesComponent } from './virtual-card-requisites.component';
+
+const secrets = { cardNumber: '2200120000074471', expiryDate: '2712', cvv: '035' };
+
+describe('VirtualCardRequisitesComponent', () => {
+  const virtualCardCvv = vi.fn();
+  const showErrorAlert = vi.fn();
+  const toast = vi.fn(() => Promise.resolve({ present: vi.fn() }));
+  const copied = vi.spyOn(clipboard, 'write');
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    copied.mockResolvedValue();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NewCardService, useValue: { virtualCardCvv } },
+        { provide: AlertsService, useValue: { showErrorAlert } },
+        { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+        { provide: ToastController, useValue: { create: toast } },
+        { provide: ModalController, useValue: {} },
+      ],
+    });
+  });
+
+  async function open() {
+    const fixture = TestBed.createComponent(VirtualCardRequisitesComponent);
+    fixture.componentRef.setInput('title', 'Реквизиты карты');
+    fixture.componentRef.setInput('id', '1001');
+    fixture.componentRef.setInput('product', { cardSign: 'ANNA' });
+    const element = fixture.nativeElement as HTMLElement;
+    await vi.waitFor(() => expect(element.querySelector('.value')).not.toBeNull());
+    return {
+      values: () => [...element.querySelectorAll('.value')].map(({ textContent }) => textContent),
+      press: async (name: string) => {
+        const buttons = [...element.querySelectorAll('button')];
+        buttons.find((button) => [button.textContent, button.ariaLabel].includes(name))!.click();
+        await fixture.whenStable();
+      },
+    };
+  }
+
+  it('hides the numbers until they are asked for', async () => {
+    virtualCardCvv.mockResolvedValue(secrets);
+    const { values, press } = await open();
+    expect(values()).toEqual(['•••• •••• •••• 4471', '12/27', 'ANNA', '•••']);
+    await press('Показать');
+    expect(values()).toEqual(['2200 1200 0007 4471', '12/27', 'ANNA', '035']);
+    await press('Скрыть');
+    expect(values()[3]).toBe('•••');
+  });
+
+  it('copies what the dots stand for', async () => {
+    virtualCardCvv.mockResolvedValue(secrets);
+    const { press } = await open();
+    await press('Скопировать: CVC/CVV');
+    expect(copied).toHaveBeenCalledWith('035');
+    expect(toast).toHaveBeenCalledWith(expect.objectContaining({ message: 'CVC/CVV-код скопирован', duration: 3000 }));
+  });
+
+  it.each([
+    ['nothing more than the name after a refusal', { errorCode: 7, errorText: 'Нет' }, ['ANNA'], ['Нет']],
+    [
+      'data with the code 0',
+      { errorCode: '0', ...secrets, cvv: ' ' },
+      ['•••• •••• •••• 4471', '12/27', 'ANNA'],
+      undefined,
+    ],
+  ])('shows %s', async (_, error, rows, alert) => {
+    virtualCardCvv.mockRejectedValue(error);
+    const { values } = await open();
+    expect(values()).toEqual(rows);
+    expect(showErrorAlert.mock.lastCall).toEqual(alert);
+  });
+});
+
+describe('ProductRequisitesComponent', () => {
+  it('shares what it shows', async () => {
+    TestBed.configureTestingModule({ providers: [{ provide: ModalController, useValue: {} }] });
+    const shared = vi.spyOn(share, 'text').mockResolvedValue();
+    const fixture = TestBed.createComponent(ProductRequisitesComponent);
+    fixture.componentRef.setInput('title', 'Текущий');
+    fixture.componentRef.setInput('requisites', [
+      { title: 'Банк получателя', value: 'Банк' },
+      { title: 'БИК', value: '044' },
+    ]);
+    fixture.detectChanges();
+    const button = (): HTMLButtonElement | null => fixture.nativeElement.querySelector('app-button button');
+    button()!.click();
+    expect(shared).toHaveBeenCalledWith('Банк получателя:\nБанк\n\nБИК:\n044', 'Реквизиты Текущий');
+
+    fixture.componentRef.setInput('showButton', false);
+    fixture.detectChanges();
+    expect(button()).toBeNull();
+  });
+});
