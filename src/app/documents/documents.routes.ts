@@ -1,3 +1,12 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
-export const documentsRoutes = pages([soon('confirm', 'Подтверждение'), soon('successful-payment', 'Успешно')]);
+export const documentsRoutes = pages([
+  {
+    path: 'confirm',
+    loadComponent: () => import('./confirm/confirm-payment.page').then((m) => m.ConfirmPaymentPage),
+  },
+  {
+    path: 'successful-payment',
+    loadComponent: () => import('./success/successful-payment.page').then((m) => m.SuccessfulPaymentPage),
+  },
+]);

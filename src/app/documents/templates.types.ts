@@ -66,3 +66,15 @@ export interface CancelPlanResult {
   result: boolean;
   errorText?: string;
 }
+
+/** What the page "favourites/created" is opened with. */
+export interface TemplateCreatedState {
+  id?: string;
+  templateName?: string;
+  docType?: string;
+  /** Handed on to the page of the regular payment. */
+  continue?: string;
+  /** After a regular payment was planned. */
+  planMode?: boolean;
+  nearestExecutionDate?: string;
+}

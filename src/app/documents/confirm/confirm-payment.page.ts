@@ -1,0 +1,126 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { overlayIsOpen } from '@app/core/navigation/overlays';
+import { onBackButton } from '@app/platform/back-button';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { ConfirmPaymentState, RepeatRecord } from '../documents.types';
+import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
+import { PaymentDetailsComponent } from './payment-details.component';
+
+/** The page frame takes the key with 10. */
+const aboveFrame = 11;
+
+/** The last look at a payment, and its outcome. */
+@Component({
+  selector: 'page-confirm-payment',
+  imports: [PageComponent, PaymentDetailsComponent, SuccessfulPaymentComponent],
+  template: `
+    <app-page
+      noScroll
+      [title]="state.title ?? ''"
+      [backBtn]="!paidId()"
+      [customBackBtnFunction]="isSbp ? sbpBackBtnAlert : undefined"
+    >
+      @if (paidId(); as id) {
+        <app-successful-payment
+          [id]="id"
+          [title]="state.successTitle || 'Успешно!'"
+          [message]="state.successMessage || 'Документ отправлен!'"
+          [sendEmailButtonText]="state.successSendText || 'Отправить'"
+          [successRedirect]="state.successRedirect"
+          [sendOnly]="state.successSendOnly ?? false"
+          [repeat]="repeat()"
+          (pageCanLeave)="setPageCanLeave($event)"
+        />
+      } @else {
+        <app-payment-details
+          [details]="state.details ?? []"
+          [totalAmount]="state.totalAmount"
+          [type]="state.type"
+          [params]="state.params"
+          [paymentRequest]="state.paymentRequest"
+          [paymentRequestData]="state.paymentRequestData"
+          [documentID]="state.documentID"
+          [docType]="state.docType"
+          [confirmText]="state.confirmText || 'Оплатить'"
+          [attachments]="state.attachments"
+          [sbpSubSettings]="state.sbpSubSettings"
+          [qrDoc]="state.qrDataResponse"
+          (pageCanLeave)="setPageCanLeave($event)"
+          (paymentCompleted)="onPaymentComplete($event)"
+        />
+      }
+    </app-page>
+  `,
+})
+export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
+  readonly #alerts = inject(AlertsService);
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly state = this.#navigation.state<ConfirmPaymentState>() ?? {};
+  protected readonly isSbp = this.state.type === 'sbp';
+  protected readonly paidId = signal<string | undefined>(undefined);
+  protected readonly repeat = signal<RepeatRecord>({});
+
+  #isOver = false;
+
+  constructor() {
+    super();
+    if (!this.isSbp) return;
+    // The customer is asked before a transfer by phone is given up, whichever way he steps back.
+    this.setPageCanLeave(false);
+    inject(DestroyRef).onDestroy(onBackButton(aboveFrame, (next) => (this.#isOver ? next() : this.#askOnce())));
+    inject(LoaderControlService)
+      .iosSwipeBack$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.#askOnce());
+  }
+
+  /** Nothing here can be paid a second time: a customer who comes back from the result page goes on. */
+  ionViewWillEnter(): void {
+    if (this.#isOver && !this.paidId()) void this.#navigation.root('payments');
+  }
+
+  readonly sbpBackBtnAlert = (): Promise<void> =>
+    this.#alerts.showAlert({
+      header: 'Внимание!',
+      message: 'Вы уверены, что хотите отменить выполнение операции?',
+      buttons: [
+        {
+          text: 'Да',
+          handler: () =>
+            void this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' }),
+        },
+        { text: 'Нет', role: 'cancel' },
+      ],
+    });
+
+  protected onPaymentComplete({ id, template }: { id: string; template?: object }): void {
+    const { customRedirect, docModule, docType, qrDataResponse, sbpSubSettings, maxReqWaitSec } = this.state;
+    this.#isOver = true;
+    if (customRedirect) {
+      void this.#navigation.forward(customRedirect, {
+        id,
+        docModule,
+        docType,
+        qrDataResponse,
+        sbpSubSettings,
+        maxReqWaitSec,
+        blockSwipeBack: true,
+      });
+      return;
+    }
+    this.repeat.set({ docType, docModel: template as RepeatRecord['docModel'] });
+    this.setPageCanLeave(false);
+    this.paidId.set(id);
+  }
+
+  #askOnce(): void {
+    if (this.#isOver || overlayIsOpen() || this.#navigation.staying()) return;
+    void this.sbpBackBtnAlert();
+  }
+}

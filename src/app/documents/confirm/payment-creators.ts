@@ -1,0 +1,22 @@
+import { InjectionToken, inject } from '@angular/core';
+import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { DocumentService } from '../document.service';
+import type { PaymentKind, SbpSubSettings } from '../documents.types';
+
+/** Makes a document of what the payment screen gave as `params`. */
+type Creator = (params: object) => Promise<CreatedDocument>;
+
+export type PaymentCreators = { readonly [Kind in PaymentKind]?: Creator } & {
+  /** Binds the account to the shop whose code was scanned. */
+  readonly binding?: (params: object, code: object, settings: SbpSubSettings) => Promise<CreatedDocument>;
+};
+
+/** How a document of each kind is created. Every payment that goes through the confirmation page has its row here. */
+export const PAYMENT_CREATORS = new InjectionToken<PaymentCreators>('payment creators', {
+  factory: () => {
+    const documents = inject(DocumentService);
+    return {
+      selfconv: (params) => documents.loadSelfconvData(params),
+    };
+  },
+});

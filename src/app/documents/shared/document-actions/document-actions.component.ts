@@ -1,0 +1,242 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
+import { UtilsService } from '@app/core/utils/utils.service';
+import { documentPage } from '@app/documents/document-pages';
+import { DocumentService } from '@app/documents/document.service';
+import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
+import { TemplatesService } from '@app/documents/templates.service';
+import type { TemplateCreatedState } from '@app/documents/templates.types';
+import { ProductsService } from '@app/products/products.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { BaseDocumentComponent } from '../base-document.component';
+import { TransactionDetailsComponent } from '../transaction-details/transaction-details.component';
+import { proposedTemplateName } from './template-name';
+
+interface Item {
+  action: DocumentAction;
+  icon: string;
+  caption: string;
+  done?: boolean;
+  tap: () => unknown;
+}
+
+/** What can be done with a finished document. */
+@Component({
+  selector: 'app-document-actions',
+  imports: [SvgIconComponent],
+  template: `
+    @for (item of items(); track item.action) {
+      <button type="button" [attr.aria-disabled]="item.done" [class.done]="item.done" (click)="item.tap()">
+        <span class="icon">
+          <app-svg-icon [icon]="item.icon" />
+          @if (item.done) {
+            <span class="badge"><app-svg-icon icon="check" /></span>
+          }
+        </span>
+        {{ item.caption }}
+      </button>
+    }
+  `,
+  styleUrl: './document-actions.component.css',
+  host: { '[class.in-window]': 'modal()' },
+})
+export class DocumentActionsComponent extends BaseDocumentComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #documents = inject(DocumentService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #modals = inject(ModalsService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #templates = inject(TemplatesService);
+  readonly #userData = inject(UserDataService);
+  readonly #utils = inject(UtilsService);
+  readonly #windows = inject(ModalController);
+
+  readonly id = input<string>();
+  readonly sendEmailButtonText = input('Отправить');
+  readonly allowedActions = input<readonly DocumentAction[]>([]);
+  readonly details = input<readonly InfoListItem[]>();
+  readonly repeat = input<RepeatRecord>();
+  /** The row stands in a modal window. */
+  readonly modal = input(false);
+  readonly successRedirectForAddToFavorites = input<string>();
+
+  protected readonly templateIsSaved = signal(false);
+  protected readonly mailIsSent = signal(false);
+
+  protected readonly items = computed(() => {
+    const [saved, sent, details] = [this.templateIsSaved(), this.mailIsSent(), this.details()];
+    const all: Item[] = [
+      { action: 'details', icon: 'description', caption: 'Детали', tap: () => this.showDetails(details ?? []) },
+      {
+        action: 'favorites',
+        icon: 'star',
+        caption: saved ? 'В избранном' : 'В избранное',
+        done: saved,
+        tap: () => this.addToFavorites(),
+      },
+      {
+        action: 'send',
+        icon: 'email',
+        caption: sent ? 'Отправлен' : this.sendEmailButtonText(),
+        done: sent,
+        tap: () => this.sendEmail(),
+      },
+      { action: 'save', icon: 'file-download', caption: 'Сохранить', tap: () => this.save() },
+      { action: 'print', icon: 'print', caption: 'Распечатать', tap: () => this.save() },
+      { action: 'replay', icon: 'replay', caption: 'Повторить', tap: () => this.repeatDoc() },
+      { action: 'return', icon: 'replay', caption: 'Повторить', tap: () => this.return() },
+    ];
+    return all.filter(({ action }) => this.allowAction(action) && (action !== 'details' || details));
+  });
+
+  #busy = false;
+
+  allowAction(name: DocumentAction): boolean {
+    return this.allowedActions().includes(name);
+  }
+
+  async addToFavorites(): Promise<void> {
+    if (this.templateIsSaved() || !this.repeat()) return;
+    const value = this.getInitialFavoriteName();
+    await this.#ask({
+      header: 'Сохранить в избранное',
+      subHeader: 'Введите название',
+      input: { name: 'name', placeholder: 'Название шаблона', value, attributes: { maxlength: 50 } },
+      accepts: ({ name }) => !!name.trim(),
+      done: ({ name }) => this.addToFavoritesRequest({ name }),
+    });
+  }
+
+  async addToFavoritesRequest({ name }: { name: string }): Promise<void> {
+    const answer = await this.#order(() => this.#templates.createTemplateById(this.id() ?? '', name));
+    if (!answer) return;
+    this.templateIsSaved.set(true);
+    this.#templates.refreshTemplates().catch(() => undefined);
+    if (this.modal()) await this.#windows.dismiss();
+    this.setPageCanLeave(true);
+    const state: TemplateCreatedState = {
+      id: answer.id,
+      templateName: name,
+      continue: this.successRedirectForAddToFavorites() || 'payments',
+      docType: this.repeat()?.docType,
+    };
+    await this.#navigation.forward('favourites/created', state);
+  }
+
+  getInitialFavoriteName(): string {
+    return proposedTemplateName(this.repeat() ?? {}, {
+      isOwnInn: (inn) => this.#userData.checkClientInfoInn(inn),
+      productType: (id) => this.#products.getProductTypeById(id),
+      productName: (id) => this.#products.getProductInfoById(id),
+    });
+  }
+
+  async sendEmail(): Promise<void> {
+    if (this.mailIsSent()) return;
+    await this.#ask({
+      header: 'Отправить на почту',
+      subHeader: 'Введите email',
+      input: { name: 'email', type: 'email', placeholder: '' },
+      accepts: ({ email }) => !!email.trim() && this.#utils.emailValidator(email),
+      done: ({ email }) => this.sendEmailRequest({ email }),
+    });
+  }
+
+  async sendEmailRequest({ email }: { email: string }): Promise<void> {
+    const body = { documentId: this.id() ?? '', address: email, format: 'pdf' } as const;
+    if (await this.#order(() => this.#documents.sendByEmail(body))) this.mailIsSent.set(true);
+  }
+
+  async save(): Promise<void> {
+    try {
+      const pdf = await this.#documents.getDocPdf(this.id() ?? '');
+      await this.#utils.extractAttachment(pdf, 'statement.pdf', 'pdf');
+    } catch (error) {
+      console.debug('The print form was not loaded', error);
+    }
+  }
+
+  /** The document's form, filled with its values. */
+  async repeatDoc(): Promise<void> {
+    const { docType, docModel = {} } = this.repeat() ?? {};
+    if (!docType) return;
+    if (this.modal()) await this.#windows.dismiss();
+    const page = documentPage(docType);
+    if (!page) return;
+    this.setPageCanLeave(true);
+    const { id, ...values } = docModel;
+    // An id in the values of a transfer would make the bank rewrite a template in place of paying.
+    const { serviceName, serviceId } = docModel;
+    const template = docType === 'doc_service' ? { serviceName, serviceId, id } : values;
+    const type = docType === 'doc_pay_selffree' ? 'current' : undefined;
+    await this.#navigation.forward(page.repeatRoute ?? page.route, { template, type });
+  }
+
+  /** The form from which the document was sent, with its values still there. */
+  async return(): Promise<void> {
+    this.setPageCanLeave(true);
+    await this.#navigation.back();
+  }
+
+  async showDetails(details: readonly InfoListItem[]): Promise<void> {
+    await this.#modals.showModal(TransactionDetailsComponent, { details });
+  }
+
+  async errorHandler(error: ApiErrorBody & { error?: ApiErrorBody }): Promise<void> {
+    await this.#alerts.showInfoAlert(error?.errorText ?? error?.error?.errorText ?? '', okCyrillicSmall);
+  }
+
+  async #ask(question: {
+    header: string;
+    subHeader: string;
+    input: object;
+    accepts: (values: AlertValues) => boolean;
+    done: (values: AlertValues) => Promise<void>;
+  }): Promise<void> {
+    const { header, subHeader, input, accepts, done } = question;
+    await this.#alerts.showAlert({
+      header,
+      subHeader,
+      cssClass: 'inverted-accent',
+      inputs: [input],
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        {
+          text: okCyrillic,
+          handler: (values: AlertValues) => {
+            if (!accepts(values)) return false;
+            void done(values);
+            return true;
+          },
+        },
+      ],
+    });
+  }
+
+  /** The answer, or nothing when the bank refused; the customer knows why then. */
+  async #order<T extends object>(request: () => Promise<T | null>): Promise<T | undefined> {
+    // A second tap on "ОК" comes before the prompt has closed.
+    if (this.#busy) return undefined;
+    this.#busy = true;
+    try {
+      const answer = await this.#loader.during(request());
+      if ((answer as ApiErrorBody | null)?.errorText) throw answer;
+      return answer ?? ({} as T);
+    } catch (error) {
+      await this.errorHandler(error as ApiErrorBody);
+      return undefined;
+    } finally {
+      this.#busy = false;
+    }
+  }
+}

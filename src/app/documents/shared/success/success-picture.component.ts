@@ -1,0 +1,50 @@
+import { Component } from '@angular/core';
+
+/** A banknote, a coin and a tick among clouds. */
+@Component({
+  selector: 'app-success-picture',
+  template: `
+    <svg viewBox="0 0 240 180" width="240" height="180" aria-hidden="true">
+      <g fill="#e8f3e5">
+        <path d="M34 74a16 16 0 0 1 31-6 12 12 0 0 1 19 10 10 10 0 0 1-3 19H38a12 12 0 0 1-4-23Z" />
+        <path d="M160 50a13 13 0 0 1 25-4 10 10 0 0 1 16 8 8 8 0 0 1-3 16h-35a10 10 0 0 1-3-20Z" />
+      </g>
+      <g transform="rotate(-8 118 108)">
+        <rect x="46" y="72" width="136" height="76" rx="10" fill="#3e7e2f" />
+        <rect x="46" y="68" width="136" height="74" rx="10" fill="#7fbb6f" />
+        <rect x="55" y="77" width="118" height="56" rx="6" fill="none" stroke="#e8f3e5" stroke-width="2" />
+        <circle cx="114" cy="105" r="17" fill="#e8f3e5" />
+        <path d="M68 96v18M160 96v18" stroke="#e8f3e5" stroke-width="4" stroke-linecap="round" />
+      </g>
+      <circle cx="62" cy="132" r="27" fill="#d99a2b" />
+      <circle cx="62" cy="129" r="27" fill="#f6c552" />
+      <circle cx="62" cy="129" r="20" fill="none" stroke="#d99a2b" stroke-width="2" />
+      <text x="62" y="138" text-anchor="middle" fill="#8a5a0c">₽</text>
+      <circle cx="178" cy="120" r="31" fill="#fff" />
+      <circle cx="178" cy="120" r="26" fill="#58dac3" />
+      <path
+        d="m166 121 8 8 16-17"
+        fill="none"
+        stroke="#0f3d33"
+        stroke-width="5"
+        stroke-linecap="round"
+        stroke-linejoin="round"
+      />
+      <g fill="#f6c552">
+        <path d="M112 26c1 8 3 10 11 11-8 1-10 3-11 11-1-8-3-10-11-11 8-1 10-3 11-11Z" />
+        <path d="M214 88c1 5 2 6 7 7-5 1-6 2-7 7-1-5-2-6-7-7 5-1 6-2 7-7Z" />
+      </g>
+      <path fill="#58dac3" d="M26 40c1 5 2 6 7 7-5 1-6 2-7 7-1-5-2-6-7-7 5-1 6-2 7-7Z" />
+    </svg>
+  `,
+  styles: `
+    svg {
+      display: block;
+      max-width: 100%;
+    }
+    text {
+      font: 700 25px var(--app-font);
+    }
+  `,
+})
+export class SuccessPictureComponent {}

@@ -1,0 +1,102 @@
+import { Component, type OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
+import { ProductsService } from '@app/products/products.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { presence } from '@app/shared/components/page/inputs';
+import { BaseDocumentComponent } from '../base-document.component';
+import { DocumentActionsComponent } from '../document-actions/document-actions.component';
+import { SuccessPictureComponent } from './success-picture.component';
+
+/** Bare attributes arrive as an empty text. */
+type Flag = boolean | '' | null | undefined;
+
+const notGiven = 'not given';
+
+/** Takes the place of a screen's content once its document is confirmed. */
+@Component({
+  selector: 'app-successful-payment',
+  imports: [ButtonBlockComponent, DocumentActionsComponent, SuccessPictureComponent],
+  template: `
+    <app-button-block
+      height100
+      [buttonText]="successBtnText()"
+      [buttonDisabled]="redirectInflight()"
+      (buttonClicked)="continue()"
+    >
+      <section role="status">
+        <app-success-picture />
+        <h2>{{ title() }}</h2>
+        <p>{{ message() }}</p>
+      </section>
+      @if (!hideActions()) {
+        <app-document-actions
+          [id]="id()"
+          [sendEmailButtonText]="sendEmailButtonText()"
+          [allowedActions]="allowedActions()"
+          [repeat]="repeat()"
+          [successRedirectForAddToFavorites]="redirect()"
+          (pageCanLeave)="setPageCanLeave($event)"
+        />
+      }
+    </app-button-block>
+  `,
+  styleUrl: './successful-payment.component.css',
+  host: { '[attr.title]': 'null' },
+})
+export class SuccessfulPaymentComponent extends BaseDocumentComponent implements OnInit {
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+
+  readonly title = input('Успешно!');
+  readonly message = input('Документ отправлен!');
+  readonly sendEmailButtonText = input('Отправить');
+  /** Where "continue" leads; "payments" when empty. */
+  readonly successRedirect = input<string>();
+  readonly successBtnText = input('Продолжить');
+  readonly clearProducts = input(true);
+  readonly hideActions = input(false);
+  readonly repeat = input<RepeatRecord>();
+  /** "Повторить" opens a new form instead of the one from which the document was sent. */
+  readonly canRepeat = input(false);
+  /** The confirmed document. */
+  readonly id = input<string>();
+  /** Anything but false: the host goes on by itself when `cancel` fires. */
+  readonly customContinue = input<Flag>(false);
+  /** False offers all actions, anything else only sending. Without it there are none. */
+  readonly sendOnly = input<Flag | typeof notGiven>(notGiven);
+  readonly noFav = input(false);
+  /** The host's page can be left at once. */
+  readonly noInitPageCanLeave = input(false, { transform: presence });
+
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly cancel = output<void>();
+
+  protected readonly redirectInflight = signal(false);
+  protected readonly redirect = computed(() => this.successRedirect() || 'payments');
+  protected readonly allowedActions = computed((): DocumentAction[] => {
+    if (this.sendOnly() === notGiven) return [];
+    if (this.sendOnly() !== false) return ['send'];
+    const again = this.canRepeat() ? 'replay' : 'return';
+    return this.noFav() ? ['send', again] : ['favorites', 'send', again];
+  });
+
+  ngOnInit(): void {
+    if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
+    this.#loader.enableLoader(false);
+    // Also for a customer who leaves by another way than "continue".
+    this.#products.resetProductsCacheTimer();
+  }
+
+  continue(): void {
+    if (this.redirectInflight()) return;
+    this.redirectInflight.set(true);
+    if (this.clearProducts()) this.#products.clearProducts();
+    this.setPageCanLeave(true);
+    this.cancel.emit();
+    this.#products.resetProductsCacheTimer();
+    if (this.customContinue() === false) void this.#navigation.root(this.redirect(), undefined, { animated: true });
+  }
+}

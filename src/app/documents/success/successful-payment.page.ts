@@ -1,0 +1,36 @@
+import { Component, inject } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { SuccessfulPaymentState } from '../documents.types';
+import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
+
+/** The success view as a page, for screens that confirm their document themselves. */
+@Component({
+  selector: 'page-successful-payment',
+  imports: [PageComponent, SuccessfulPaymentComponent],
+  template: `
+    <app-page noScroll [title]="state.pageTitle ?? ''" [backBtn]="false">
+      @if (state.successfulPaymentId; as id) {
+        <app-successful-payment
+          [id]="id"
+          [successRedirect]="state.successRedirect"
+          [repeat]="state.repeat"
+          [customContinue]="state.isCustomContinue ?? false"
+          [sendOnly]="state.isSendOnly"
+          (pageCanLeave)="setPageCanLeave($event)"
+        />
+      }
+    </app-page>
+  `,
+})
+export class SuccessfulPaymentPage extends BasePage implements ViewWillEnter {
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly state = this.#navigation.state<SuccessfulPaymentState>() ?? {};
+
+  ionViewWillEnter(): void {
+    if (!this.state.successfulPaymentId) void this.#navigation.root('home');
+  }
+}
