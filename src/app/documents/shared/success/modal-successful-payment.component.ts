@@ -16,9 +16,8 @@ import { SuccessPictureComponent } from './success-picture.component';
   `,
   styles: `
     :host {
-      display: grid;
-      place-items: center;
-      height: 100%;
+      align-items: center;
+      justify-content: center;
       padding: 24px;
     }
     section {
