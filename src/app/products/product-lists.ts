@@ -86,7 +86,6 @@ export function productsList(products: readonly Product[], reminders: Reminders)
     .map(([type, title]) => ({
       title,
       type,
-      show: false,
       items:
         type === 'card'
           ? mainCards(products).map(({ card, additional }) => ({ ...item(card), additional: additional.map(item) }))

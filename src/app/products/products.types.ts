@@ -170,8 +170,6 @@ export interface ProductCard {
 export interface ProductsListGroup {
   title: string;
   type: ProductType;
-  /** Open or closed. */
-  show: boolean;
   items: readonly ProductsListItem[];
 }
 
