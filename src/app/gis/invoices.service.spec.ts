@@ -1,0 +1,185 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { InvoicesService } from './invoices.service';
+import type { GisInvoice } from './invoices.types';
+
+const paths = {
+  payer: 'rest/personal/gis_gmp/payer',
+  types: 'rest/personal/gis_gmp/identity_docs',
+  charges: 'rest/personal/gis_gmp/invoices',
+};
+const payer = { id: 7, docs: { id: 1, identityDocType: 5, docNumber: '0040118203' } };
+
+describe('InvoicesService', () => {
+  const get = vi.fn<(path: string) => Promise<unknown>>();
+  let service: InvoicesService;
+
+  /** What the bank answers from now on, by path. */
+  const answers = (given: Partial<Record<keyof typeof paths, unknown>>): void => {
+    get.mockImplementation((path) => {
+      const name = (Object.keys(paths) as (keyof typeof paths)[]).find((one) => paths[one] === path)!;
+      const answer = given[name];
+      return answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer);
+    });
+  };
+  const asked = (): string[] => get.mock.calls.map(([path]) => path);
+  const shown = (): string[] | undefined => service.invoices$.value?.map(({ id }) => id);
+
+  beforeEach(() => {
+    get.mockReset();
+    TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { get } }] });
+    service = TestBed.inject(InvoicesService);
+  });
+
+  it('asks for the payer and his charges once, however many screens search', async () => {
+    answers({ payer, charges: { docs: { id: 1 } } });
+    await Promise.all([service.searchInvoices$(), service.searchInvoices$()]);
+    await service.searchInvoices$();
+    expect(asked()).toEqual([paths.payer, paths.charges]);
+    expect(shown()).toEqual(['1']);
+  });
+
+  it('searches for nothing without documents of the payer: the list is empty, not unknown', async () => {
+    answers({ payer: { id: 7 } });
+    await service.searchInvoices$();
+    expect(asked()).toEqual([paths.payer]);
+    expect(shown()).toEqual([]);
+  });
+
+  it('shows the newest search, whichever answers last', async () => {
+    const [old, fresh] = [Promise.withResolvers(), Promise.withResolvers()];
+    answers({ payer, charges: old.promise });
+    const first = service.searchInvoices$();
+    await vi.waitFor(() => expect(asked()).toContain(paths.charges));
+    answers({ payer, charges: fresh.promise });
+    const second = service.searchInvoices$(true);
+    fresh.resolve({ docs: [{ id: 'left' }] });
+    await second;
+    old.resolve({ docs: [{ id: 'paid' }, { id: 'left' }] });
+    await first;
+    expect(shown()).toEqual(['left']);
+    await service.searchInvoices$();
+    expect(shown()).toEqual(['left']);
+  });
+
+  it('tells that a search failed, and asks anew at the next', async () => {
+    answers({ payer, charges: { docs: [{ id: 'paid' }] } });
+    await service.searchInvoices$();
+    answers({ payer, charges: new Error('500') });
+    await expect(service.searchInvoices$(true)).rejects.toThrow('500');
+    expect([shown(), service.searchFailed()]).toEqual([undefined, true]);
+    answers({ payer, charges: { docs: [] } });
+    await service.searchInvoices$();
+    expect([shown(), service.searchFailed()]).toEqual([[], false]);
+  });
+
+  it('keeps nothing of one customer for the next, also when an answer comes late', async () => {
+    answers({ payer, types: { docs: { id: 5 } }, charges: { docs: [{ id: 1 }] } });
+    await Promise.all([service.searchInvoices$(), service.searchDocTypes$()]);
+    const late = Promise.withResolvers();
+    answers({ payer, charges: late.promise });
+    const search = service.searchInvoices$(true).catch(() => 'dropped');
+    await vi.waitFor(() => expect(asked()).toHaveLength(4));
+
+    TestBed.inject(CustomerSession).end();
+    late.resolve({ docs: [{ id: 2 }] });
+    expect(await search).toBe('dropped');
+    expect([shown(), service.docs$.value, service.docTypes$.value, service.payerId]).toEqual(Array(4).fill(undefined));
+    expect(service.searchFailed()).toBe(false);
+
+    answers({ payer: { id: 8 } });
+    await service.searchInvoices$();
+    expect([shown(), service.payerId]).toEqual([[], '8']);
+  });
+
+  it('takes a paid charge away, and does not bring it back from memory', async () => {
+    answers({ payer, charges: { docs: [{ id: 1 }, { id: 2 }] } });
+    await service.searchInvoices$();
+    service.removeInvoiceManually('1');
+    expect(shown()).toEqual(['2']);
+    answers({ payer, charges: { docs: [{ id: 2 }] } });
+    await service.searchInvoices$();
+    expect(shown()).toEqual(['2']);
+  });
+
+  it.each<[string, object, object]>([
+    [
+      'a ruling and a missed discount',
+      { legalAct: '18810', oldDiscountSize: '50.00', oldDiscountDate: '2024-02-01' },
+      { taxOrLegal: '18810', oldDiscount: '50% (истекла 01.02.2024)' },
+    ],
+    ['a tax document in place of the ruling', { legalAct: '0', taxdocnum: '17' }, { taxOrLegal: '17' }],
+    ['neither', { oldDiscountSize: '50.00' }, {}],
+    [
+      'lists of entries',
+      { additionalOffense: { list: [{ key: 'legalAct', value: '5' }] } },
+      { additionalOffense: { legalAct: '5' } },
+    ],
+  ])('prepares a charge with %s', async (_, charge, derived) => {
+    answers({ charges: { docs: charge } });
+    expect(await service.requestInvoices()).toEqual({ docs: [{ ...charge, ...derived }] });
+  });
+
+  it('gives the documents their masks and groups', async () => {
+    const types = { docs: [{ id: '5', name: 'СТС', mask: '99-А', definitions: { '9': '0-9', А: 'А-Я' } }] };
+    answers({ payer, types });
+    service.searchDocs();
+    await vi.waitFor(() => expect(service.docs$.value).toHaveLength(1));
+    const [document] = service.docs$.value!;
+    expect(document).toMatchObject({
+      id: '1',
+      groupName: 'Прочее',
+      payerId: '7',
+      mask: [/[0-9]/, /[0-9]/, '-', /[А-Я]/],
+    });
+    const groups = service.getGroupedDocs(['а', 'б', 'а'].map((groupName, id) => ({ groupName, id })));
+    expect(groups.map(({ name, docs }) => [name, docs.map(({ id }) => id)])).toEqual([
+      ['а', [0, 2]],
+      ['б', [1]],
+    ]);
+  });
+
+  it('leaves out requisites that a charge does not have', () => {
+    const info = { additionalOffense: { legalAct: '0' }, uin: '188', kbk: '', taxdocnum: '3' };
+    expect(service.getInvoicesRequisites({ info })).toEqual([
+      { title: 'УИН', value: '188' },
+      { title: 'Номер документа (108)', value: '3' },
+    ]);
+  });
+
+  describe('asks to confirm several payments', () => {
+    const invoices = (): ReturnType<InvoicesService['prepareInvoices']> =>
+      service.prepareInvoices({
+        docs: [
+          { id: '1', invoiceIdentifier: 'A', amount: '1000.10' },
+          { id: '2', invoiceIdentifier: 'B', amount: '234.20' },
+        ] satisfies GisInvoice[],
+      });
+    const total = 1234.3;
+
+    it.each([
+      [
+        'all accepted',
+        [{ docId: '1' }, { docId: '2' }],
+        'К исполнению 2 документа </br> Итоговая сумма 1 234,30 ₽',
+        total,
+      ],
+      [
+        'one refused',
+        [{ docId: '1' }, { invoiceIdentifier: 'B', error: { errorText: 'Нет <b>счёта</b>' } }],
+        'К исполнению 1 документ </br> Итоговая сумма 1 000,10 ₽</br></br><span class="text-error">Нет &lt;b&gt;счёта&lt;/b&gt;</span>',
+        1000.1,
+      ],
+      [
+        'all refused, one without its name',
+        [{ invoiceIdentifier: 'A', error: 'Раз' }, { error: 'Два' }],
+        '</br><span class="text-error">Раз</span>,</br><span class="text-error">Два</span>',
+        234.2,
+      ],
+    ])('%s', (_, items, message, finalAmount) => {
+      expect(service.prepareAlertMessage(total, items, invoices()!)).toEqual({ message, finalAmount });
+    });
+  });
+});
