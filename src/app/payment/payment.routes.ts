@@ -1,17 +1,23 @@
 import { pages, soon } from '@app/core/navigation/pages';
 
 export const paymentRoutes = pages([
-  soon('yourself', 'Себе'),
-  soon('selffree', 'На свой счёт/карту'),
+  { path: 'yourself', loadComponent: () => import('./menus/yourself.page').then((m) => m.YourselfPage) },
+  { path: 'selffree', loadComponent: () => import('./selffree/selffree.page').then((m) => m.SelffreePage) },
   soon('service', 'Оплата услуг'),
   soon('terminal/:id', 'Платежи'),
   soon('mobile/:id', 'Мобильная связь'),
   soon('rur', 'Перевод в рублях'),
-  soon('transfer', 'Людям'),
-  soon('transfer-curr', 'Валютный перевод'),
+  {
+    path: 'transfer',
+    loadComponent: () => import('./menus/transfer-to-people.page').then((m) => m.TransferToPeoplePage),
+  },
+  { path: 'transfer-curr', loadComponent: () => import('./menus/transfer-curr.page').then((m) => m.TransferCurrPage) },
   soon('curr', 'Валютный перевод'),
   soon('currency-exchange', 'Обмен валюты'),
-  soon('transfer-org', 'Организациям'),
+  {
+    path: 'transfer-org',
+    loadComponent: () => import('./menus/transfer-to-organization.page').then((m) => m.TransferToOrganizationPage),
+  },
   soon('p2p', 'Перевод с карты на карту'),
   soon('p2p-result', 'Перевод с карты на карту'),
   soon('credit', 'Погашение кредита'),

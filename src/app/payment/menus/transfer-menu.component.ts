@@ -1,0 +1,39 @@
+import { Component, input, output } from '@angular/core';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+
+export interface TransferMenuItem {
+  title: string;
+  icon: string;
+  /** The choice, as the next screen knows it. */
+  type: string;
+}
+
+/** A whole page of ways to transfer. Without rows it waits for them. */
+@Component({
+  selector: 'app-transfer-menu',
+  imports: [IconListItemComponent, LoaderComponent, PageComponent],
+  template: `
+    <app-page backBtn noScroll [title]="title()">
+      <div class="rows">
+        @for (item of actions(); track item.type) {
+          <app-icon-list-item [icon]="item.icon" [title]="item.title" (click)="choose.emit(item)" />
+        } @empty {
+          <app-loader />
+        }
+      </div>
+    </app-page>
+  `,
+  styles: `
+    .rows {
+      height: 100%;
+      padding-top: 8px;
+    }
+  `,
+})
+export class TransferMenuComponent {
+  readonly title = input.required<string>();
+  readonly actions = input.required<readonly TransferMenuItem[]>();
+  readonly choose = output<TransferMenuItem>();
+}

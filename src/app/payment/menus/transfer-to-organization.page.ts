@@ -1,0 +1,23 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { TransferMenuComponent, type TransferMenuItem } from './transfer-menu.component';
+
+/** Rubles to entrepreneurs and organisations. */
+@Component({
+  selector: 'page-transfer-to-organization',
+  imports: [TransferMenuComponent],
+  template: `<app-transfer-menu title="ИП/Организациям в рублях" [actions]="actions" (choose)="clickItem($event)" />`,
+})
+export class TransferToOrganizationPage extends BasePage {
+  readonly #navigation = inject(NavigationService);
+
+  readonly actions: readonly TransferMenuItem[] = [
+    { title: 'Индивидуальному предпринимателю', icon: 'business', type: 'ip' },
+    { title: 'Юридическому лицу', icon: 'business-center', type: 'ul' },
+  ];
+
+  clickItem({ type }: TransferMenuItem): void {
+    void this.#navigation.forward('rur', { mode: type });
+  }
+}

@@ -1,0 +1,51 @@
+import { Component, inject, signal } from '@angular/core';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getErrorText } from '@app/core/utils/errors';
+import { checkDocSetting } from '@app/core/utils/values';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { RurService } from '../rur.service';
+import { TransferMenuComponent, type TransferMenuItem } from './transfer-menu.component';
+
+const byPhone: TransferMenuItem = { title: 'По номеру телефона', icon: 'phone', type: 'phone' };
+const always: readonly TransferMenuItem[] = [
+  { title: 'На карту банка', icon: 'credit-card', type: 'bankCard' },
+  { title: 'На счёт банка', icon: 'account', type: 'bankAccount' },
+  { title: 'На счёт в другой банк', icon: 'rub-coin', type: 'anotherBankAccount' },
+];
+
+/** Rubles to people. */
+@Component({
+  selector: 'page-transfer-to-people',
+  imports: [TransferMenuComponent],
+  template: `<app-transfer-menu title="Людям в рублях" [actions]="actions()" (choose)="clickItem($event)" />`,
+})
+export class TransferToPeoplePage extends BasePage {
+  readonly #alerts = inject(AlertsService);
+  readonly #navigation = inject(NavigationService);
+  readonly #rurService = inject(RurService);
+  readonly #here = untilLeft();
+
+  readonly actions = signal<readonly TransferMenuItem[]>([]);
+
+  constructor() {
+    super();
+    void this.#load();
+  }
+
+  clickItem({ type }: TransferMenuItem): void {
+    void this.#navigation.forward('payment/rur', { type });
+  }
+
+  async #load(): Promise<void> {
+    try {
+      const { docSettings } = await this.#here(this.#rurService.getRurData());
+      this.actions.set(checkDocSetting(docSettings, 'SHOW_PHONE_DIRECTION') ? [byPhone, ...always] : always);
+    } catch (error) {
+      this.actions.set(always);
+      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+}

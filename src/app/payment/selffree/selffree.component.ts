@@ -1,0 +1,335 @@
+import { Component, computed, DestroyRef, effect, inject, input, type OnInit, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { catchError, delay, EMPTY, type Observable, switchMap, tap, timer } from 'rxjs';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
+import { getErrorText } from '@app/core/utils/errors';
+import { masks } from '@app/core/utils/masks';
+import { readDecimal, sameCurrency } from '@app/core/utils/money';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { paymentFormField } from '@app/documents/payment-form.types';
+import type { ConversionAnswer } from '@app/documents/payments.types';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsService } from '@app/products/products.service';
+import type { Product, ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { CommissionAnswer } from '../payment.types';
+import { SelffreeService } from '../selffree.service';
+import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
+import { type Pair, rateLine, requestBodyCorrection, transferDetails } from './transfer';
+
+type Side = 'accIdProducts' | 'corrAccIdProducts';
+
+/** In ms: how long a quote rests before it counts. */
+const quoteRest = 1000;
+
+const required = (): FormControl<string | null> => new FormControl<string | null>(null, Validators.required);
+
+/** The form of a transfer between two of the customer's own products, in one currency or in two. */
+@Component({
+  selector: 'app-selffree',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    PaymentFormComponent,
+    PlaceholderLoadingComponent,
+    ProductsSliderComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './selffree.component.html',
+  styleUrl: './selffree.component.css',
+})
+export class SelffreeComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
+  readonly #destroyRef = inject(DestroyRef);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #selffreeService = inject(SelffreeService);
+  readonly #here = untilLeft();
+
+  /** The product to replenish. */
+  readonly corrAccId = input<string>();
+  /** A kept or a finished transfer to fill the form with. */
+  readonly template = input<Readonly<Record<string, unknown>>>();
+  /** Set: the template is changed, and nothing is paid. */
+  readonly templateId = input<string>();
+  /** Whether there is nothing to choose from. */
+  readonly noCardsEmitter = output<boolean>();
+
+  readonly selffree = new FormGroup({
+    request: new FormGroup({
+      accId: required(),
+      corrAccId: required(),
+      payAmount: required(),
+      amount: required(),
+      agreeRules: new FormControl(false),
+    }),
+    /** The amount is as typed, and `currency` is the one it is in. */
+    conversion: new FormGroup({
+      debit_currency: required(),
+      credit_currency: required(),
+      currency: required(),
+      amount: required(),
+    }),
+  });
+  protected readonly request = this.selffree.controls.request;
+  protected readonly conversion = this.selffree.controls.conversion;
+  readonly #order = controlSignals(this.request);
+
+  protected readonly data = signal<SelffreeInitData | undefined>(undefined);
+  /** The products in front at first. */
+  protected readonly initial = signal<{ accId?: string; corrAccId?: string }>({});
+  readonly #debitId = computed(() => this.#order.value().accId);
+  protected readonly filteredCorrAccIdCards = computed(() =>
+    this.data()?.corrAccIdCards.filter(({ id }) => id !== this.#debitId()),
+  );
+
+  readonly #debitAcc = signal<Product | undefined>(undefined);
+  readonly #creditAcc = signal<Product | undefined>(undefined);
+  /** Both products, once they are known. */
+  readonly #pair = computed<Pair | undefined>(() => {
+    const [debit, credit] = [this.#debitAcc(), this.#creditAcc()];
+    return debit && credit && { debit, credit };
+  });
+  readonly #needsConversion = computed(() => {
+    const pair = this.#pair();
+    return !!pair && !sameCurrency(pair.debit.currencyCode, pair.credit.currencyCode);
+  });
+  readonly #rate = signal<string | undefined>(undefined);
+  /** A quote is on its way. */
+  readonly calculatingConversion = signal(false);
+
+  readonly #amountField = paymentFormField({
+    title: 'Сумма платежа',
+    controlName: 'amount',
+    type: 'amount',
+    textMask: masks.amount,
+    removeSpaces: true,
+  });
+  readonly #currencyField = paymentFormField({ title: 'Валюта перевода', controlName: 'currency', type: 'select' });
+  protected readonly fields = computed(() =>
+    this.#needsConversion() ? [this.#amountField, this.#currencyField] : [this.#amountField],
+  );
+
+  protected readonly busy = signal(false);
+  protected readonly ready = computed(() => this.#order.valid() && !this.calculatingConversion());
+  protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
+
+  constructor() {
+    effect(() => {
+      const line = this.#needsConversion() ? rateLine(this.#pair()!, this.#rate()) : undefined;
+      this.#amountField.tip.set(line);
+      this.#amountField.additionalInfo.set(line ? [{ title: line }] : undefined);
+    });
+    this.conversion.valueChanges
+      .pipe(
+        switchMap(() => this.makeConversion()),
+        takeUntilDestroyed(this.#destroyRef),
+      )
+      .subscribe();
+  }
+
+  ngOnInit(): void {
+    void this.loadSettings();
+  }
+
+  async loadSettings(): Promise<void> {
+    try {
+      const data = await this.#here(this.#loader.during(this.#selffreeService.getSelffreeData()));
+      const accId = this.setInitSlide(data.accIdCards);
+      const noCards = !accId || data.corrAccIdCards.length < 2;
+      this.noCardsEmitter.emit(noCards);
+      if (noCards) return;
+      const template = this.template();
+      this.initial.set({ accId, corrAccId: String(template?.['corrAccId'] ?? this.corrAccId()) });
+      if (template) this.setDataFromTemplate(template);
+      this.data.set(data);
+      void this.slideChanged(accId, 'accIdProducts');
+    } catch (error) {
+      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error), () => this.#navigation.back());
+    }
+  }
+
+  /** From where to pay at first: never from the product to replenish. */
+  setInitSlide(cards: readonly ShortProductCard[]): string | undefined {
+    const selected = this.#products.getSelectedProductId();
+    const wanted = this.template()?.['accId'] ?? selected;
+    const others = cards.filter(({ id }) => id !== this.corrAccId());
+    return (this.#products.findProductById(others, wanted) ?? others[0])?.id;
+  }
+
+  setDataFromTemplate({ accCurr, currCode, payAmount, amount, agreeRules }: Readonly<Record<string, unknown>>): void {
+    // A finished transfer has only the sum that was fixed, and does not tell the debited currency.
+    const typed = (sameCurrency(currCode, accCurr) ? payAmount : amount) ?? payAmount;
+    const values = { currency: text(currCode), amount: text(typed) };
+    this.conversion.patchValue(values, { emitEvent: false });
+    this.request.patchValue({ agreeRules: agreeRules === 'true' });
+  }
+
+  /** The slider of that side shows another product. */
+  async slideChanged(id: string, side: Side): Promise<void> {
+    const isDebit = side === 'accIdProducts';
+    const chosen = this.request.controls[isDebit ? 'accId' : 'corrAccId'];
+    const currency = this.conversion.controls[isDebit ? 'debit_currency' : 'credit_currency'];
+    const account = isDebit ? this.#debitAcc : this.#creditAcc;
+    if (chosen.value === id) return;
+    chosen.setValue(id);
+    currency.setValue(null);
+    try {
+      const held = await this.#here(this.#products.getProduct(id));
+      if (chosen.value !== id) return;
+      // The list in memory may be older than the product.
+      const product = held ?? this.#products.findProductById(this.data()![side], id)!;
+      if (product.currencyCode !== account()?.currencyCode) this.#rate.set(undefined);
+      account.set(product);
+      currency.setValue(product.currencyCode ?? null);
+      await this.checkNeedConversion();
+    } catch (error) {
+      if (chosen.value !== id) return;
+      chosen.setValue(null);
+      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+
+  async checkNeedConversion(): Promise<void> {
+    const pair = this.#pair();
+    if (!pair) return;
+    const codes = [pair.debit.currencyCode, pair.credit.currencyCode];
+    this.#currencyField.options.set(
+      [pair.debit, pair.credit].map(({ currencyCode, currency }) => ({ value: currencyCode, caption: currency })),
+    );
+    if (!codes.includes(this.conversion.value.currency ?? undefined)) this.#chooseCurrency(codes[0]);
+    if (this.#needsConversion()) await this.defineCurrency(pair);
+  }
+
+  /** Asks whether the customer may choose in which currency the sum is fixed. */
+  async defineCurrency(pair: Pair): Promise<void> {
+    this.#fixCurrency(false);
+    const { debit, credit } = pair;
+    const answer = await this.#here(
+      this.#selffreeService.getConversionSelffreeCurrencyMode(debit.currencyCode!, credit.currencyCode!),
+    ).catch(() => undefined);
+    if (!answer || answer.mode === 'ANY' || pair !== this.#pair()) return;
+    this.#fixCurrency(true);
+    this.#chooseCurrency(fixedCurrency(answer, pair));
+  }
+
+  /**
+   * Finds both sums of the transfer. Every change of amount or currencies drops those of before, and also the quote
+   * that was still on its way.
+   */
+  makeConversion(): Observable<unknown> {
+    const { amount, currency, debit_currency, credit_currency } = this.conversion.getRawValue();
+    const sum = readDecimal(amount);
+    const isSame = sameCurrency(debit_currency, credit_currency);
+    const isComplete = sum > 0 && !!currency && !!debit_currency && !!credit_currency;
+    const known = isComplete && isSame ? amount : null;
+    this.request.patchValue({ payAmount: known, amount: known });
+    this.calculatingConversion.set(isComplete && !isSame);
+    if (!isComplete || isSame) return EMPTY;
+    const request = { debit_currency, credit_currency, currency, amount: sum };
+    // Several fields change in one turn.
+    return timer(0).pipe(
+      switchMap(() => this.#selffreeService.getCurrencyRate(request)),
+      delay(quoteRest),
+      tap((quote) => this.onCoversionSuccess(quote, request, amount!)),
+      catchError(() => {
+        this.onConversionError();
+        return EMPTY;
+      }),
+    );
+  }
+
+  onCoversionSuccess(quote: ConversionAnswer, { currency, debit_currency }: ConversionRequest, typed: string): void {
+    const counted = quote.amount ?? null;
+    const isDebit = sameCurrency(currency, debit_currency);
+    this.request.patchValue(isDebit ? { payAmount: typed, amount: counted } : { payAmount: counted, amount: typed });
+    this.#rate.set(quote.rate);
+    this.calculatingConversion.set(false);
+  }
+
+  onConversionError(): void {
+    this.#rate.set(undefined);
+    this.calculatingConversion.set(false);
+  }
+
+  async onSubmit(): Promise<void> {
+    if (this.busy() || !this.ready()) return;
+    this.busy.set(true);
+    await (this.templateId() ? this.saveTemplate() : this.askCommission());
+    this.busy.set(false);
+  }
+
+  async saveTemplate(): Promise<void> {
+    const body = { ...this.#body(), id: this.templateId() };
+    try {
+      await this.#here(this.#loader.during(this.#selffreeService.createSelffree(body)));
+      await this.#navigation.back();
+    } catch (error) {
+      await this.#warn(error, okCyrillic);
+    }
+  }
+
+  /** The fee, and on to the confirmation. */
+  async askCommission(): Promise<void> {
+    const asked = this.request.value;
+    const pair = this.#pair()!;
+    const body = this.#body();
+    try {
+      const commission = await this.#here(
+        this.#selffreeService.loadSelffreePaymentData<CommissionAnswer | null>(body, 'commission'),
+      );
+      // The customer has changed his mind meanwhile.
+      if (this.request.value !== asked) return;
+      const state: ConfirmPaymentState = {
+        ...transferDetails(pair, asked, commission?.amount),
+        params: body,
+        title: 'Перевод себе',
+        type: 'selffree',
+        docType: 'doc_pay_selffree',
+      };
+      await this.#navigation.forward('payment/confirm', state);
+    } catch (error) {
+      await this.#warn(error, okCyrillicSmall);
+    }
+  }
+
+  #body(): object {
+    const currency = this.#needsConversion() ? this.conversion.value.currency : undefined;
+    return requestBodyCorrection(this.request.value, this.#pair()!, currency);
+  }
+
+  #chooseCurrency(code: string | undefined): void {
+    const { currency } = this.conversion.controls;
+    if (code && currency.value !== code) currency.setValue(code);
+  }
+
+  #fixCurrency(fixed: boolean): void {
+    this.#currencyField.fakeDsbl.set(fixed);
+    this.#currencyField.onlyMainForm.set(fixed);
+  }
+
+  async #warn(error: unknown, button: string): Promise<void> {
+    if (!isSilent(error)) await this.#alerts.showInfoAlert(getErrorText(error), button);
+  }
+}
+
+const text = (value: unknown): string | null => (value ? String(value) : null);
+
+function fixedCurrency({ mode, currency }: SelffreeCurrencyMode, { debit, credit }: Pair): string | undefined {
+  if (mode === 'PAYER_ACC') return debit.currencyCode;
+  if (mode === 'PAYEE_ACC') return credit.currencyCode;
+  // Rubles have two codes, and the bank may name the other one.
+  return [debit.currencyCode, credit.currencyCode].find((code) => sameCurrency(code, currency)) ?? currency;
+}

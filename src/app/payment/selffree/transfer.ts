@@ -1,0 +1,63 @@
+import { readDecimal, sameCurrency, sumMoney, toDecimals } from '@app/core/utils/money';
+import { clearNullProps } from '@app/core/utils/values';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import type { Product } from '@app/products/products.types';
+import { formatCurrencyCode } from '@app/shared/pipes/formats';
+
+/** From where to where. */
+export interface Pair {
+  readonly debit: Product;
+  readonly credit: Product;
+}
+
+/** What the form holds: both sums, each in the currency of its product. */
+interface Filled {
+  accId?: string | null;
+  corrAccId?: string | null;
+  payAmount?: string | null;
+  amount?: string | null;
+  agreeRules?: boolean | null;
+}
+
+/**
+ * The transfer as the bank takes it. Between two currencies only the sum goes along that was fixed in `currency`:
+ * the bank counts the other one itself.
+ */
+export function requestBodyCorrection(filled: Filled, { debit, credit }: Pair, currency?: string | null): object {
+  const body: Filled & { currCode?: string } = { ...filled };
+  if (currency) {
+    const isDebit = sameCurrency(currency, debit.currencyCode);
+    body.currCode = isDebit ? currency : credit.currencyCode;
+    delete body[isDebit ? 'amount' : 'payAmount'];
+  }
+  clearNullProps(body);
+  return body;
+}
+
+/** What the customer checks before he pays. */
+export function transferDetails(
+  { debit, credit }: Pair,
+  { payAmount, amount }: Filled,
+  commission: string | number | undefined,
+): Pick<ConfirmPaymentState, 'details' | 'totalAmount'> {
+  const fee = Math.max(0, readDecimal(commission) || 0);
+  const { currencyCode } = debit;
+  const totalAmount = { name: 'Итого к списанию', value: Number(sumMoney(payAmount, fee)), currencyCode };
+  const details = [
+    { name: 'Счет списания', value: debit.info || debit.alias },
+    { name: 'Счет зачисления', value: credit.info || credit.alias },
+    totalAmount,
+    ...(fee ? [{ name: 'Сумма комиссии', value: fee, currencyCode }] : []),
+    { name: 'Итого к зачислению', value: amount, currencyCode: credit.currencyCode },
+  ];
+  return { details, totalAmount };
+}
+
+/** "Курс перевода 1 $ = 78.40 ₽": with rubles in the pair, the price of the other currency in rubles. */
+export function rateLine({ debit, credit }: Pair, rate: string | undefined): string | undefined {
+  if (!rate) return undefined;
+  const codes = [debit.currencyCode, credit.currencyCode];
+  const foreign = codes.find((code) => !sameCurrency(code, '643'));
+  const [one, other] = codes.some((code) => sameCurrency(code, '643')) ? [foreign, '643'] : codes;
+  return `Курс перевода 1 ${formatCurrencyCode(one)} = ${toDecimals(rate, 2)} ${formatCurrencyCode(other)}`;
+}
