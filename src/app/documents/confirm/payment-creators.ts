@@ -1,5 +1,6 @@
 import { InjectionToken, inject } from '@angular/core';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { SelffreeService } from '@app/payment/selffree.service';
 import { DocumentService } from '../document.service';
 import type { PaymentKind, SbpSubSettings } from '../documents.types';
 
@@ -15,7 +16,9 @@ export type PaymentCreators = { readonly [Kind in PaymentKind]?: Creator } & {
 export const PAYMENT_CREATORS = new InjectionToken<PaymentCreators>('payment creators', {
   factory: () => {
     const documents = inject(DocumentService);
+    const selffree = inject(SelffreeService);
     return {
+      selffree: (params) => selffree.createSelffree(params),
       selfconv: (params) => documents.loadSelfconvData(params),
     };
   },
