@@ -6,6 +6,7 @@ import { Hono } from 'hono';
 import { streamSSE } from 'hono/streaming';
 import type { Area, BankDocument } from './area.ts';
 import { DemoBank, type Sms } from './bank.ts';
+import type { Customer } from './customer.ts';
 
 export interface RunningBank {
   readonly url: string;
@@ -93,6 +94,12 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
   app.get('/demo/documents', (context) => {
     const ordered = bank.documents().filter(({ status }) => status !== 'wait_confirm');
     return context.json(ordered.reverse().map(told));
+  });
+  app.get('/demo/balances', (context) => {
+    const balances = ({ products }: Customer) => products.map(({ id, balance }) => [id, Number(balance)]);
+    return context.json(
+      Object.fromEntries(bank.customers.map((one) => [one.login, Object.fromEntries(balances(one))])),
+    );
   });
   app.post('/demo/faults', async (context) => {
     faults.push(await context.req.json<Fault>());

@@ -34,6 +34,11 @@ export class Bank {
     return documents.filter((document) => !docType || document.docType === docType);
   }
 
+  /** What is on the customer's products, by their ids. */
+  async balances(login = 'demo'): Promise<Record<string, number>> {
+    return (await this.#get<Record<string, Record<string, number>>>('balances'))[login];
+  }
+
   /** The next request to `path` waits, fails or loses its connection. */
   fault(fault: Fault): Promise<void> {
     return this.#post('faults', fault);
