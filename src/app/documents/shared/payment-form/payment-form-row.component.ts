@@ -33,6 +33,12 @@ import { shownText } from './shown-text';
       cursor: pointer;
       -webkit-tap-highlight-color: transparent;
     }
+    /* The editor gives the focus back here. After typing on glass the browser would mark it as for a keyboard. */
+    @media (hover: none) {
+      :host(:focus-visible) {
+        box-shadow: none;
+      }
+    }
   `,
   host: {
     role: 'button',

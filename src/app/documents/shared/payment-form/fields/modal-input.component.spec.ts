@@ -35,6 +35,16 @@ describe('the lines of the step editor', () => {
     expect(count()).toBe('5/12');
   });
 
+  it('holds the focus until the keyboard has come', async () => {
+    const { line } = await openEditor([{ controlName: 'inn', type: 'input' }]);
+    line().blur();
+    expect(document.activeElement).toBe(line());
+    window.dispatchEvent(new Event('keyboardWillShow'));
+    await new Promise((resolve) => setTimeout(resolve, 550));
+    line().blur();
+    expect(document.activeElement).toBe(document.body);
+  });
+
   it('follows the field and the form while it is shown', async () => {
     const { element, fields, form, line, settle } = await openEditor([{ controlName: 'text', type: 'input' }]);
     fields[0].error.set('Не найден');

@@ -1,0 +1,34 @@
+import { expect, test } from './support/test.ts';
+
+test('fills a form step by step above the keyboard', async ({ app, page, phone }) => {
+  await app.start();
+  await page.getByRole('button', { name: 'Регистрация' }).click();
+  await page.getByRole('button', { name: 'По номеру банковской карты' }).click();
+  const editor = page.locator('app-modal-payment-form');
+  const row = (name: string) => page.getByRole('button', { name, exact: true });
+
+  await row('Номер карты: ').click();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await page.setViewportSize({ width: 320, height: 568 - 216 });
+  await expect(editor.getByRole('button', { name: 'Продолжить' })).toBeInViewport({ ratio: 1 });
+
+  await page.keyboard.type('4276123412341234');
+  await page.keyboard.press('Enter');
+  await expect(editor.getByText('2 из 3')).toBeVisible();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('4510');
+  await editor.getByRole('button', { name: 'Продолжить' }).click();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('123456');
+  await page.keyboard.press('Enter');
+  await expect(editor).toBeHidden();
+  await expect(row('Номер карты: 4276-1234-1234-1234')).toBeVisible();
+  await expect(row('Номер паспорта: 123456')).toBeVisible();
+
+  await row('Серия паспорта: 4510').click();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await phone.play('back');
+  await expect(editor).toBeHidden();
+  await expect(row('Серия паспорта: ')).toBeVisible();
+  await expect(row('Номер паспорта: 123456')).toBeVisible();
+});
