@@ -11,7 +11,7 @@ for (const system of ['ios', 'android'] as const) {
     await app.enterPassword();
     await app.choosePin();
     await page.getByText('Подключить', { exact: true }).click();
-    await app.expectPage('home');
+    await app.skipGuide();
     const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => /login|sysuser|\/p$/.test(key)));
     expect(kept.sort()).toEqual(['secure/login', 'secure/p', 'secure/sysuser']);
 

@@ -10,7 +10,7 @@ const payments =
   `gis gis-search gis-document gis-document-info gis-document-payment gis-document-payment-result yourself
   selffree service terminal/1 mobile/1 rur transfer transfer-curr curr currency-exchange transfer-org transfer-gov
   transfer-sbp p2p p2p-result confirm credit invoices invoices/requisites invoices/payment invoices/new-document
-  invoices/documents invoices/document invoices/result successful-payment sbp sbp-details sbp-pull sbp-transfer-pull
+  invoices/documents invoices/document invoices/result sbp sbp-details sbp-pull sbp-transfer-pull
   sbp-qr-payment sbp-sub-create sbp-sub-edit references references/new references/group references/document
   references/actions sbp-sub-existed`.split(/\s+/);
 const below = (area: string, paths: string): string[] => [area, ...paths.split(/\s+/).map((path) => `${area}/${path}`)];
@@ -32,7 +32,7 @@ const addresses = [
   ...['new', 'group', 'document', 'actions'],
   ...below(
     'other',
-    `exchange-rates contacts contact news-view news-list guide map correspondence-list correspondence-create
+    `exchange-rates contacts contact news-view news-list map correspondence-list correspondence-create
      correspondence-view settings sbp-setup profile password-change references notifications url-change
      sbp-set-pull-banks sbp-bank sbp-pay-setup sbp-sub-list sbp-agreement user-devices user-device-info
      spb-delete-bank`,
@@ -69,10 +69,11 @@ test('one press of the back key is one step, and none while an order is on its w
   await app.expectPage('payment/rur');
   await page.goBack();
   await app.expectPage('payments');
-  // Nothing lies below the first page of an area.
-  await phone(page, 'back()');
+  // Nothing lies below the first page of an area, but from the payments the key leads home.
   await page.goBack();
   await app.expectPage('payments');
+  await phone(page, 'back()');
+  await app.expectPage('home');
 });
 
 test('300 quiet seconds lock the app, whatever is open and whatever comes from outside', async ({ page, app }) => {

@@ -35,6 +35,12 @@ export class App {
     await this.enterPassword(login);
     await this.choosePin();
     await this.#page.getByRole('button', { name: 'Пропустить' }).click();
+    await this.skipGuide();
+  }
+
+  /** It opens over home once on every phone. */
+  async skipGuide(): Promise<void> {
+    await this.#page.locator('app-guide-page').getByRole('button', { name: 'Пропустить' }).click();
     await this.expectPage('home');
   }
 
