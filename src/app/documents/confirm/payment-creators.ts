@@ -1,6 +1,8 @@
 import { InjectionToken, inject } from '@angular/core';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { RurService } from '@app/payment/rur.service';
 import { SelffreeService } from '@app/payment/selffree.service';
+import { SbpService } from '@app/sbp/sbp.service';
 import { DocumentService } from '../document.service';
 import type { PaymentKind, SbpSubSettings } from '../documents.types';
 
@@ -16,10 +18,15 @@ export type PaymentCreators = { readonly [Kind in PaymentKind]?: Creator } & {
 export const PAYMENT_CREATORS = new InjectionToken<PaymentCreators>('payment creators', {
   factory: () => {
     const documents = inject(DocumentService);
+    const rur = inject(RurService);
+    const sbp = inject(SbpService);
     const selffree = inject(SelffreeService);
     return {
       selffree: (params) => selffree.createSelffree(params),
+      rur: (params) => rur.createRur(params),
       selfconv: (params) => documents.loadSelfconvData(params),
+      sbp: () => sbp.createDoc(sbp.docData!),
+      'sbp-qr': (params) => sbp.updateSbpQrDoc(params),
     };
   },
 });

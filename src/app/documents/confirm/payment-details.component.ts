@@ -6,9 +6,9 @@ import { DocumentFlow, type DocumentStep } from '@app/core/confirm/document-flow
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okLatin } from '@app/core/utils/button-texts';
 import { SbpLogoComponent } from '@app/sbp/shared/sbp-logo.component';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
-import { AmountPartPipe } from '@app/shared/pipes/amount-part.pipe';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { DocumentService } from '../document.service';
@@ -21,7 +21,7 @@ const codeIsUseless = 'Нельзя оплатить по этому QR-коду
 /** What the customer is about to pay, and the button that does it. */
 @Component({
   selector: 'app-payment-details',
-  imports: [AmountPartPipe, AmountPipe, ButtonBlockComponent, CardCurrencyPipe, SbpLogoComponent],
+  imports: [AmountComponent, AmountPipe, ButtonBlockComponent, CardCurrencyPipe, SbpLogoComponent],
   templateUrl: './payment-details.component.html',
   styleUrl: './payment-details.component.css',
 })
