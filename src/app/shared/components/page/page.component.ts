@@ -16,6 +16,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { TabBarComponent } from '../tab-bar/tab-bar.component';
 import { TabBarButtons, type TabBarButton, type TabBarConfig } from '../tab-bar/tab-bar.types';
 import { defaultOn, presence } from './inputs';
+import type { RefreshEvent } from './page.types';
 
 /** Above the step back that Ionic offers, below its overlays. */
 const backPriority = 10;
@@ -97,7 +98,7 @@ export class PageComponent {
   readonly selectBtnTapped = output<void>();
   readonly iconClicked = output<string>();
   /** The page ends the spinning with `event.target.complete()`, also after a failure. */
-  readonly refresh = output<CustomEvent>();
+  readonly refresh = output<RefreshEvent>();
 
   readonly #lessBg = linkedSignal<unknown, boolean>({
     source: this.showLessBg,
@@ -163,7 +164,7 @@ export class PageComponent {
     if (custom) custom();
     else void this.#navigation.back('customer');
   }
-  protected onKeyboardShow(_event: Event): void {
+  onKeyboardShow(_event: Event): void {
     const { activeElement } = document;
     // No field asked for it.
     if (!activeElement || activeElement === document.body || activeElement === document.documentElement) {
@@ -173,7 +174,7 @@ export class PageComponent {
     }
   }
 
-  protected onKeyboarHide(_event: Event): void {
+  onKeyboarHide(_event: Event): void {
     this.#setKeyboard(false);
   }
 
