@@ -9,6 +9,7 @@ import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { canNavByDeeplink } from '../navigation/can-nav-by-deeplink';
 import { NavigationService } from '../navigation/navigation.service';
+import { closedByApp } from '../navigation/overlays';
 import { LocalStore } from '../storage/local-store.service';
 import { SettingsService } from '../storage/settings.service';
 import { okLatin } from '../utils/button-texts';
@@ -117,14 +118,14 @@ export class PushNotificationsService {
     }
   }
 
-  /** Asks once whether pushes are wanted; later renews the registration. */
+  /** Asks once whether pushes are wanted, and is done with the answer; later renews the registration by the way. */
   async checkFirstLogin(): Promise<void> {
     if (!this.isNative) return;
     if (await this.#settings.getSetting('firstPushAlert')) {
-      await this.#renewRegistration();
+      void this.#renewRegistration();
       return;
     }
-    await this.#show({
+    const question = await this.#show({
       header: 'PUSH-уведомления',
       subHeader: 'Разрешить устройству принимать PUSH-уведомления?',
       buttons: [
@@ -132,7 +133,8 @@ export class PushNotificationsService {
         { text: 'Да', handler: () => void this.registrationDevice() },
       ],
     });
-    await this.#settings.setSetting('firstPushAlert', true);
+    const { role } = await question.onDidDismiss();
+    if (role !== closedByApp) await this.#settings.setSetting('firstPushAlert', true);
   }
 
   async unsubscribeDevice(): Promise<boolean> {
@@ -290,9 +292,10 @@ export class PushNotificationsService {
     }
   }
 
-  async #show(options: Parameters<AlertController['create']>[0]): Promise<void> {
+  async #show(options: Parameters<AlertController['create']>[0]): Promise<HTMLIonAlertElement> {
     const alert = await this.#alerts.create({ buttons: [okLatin], ...options });
     await alert.present();
+    return alert;
   }
 }
 

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CmsService } from '@app/core/content/cms.service';
@@ -8,6 +9,7 @@ import { PushNotificationsService } from '@app/core/push/push-notifications.serv
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { isTruthy } from '@app/core/utils/values';
 import { TemplatesService } from '@app/documents/templates.service';
+import { HomeTurn } from '@app/home/home-turn.service';
 import { CorrespondenceService, type UnreadLetters } from '@app/info/correspondence.service';
 import { OperationsStore } from '@app/operations/operations-store.service';
 import { ProductsService } from '@app/products/products.service';
@@ -19,6 +21,7 @@ export class StartOfWork {
   readonly #api = inject(ApiService);
   readonly #auth = inject(AuthService);
   readonly #cms = inject(CmsService);
+  readonly #home = inject(HomeTurn);
   readonly #letters = inject(CorrespondenceService);
   readonly #links = inject(LinkTargets);
   readonly #navigation = inject(NavigationService);
@@ -63,9 +66,11 @@ export class StartOfWork {
   async goOn(): Promise<void> {
     inBackground(this.#push.loadHistory());
     const page = this.#navigation.current();
-    const { unreadMails } = await this.#unread;
-    const required = [unreadMails ?? []].flat().some(({ requiredReading }) => isTruthy(requiredReading));
-    if (required && this.#navigation.current() === page) await this.#letters.openRequiredLetter();
+    const unread = this.#unread;
+    const { unreadMails } = await unread;
+    if (![unreadMails ?? []].flat().some(({ requiredReading }) => isTruthy(requiredReading))) return;
+    if (page === 'home') await firstValueFrom(this.#home.free$.pipe(filter(Boolean)));
+    if (this.#navigation.current() === page && this.#unread === unread) await this.#letters.openRequiredLetter();
   }
 }
 
