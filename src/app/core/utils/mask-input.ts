@@ -13,13 +13,18 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   if (typeof mask === 'function') {
     return { mask: /^.*$/, preprocessors: [markThatFits(mask), stepOverBlank], postprocessors: [rewrite(mask)] };
   }
-  const start = mask.findIndex((place) => typeof place !== 'string');
-  const prefix = mask.slice(0, start).join('');
+  const prefix = fixedStart(mask);
   return {
     mask: [...mask],
     preprocessors: prefix.startsWith('+7') ? [wholePhone(mask)] : [],
     plugins: textMask.showMask ? [maskitoAddOnFocusPlugin(prefix), maskitoRemoveOnBlurPlugin(prefix)] : [],
   };
+}
+
+/** "+7 (" of a phone mask. */
+export function fixedStart(mask: PlacesMask): string {
+  const start = mask.findIndex((place) => typeof place !== 'string');
+  return mask.slice(0, start).join('');
 }
 
 /** Refuses a decimal mark that the mask would drop, or take for a new one: it would turn 12.3 into 123. */

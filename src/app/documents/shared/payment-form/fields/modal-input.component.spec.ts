@@ -27,6 +27,15 @@ describe('the lines of the step editor', () => {
     expect(value()).toBe(held);
   });
 
+  it('takes the beginning of a mask for no value', async () => {
+    const textMask = { mask: masks.phone, showMask: true };
+    const { form, type, line, value } = await openEditor([{ controlName: 'phone', type: 'input', textMask }]);
+    expect([line().value, value(), form.touched]).toEqual(['+7 (', null, false]);
+    await type('+7 (9');
+    await type('+7 (');
+    expect(value()).toBe('');
+  });
+
   it('counts the characters', async () => {
     const { element, type } = await openEditor([{ controlName: 'inn', type: 'input', maxLength: 12 }]);
     const count = () => element.querySelector('app-text-line .count')?.textContent;

@@ -1,4 +1,6 @@
 import { Component, computed, linkedSignal, signal } from '@angular/core';
+import { fixedStart } from '@app/core/utils/mask-input';
+import type { TextMask } from '@app/core/utils/masks';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { FieldNotesComponent } from './field-notes.component';
 import { cleaned, maskOf, masked } from './field-text';
@@ -61,12 +63,21 @@ export class ModalInputComponent extends ModalFieldBase<string> {
   protected readonly mask = computed(() => maskOf(this.field()));
 
   override writeValue(value: unknown): void {
+    super.writeValue(value);
     this.value.set(masked(String(value ?? ''), this.field()));
+  }
+
+  /** The mask begins to show as soon as the line is entered, and the caret stands behind it. */
+  protected override focusIn(): void {
+    const { mask, showMask }: Partial<TextMask> = this.mask() ?? {};
+    if (showMask && mask && typeof mask !== 'function' && !this.value()) this.value.set(fixedStart(mask));
   }
 
   protected change(text: string): void {
     this.value.set(text);
-    this.send(cleaned(text, this.field()));
+    // The beginning of a mask, "+7 (", stands in the field by itself: it is no value, and nothing to be shown in red.
+    const value = masked(text, this.field()) && cleaned(text, this.field());
+    if (value || this.held()) this.send(value);
   }
 
   protected setShowPassword(hidden: boolean): void {
