@@ -1,7 +1,7 @@
 import { pages, soon } from '@app/core/navigation/pages';
 
 export const productsRoutes = pages([
-  soon('', 'Продукты'),
+  { path: '', loadComponent: () => import('./cards/products-cards.page').then((m) => m.ProductsCardsPage) },
   soon('info', 'Информация'),
   soon('tariff', 'Тариф'),
   soon('schedule', 'График платежей'),

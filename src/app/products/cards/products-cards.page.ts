@@ -1,0 +1,31 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { ProductsInfoComponent } from './products-info.component';
+
+interface ProductsCardsState {
+  /** The product to begin with. */
+  id?: string;
+}
+
+/** The customer's products, one at a time, with everything that can be done with it. */
+@Component({
+  selector: 'page-products-cards',
+  imports: [PageComponent, ProductsInfoComponent],
+  template: `
+    <app-page backBtn noScroll [title]="title()" [customBackground]="72">
+      <app-products-info [currentId]="state?.id" (changeTitle)="title.set($event)" />
+    </app-page>
+  `,
+})
+export class ProductsCardsPage extends BasePage implements ViewWillEnter {
+  protected readonly state = inject(NavigationService).state<ProductsCardsState>();
+  protected readonly title = signal('');
+  protected readonly info = viewChild.required(ProductsInfoComponent);
+
+  ionViewWillEnter(): void {
+    void this.info().load();
+  }
+}

@@ -1,0 +1,217 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillic } from '@app/core/utils/button-texts';
+import { getErrorText } from '@app/core/utils/errors';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';
+import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component';
+import { ProductActionsService } from '../product-actions.service';
+import { ProductInfoService } from '../product-info.service';
+import { ProductRequestsService } from '../product-requests.service';
+import { ProductsService } from '../products.service';
+import type { Product, ProductAction, ProductActions, ProductType } from '../products.types';
+import { ProductRequisitesComponent } from '../shared/product-requisites.component';
+import { ProductsSliderComponent } from '../shared/products-slider.component';
+import { VirtualCardRequisitesComponent } from '../shared/virtual-card-requisites.component';
+import type { ProductStatementState } from '../statement/statement.types';
+
+/** What is read first stands first. */
+const first = ['statement', 'requisites'];
+const rank = ({ type }: ProductAction): number => first.indexOf(type) + 1 || 3;
+
+/** The products to swipe through and, below, what can be done with the one in front. */
+@Component({
+  selector: 'app-products-info',
+  imports: [ButtonComponent, IconListItemComponent, ProductsSliderComponent, SectionTabComponent, SectionTabsComponent],
+  templateUrl: './products-info.component.html',
+  styleUrl: './products-info.component.css',
+})
+export class ProductsInfoComponent {
+  readonly #actions = inject(ProductActionsService);
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #info = inject(ProductInfoService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #modals = inject(ModalsService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #requests = inject(ProductRequestsService);
+
+  /** The product to begin with. */
+  readonly currentId = input<string>();
+  /** What the customer calls the product in front. */
+  readonly changeTitle = output<string>();
+  readonly changeId = output<string>();
+
+  protected readonly cards = this.#products.productCards;
+  protected readonly frontId = linkedSignal(() => this.currentId());
+  /** The first one when the product of that id is gone. */
+  protected readonly product = computed(() => {
+    const cards = this.cards() ?? [];
+    const front = cards.find(({ id }) => id === this.frontId()) ?? cards.at(0);
+    return front && this.#products.getProductById(front.id);
+  });
+
+  /** With the product they are for. */
+  protected readonly offered = signal<(ProductActions & { product: Product }) | undefined>(undefined);
+  /** The latest that is known. */
+  protected readonly tariff = signal<{ id: string; data: InfoListItem[] } | undefined>(undefined);
+  protected readonly infoActions = computed(() => {
+    const { infoActions = [], product } = this.offered() ?? {};
+    const tariff = this.tariff();
+    const actions = infoActions.toSorted((one, other) => rank(one) - rank(other));
+    if (tariff?.data.length && tariff.id === product?.id) {
+      actions.push({ title: 'Тариф', icon: 'tariff', type: 'tariff' });
+    }
+    return actions;
+  });
+  protected readonly failed = signal(false);
+
+  protected readonly infoTab = viewChild('info', { read: SectionTabComponent });
+
+  /** What a tap on an action does. */
+  readonly #doings: Readonly<Record<string, (product: Product) => unknown>> = {
+    pinChange: (product) => this.#open('product/card-pin-change', { product }),
+    rename: (product) => this.#rename(product),
+    additional: ({ id }) => this.#open('product/additional-card', { id }),
+    'credit-payment': ({ id }) => this.#open('payment/credit', { id }),
+    reopen: ({ id }) => this.#open('product/card-actions', { settings: { id, type: 'reopen' } }),
+    lockCard: ({ id }) => this.#open('product/card-actions', { settings: { id, type: 'lockCard' } }),
+    unlockCard: ({ id }) => this.#open('product/card-actions', { settings: { id, type: 'unlockCard' } }),
+    replenish: ({ id }) => this.#open('payment/selffree', { corrAccId: id, type: 'current' }),
+    replenishFromP2p: ({ id }) => this.#open('payment/p2p', { corrCardId: id }),
+    paymentOrTransfer: ({ id }) => {
+      this.#products.selectProduct(id);
+      return this.#open('payments', {});
+    },
+    productClose: (product) => this.#close(product),
+    'repayment-credit': (credit) => this.#open('product/repayment-credit', { credit, prefill: false }),
+
+    // The account of a card has a statement of its own.
+    accountStatement: (product) => this.#openStatement(product, 'Операции по счету', 'account'),
+    cardStatement: (product) => this.#openStatement(product, 'Операции по карте'),
+    operations: ({ id }) => this.#open('product/operations', { productId: id }),
+
+    about: (product) => this.#open('product/info', this.#info.getProductAbout(product)),
+    requisites: (product) =>
+      this.#modals.showModal(ProductRequisitesComponent, this.#info.getProductRequisites(product)),
+    'requisites-virtual': (card) =>
+      this.#modals.showModal(VirtualCardRequisitesComponent, this.#info.getVirtualCardRequisites(card)),
+    statement: (product) => this.#openStatement(product, 'Операции по вкладу'),
+    paymentSchedule: (credit) => this.#open('product/schedule', this.#info.getCreditPaymentSchedule(credit)),
+    tariff: () => this.#open('product/tariff', { title: 'Тариф', data: this.tariff()?.data }),
+    'legal-docs': (credit) => this.#open('product/legal-docs', { data: credit, id: credit.id }),
+  };
+
+  constructor() {
+    effect(() => {
+      const product = this.product();
+      if (product) untracked(() => void this.#show(product));
+    });
+    effect(() => {
+      const product = this.infoTab()?.active() && this.product();
+      if (product) untracked(() => void this.#loadTariff(product));
+    });
+  }
+
+  /** At every entry: a request about a card leaves no list behind. */
+  async load(): Promise<void> {
+    const again = this.failed();
+    this.failed.set(false);
+    try {
+      await this.#loader.during(this.#products.getProducts());
+      const product = this.product();
+      if (again && product) await this.#show(product);
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  protected slideChanged(id: string): void {
+    this.frontId.set(id);
+    this.changeId.emit(id);
+  }
+
+  protected makeAction({ type }: ProductAction): void {
+    const product = this.product();
+    // After a swipe the actions of the card before may stand there for a moment.
+    if (product && this.offered()?.product.id === product.id) this.#doings[type](product);
+  }
+
+  async #show(product: Product): Promise<void> {
+    this.changeTitle.emit(this.#products.getProductInfo(product));
+    if (product.vid === '5') void this.#updateCreditCardInfo(product);
+    const actions = await this.#actions.getProductActions(product).catch(() => undefined);
+    if (product !== this.product()) return;
+    this.offered.set(actions && { ...actions, product });
+    this.failed.set(!actions);
+  }
+
+  /** Reminds of the next payment. */
+  async #updateCreditCardInfo(card: Product): Promise<void> {
+    try {
+      const info = await this.#loader.during(this.#info.getCardInfo(card.id, true));
+      this.#info.updateCreditCardNextPaymentInfo(card, info);
+    } catch {
+      // The card keeps its line.
+    }
+  }
+
+  async #loadTariff({ id }: Product): Promise<void> {
+    const data = await this.#loader.during(this.#info.getTariffInfo(id)).catch(() => []);
+    if (id === this.product()?.id) this.tariff.set({ id, data });
+  }
+
+  #open(path: string, state: object): Promise<boolean> {
+    return this.#navigation.forward(path, state);
+  }
+
+  #openStatement(product: Product, title: string, productType: ProductType = product.productType): Promise<boolean> {
+    const productName = this.#products.getProductInfo(product);
+    const { id: productId, currency } = product;
+    const state: ProductStatementState = { title, productName, productType, productId, currency };
+    return this.#open('product/statement', state);
+  }
+
+  async #rename({ id }: Product): Promise<void> {
+    const rename = ({ alias }: AlertValues): void =>
+      void this.#loader.during(this.#products.changeProductAlias(id, alias));
+    await this.#alerts.showAlert({
+      header: 'Переименовать',
+      subHeader: 'Введите название',
+      cssClass: 'inverted-accent',
+      inputs: [{ name: 'alias', id: 'rename-input', placeholder: '', attributes: { maxlength: 50 } }],
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: okCyrillic, handler: rename },
+      ],
+    });
+  }
+
+  async #close(product: Product): Promise<void> {
+    try {
+      const { result, navParams } = await this.#here(this.#loader.during(this.#requests.closeProduct(product)));
+      await (result ? this.#open('product/close', navParams) : this.#requests.showProductCloseError(product));
+    } catch (error) {
+      await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+}
