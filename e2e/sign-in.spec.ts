@@ -1,5 +1,149 @@
-import { test } from './support/test.ts';
+import { expect, test } from './support/test.ts';
 
-test('the first sign-in: password, PIN, code, no biometrics, home', async ({ app }) => {
+const clientInfo = 'rest/personal/client_info';
+
+test('a customer chooses a PIN and comes back with it', async ({ page, app, bank }) => {
+  const signedAttempts = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
+
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Выйти' }).click();
+  await app.answer('Мы заботимся о вашей безопасности', 'Принять');
+  await app.enterPassword();
+
+  await app.enterPin('1111');
+  await app.answer('Простой ПИН-код', 'ОК');
+  await app.enterPin('2749');
+  await expect(page.getByText('Подтвердите введенный код')).toBeVisible();
+  await app.enterPin('2748');
+  await app.answer('ПИН-коды не совпадают', 'ОК');
+
+  await app.choosePin();
+  await expect(page.getByText('Подключите авторизацию по Touch ID,')).toBeVisible();
+  await page.getByRole('button', { name: 'Пропустить' }).click();
+  await app.expectPage('home');
+
+  await test.step('the next day the bank has trouble', async () => {
+    await bank.fault({ path: 'rest/public/system-info', status: 500, times: 9 });
+    await app.restart();
+    await expect(page.getByText('Александра Константинопольская')).toBeVisible();
+
+    const before = await signedAttempts();
+    await app.enterPin('2748');
+    await app.answer('Неправильный ПИН-код', 'Ок');
+    expect(await signedAttempts()).toBe(before + 1);
+    await expect(page.getByRole('img', { name: 'Введено цифр: 0' })).toBeVisible();
+
+    await bank.fault({ path: clientInfo, status: 502, times: 1 });
+    await app.enterPin();
+    await app.answer('Ошибка подключения к серверу.', 'OK');
+    await app.enterPin();
+    await app.expectPage('home');
+  });
+});
+
+test('a finger opens the app; a changed one does not', async ({ page, app }) => {
+  await app.start();
+  await app.enterPassword();
+  await app.choosePin();
+  await page.getByRole('button', { name: 'Подключить' }).click();
+  await app.expectPage('home');
+
+  await app.restart();
+  await app.expectPage('home');
+
+  await page.evaluate(() => window.phone!.biometrics({ changed: true }));
+  await app.restart();
+  await app.answer('Используемый отпечаток был изменён или удалён.', 'OK');
+  await app.enterPin();
+  await page.getByRole('button', { name: 'Подключить' }).click();
+  await app.expectPage('home');
+
+  await page.evaluate(() => window.phone!.biometrics({ changed: false }));
+  await app.restart();
+  await app.expectPage('home');
+});
+
+test('after too many wrong PINs the phone is unknown', async ({ page, app }) => {
   await app.signIn();
+  await app.restart();
+  for (let wrong = 0; wrong < 2; wrong++) {
+    await app.enterPin('2748');
+    await app.answer('Неправильный ПИН-код', 'Ок');
+  }
+  await app.enterPin('2748');
+  await app.answer('Вы исчерпали количество попыток ввода ПИН-кода', 'Ок');
+  await app.expectPage('login');
+
+  await app.restart();
+  await expect(page.getByRole('textbox', { name: 'Логин' })).toHaveValue('');
+});
+
+test('wrong passwords bring a picture, then a pause', async ({ page, app, bank }) => {
+  await bank.settings({ captcha: '12345' });
+  await app.start();
+  for (let wrong = 0; wrong < 2; wrong++) {
+    await app.enterPassword('demo', 'wrong');
+    await app.answer('Неправильный логин или пароль', 'Ок');
+  }
+  const answer = page.getByRole('textbox', { name: 'Введите код с картинки' });
+  await answer.fill('00000');
+  await app.enterPassword('demo', 'wrong');
+  await app.answer('Неверный код с картинки', 'Ок');
+
+  await page.getByRole('textbox', { name: 'Логин' }).fill('demo');
+  await page.getByRole('textbox', { name: 'Пароль' }).fill('wrong');
+  const picture = await page.getByAltText('Captcha').getAttribute('src');
+  await page.getByRole('button', { name: 'Обновить картинку' }).click();
+  await expect(page.getByAltText('Captcha')).not.toHaveAttribute('src', picture!);
+
+  for (let wrong = 0; wrong < 2; wrong++) {
+    await answer.fill('12345');
+    await app.enterPassword('demo', 'wrong');
+    await app.answer(wrong ? 'Вы заблокированы до: ' : 'Неправильный логин или пароль', 'Ок');
+  }
+});
+
+test('an expired password is changed on the way to the PIN', async ({ page, app, bank }) => {
+  await bank.settings({ passwordExpired: true });
+  await app.start();
+  await app.enterPassword();
+  await expect(page.getByText('Пароль устарел!')).toBeVisible();
+
+  const fresh = page.getByRole('textbox', { name: 'Новый пароль' });
+  const repeat = page.getByRole('textbox', { name: 'Повторите пароль' });
+  await fresh.fill('Demo2026!');
+  await expect(page.getByText('Пароль уже использовался ранее')).toBeVisible();
+  await fresh.fill('Zarya2027');
+  await repeat.fill('Zarya2027 ');
+  await page.getByRole('button', { name: 'Сменить пароль' }).click();
+  await expect(page.getByText('Пароли не совпадают')).toBeVisible();
+  await repeat.fill('Zarya2027');
+  await page.getByRole('button', { name: 'Сменить пароль' }).click();
+  await expect(page.getByText('Пароль успешно изменен!')).toBeVisible();
+  await app.choosePin();
+  await expect(page.getByRole('button', { name: 'Пропустить' })).toBeVisible();
+});
+
+test('a link waits for the PIN', async ({ page, app }) => {
+  await app.signIn();
+  await app.restart();
+  await expect(page.getByText('Выход')).toBeVisible();
+  await page.evaluate(() => window.phone!.openLink('https://qr.sbp.example/AS10003P3RH0LJ2A9ROO038L6NT5RU1M'));
+  await app.expectPage('pin');
+  await app.enterPin();
+  await app.expectPage('payments');
+});
+
+test('the next customer finds nothing of the one before', async ({ page, app }) => {
+  await app.signIn();
+  await app.restart();
+  await expect(page.getByText('Александра Константинопольская')).toBeVisible();
+  await page.getByRole('button', { name: 'Выход' }).click();
+  await app.enterPassword('second');
+  await app.choosePin();
+  await page.getByRole('button', { name: 'Пропустить' }).click();
+  await app.expectPage('home');
+  await app.restart();
+  await expect(page.getByText('Тимур Ахметов')).toBeVisible();
+  await expect(page.getByText('Константинопольская')).toHaveCount(0);
 });

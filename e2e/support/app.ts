@@ -69,6 +69,13 @@ export class App {
     await this.#page.getByRole('button', { name: 'Подтвердить' }).click();
   }
 
+  /** Reads an alert with that text and taps its button. */
+  async answer(text: string, button: string): Promise<void> {
+    const alert = this.#page.getByRole('alertdialog').filter({ hasText: text });
+    await alert.getByRole('button', { name: button, exact: true }).click();
+    await expect(alert).toBeHidden();
+  }
+
   async enterPin(pin = PIN): Promise<void> {
     const keypad = this.#page.locator('app-pin-keyboard:visible');
     for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click();

@@ -15,7 +15,7 @@ const invitations: Record<string, string> = {
   imports: [ButtonComponent, SvgIconComponent],
   template: `
     <p>{{ invitation() }}<br />чтобы не вводить код доступа в дальнейшем</p>
-    <button type="button" aria-label="Подключить" (click)="clickFingeprint()">
+    <button type="button" aria-hidden="true" tabindex="-1" (click)="clickFingeprint()">
       <app-svg-icon [icon]="type() === 'face' ? 'faceid' : 'fingerprint'" style="--icon-size: 64px" />
     </button>
     <div class="actions">

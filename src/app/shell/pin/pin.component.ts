@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
-import { confirmCancel } from '@app/core/api/silent-errors';
+import { confirmCancel, deviceIsNotRegistered } from '@app/core/api/silent-errors';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
@@ -377,14 +377,16 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.setStep(1);
     const online = await network.isOnline();
     if (online) this.#signIn.forgetSession();
+    if (error === deviceIsNotRegistered) {
+      await this.#attemptsExhausted();
+      return;
+    }
     if (!error || isSilent(error)) return;
     const { status, body } = error as HttpAnswer<ApiErrorBody | null>;
     if (status === 401 && Number(body?.errorCode) === wrongPin) {
       await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: 'Неправильный ПИН-код' });
     } else if (!online) {
       await this.#tellNoNetwork();
-    } else if (error === 'deviceIsNotRegistered') {
-      await this.#attemptsExhausted();
     } else {
       await this.#alerts.show(
         {

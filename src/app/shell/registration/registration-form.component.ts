@@ -158,7 +158,7 @@ export class RegistrationFormComponent implements OnInit {
             {
               text: 'Отправить повторно',
               role: 'resend' satisfies Answer,
-              htmlAttributes: { style: 'flex-basis: 100%' },
+              htmlAttributes: { style: { flexBasis: '100%' } },
             },
             { text: 'Отмена', role: 'cancel' satisfies Answer },
             { text: okLatin, role: 'send' satisfies Answer },

@@ -1,0 +1,48 @@
+import { expect, test } from './support/test.ts';
+
+test('a customer registers by his card and signs in with what he chose', async ({ page, app, bank }) => {
+  const editor = page.locator('app-modal-payment-form');
+  const fill = async (...values: string[]) => {
+    for (const value of values) {
+      await editor.getByRole('textbox').fill(value);
+      await page.keyboard.press('Enter');
+    }
+  };
+  await bank.settings({ captcha: '12345' });
+  await app.start();
+  await page.getByRole('button', { name: 'Регистрация' }).click();
+  await page.getByRole('button', { name: 'По номеру банковской карты' }).click();
+  await page.getByText('Номер карты').click();
+  await fill('2200120000004471', '4012', '118203');
+  await expect(page.getByRole('textbox', { name: 'Номер карты' })).toHaveValue('2200-1200-0000-4471');
+
+  const goOn = page.getByRole('button', { name: 'Далее' });
+  const picture = page.getByRole('textbox', { name: 'Введите код с картинки' });
+  await expect(editor).toBeHidden();
+  await page.getByRole('checkbox').press('Space');
+  await picture.fill('00000');
+  await goOn.click();
+  await app.answer('Неверный код с картинки', 'Ок');
+  await expect(picture).toHaveValue('');
+  await picture.fill('12345');
+  await goOn.click();
+
+  const code = page.getByRole('alertdialog').getByRole('textbox');
+  await code.fill('000000');
+  await app.answer('На ваш номер телефона отправлено сообщение', 'OK');
+  await expect(page.getByText('Осталось 2 попытки')).toBeVisible();
+  await code.fill(await bank.code());
+  await app.answer('Осталось 2 попытки', 'OK');
+
+  await page.locator('page-registration-credentials').getByText('Логин').click();
+  await fill('sasha');
+  await editor.getByRole('textbox').fill('Zarya2027');
+  await expect(page.getByText('Хороший пароль')).toBeVisible();
+  await fill('Zarya2027', 'Zarya2027');
+  await goOn.click();
+  await app.answer('Регистрация / восстановление успешно пройдены', 'Войти');
+  await expect(page.locator('page-login').getByRole('textbox', { name: 'Логин' })).toHaveValue('sasha');
+  await expect(page.locator('page-registration-credentials')).toHaveCount(0);
+  await app.enterPassword('sasha', 'Zarya2027');
+  await expect(page.getByText('Задайте код доступа')).toBeVisible();
+});
