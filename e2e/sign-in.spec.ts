@@ -41,24 +41,21 @@ test('a customer chooses a PIN and comes back with it', async ({ page, app, bank
   });
 });
 
-test('a finger opens the app; a changed one does not', async ({ page, app }) => {
+test('other fingers than before must be agreed to again, with the PIN', async ({ page, app, phone }) => {
   await app.start();
   await app.enterPassword();
   await app.choosePin();
   await page.getByRole('button', { name: 'Подключить' }).click();
   await app.expectPage('home');
 
-  await app.restart();
-  await app.expectPage('home');
-
-  await page.evaluate(() => window.phone!.biometrics({ changed: true }));
+  await phone.play('biometrics', { changed: true });
   await app.restart();
   await app.answer('Используемый отпечаток был изменён или удалён.', 'OK');
   await app.enterPin();
   await page.getByRole('button', { name: 'Подключить' }).click();
   await app.expectPage('home');
 
-  await page.evaluate(() => window.phone!.biometrics({ changed: false }));
+  await phone.play('biometrics', { changed: false });
   await app.restart();
   await app.expectPage('home');
 });
@@ -124,11 +121,11 @@ test('an expired password is changed on the way to the PIN', async ({ page, app,
   await expect(page.getByRole('button', { name: 'Пропустить' })).toBeVisible();
 });
 
-test('a link waits for the PIN', async ({ page, app }) => {
+test('a link waits for the PIN', async ({ page, app, phone }) => {
   await app.signIn();
   await app.restart();
   await expect(page.getByText('Выход')).toBeVisible();
-  await page.evaluate(() => window.phone!.openLink('https://qr.sbp.example/AS10003P3RH0LJ2A9ROO038L6NT5RU1M'));
+  await phone.play('openLink', 'https://qr.sbp.example/AS10003P3RH0LJ2A9ROO038L6NT5RU1M');
   await app.expectPage('pin');
   await app.enterPin();
   await app.expectPage('payments');
