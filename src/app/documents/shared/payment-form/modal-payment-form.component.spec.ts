@@ -45,6 +45,13 @@ describe('ModalPaymentFormComponent', () => {
     expect([form.value, form.controls['b'].touched, closed]).toEqual([{ a: '1', b: null }, true, ['clear']]);
   });
 
+  it('keeps what was filled in when the back key follows "Применить"', async () => {
+    const { editor, tap, value, closed } = await openEditor(fields('a'), { values: { a: '1' } });
+    await tap('Применить');
+    editor.clear();
+    expect([value(), closed]).toEqual(['1', ['complete']]);
+  });
+
   it('keeps a disabled field and stays open', async () => {
     const { tap, form, closed, value } = await openEditor(fields('a'), { values: { a: '1' } });
     form.controls['a'].disable();

@@ -2,6 +2,7 @@ import { Component, DestroyRef, type Signal, computed, inject, input, model, sig
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonModalToken } from '@ionic/angular/common';
+import { filter } from 'rxjs';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
 import { onBackButton } from '@app/platform/back-button';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -75,11 +76,16 @@ export class ModalPaymentFormComponent {
   /** The part of the window that the keyboard leaves free. */
   protected readonly visible = signal({ top: 0, height: this.whole });
 
+  /** The window takes a moment to go: a key pressed then must not empty what was just filled in. */
+  #isClosing = false;
+  /** No alert of the screen stands over the editor. */
+  readonly #isInFront = (): boolean => !document.querySelector('ion-alert:not(.overlay-hidden)');
+
   constructor() {
     const destroyed = inject(DestroyRef);
-    destroyed.onDestroy(onBackButton(aboveIonic, () => this.clear()));
+    destroyed.onDestroy(onBackButton(aboveIonic, (next) => (this.#isInFront() ? this.clear() : next())));
     inject(LoaderControlService)
-      .iosSwipeBack$.pipe(takeUntilDestroyed())
+      .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
       .subscribe(() => this.clear());
     this.#modal.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
     this.#watchKeyboard(destroyed);
@@ -90,6 +96,7 @@ export class ModalPaymentFormComponent {
   }
 
   close(result: ModalPaymentFormResult): void {
+    this.#isClosing = true;
     void this.#modal.dismiss(result);
   }
 
@@ -124,7 +131,7 @@ export class ModalPaymentFormComponent {
   clear(): void {
     const [field] = this.current();
     const control = field && this.controlOf(field);
-    if (control?.disabled) return;
+    if (this.#isClosing || control?.disabled) return;
     control?.markAsTouched();
     control?.setValue(null);
     this.close(ModalPaymentFormResult.CLEAR);
