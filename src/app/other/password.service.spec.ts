@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { PasswordService, type PasswordRules } from './password.service';
+
+describe('PasswordService', () => {
+  const post = vi.fn();
+  let service: PasswordService;
+
+  beforeEach(() => {
+    post.mockReset();
+    TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { post } }] });
+    service = TestBed.inject(PasswordService);
+  });
+
+  const use = async (rules: PasswordRules) => {
+    post.mockResolvedValueOnce(rules);
+    expect(await service.getPasswordRules()).toBe(true);
+  };
+
+  const short = 'Пароль слишком короткий';
+  const simple = 'Пароль слишком простой';
+
+  it.each<[PasswordRules, string, string | undefined]>([
+    [{ passwordMinLength: '8' }, '  1234567  ', short],
+    [{ passwordMinLength: '8' }, '12345678', undefined],
+    [{ passwordMinLength: '8', usePasswordDigits: 'true' }, '   ', simple],
+    [{}, '   ', undefined],
+    [{ usePasswordDigits: 'true' }, '12345678', simple],
+    [{ usePasswordDigits: 'true' }, '1234567я', undefined],
+    [{ usePasswordDigits: '1' }, 'abc', undefined],
+    [{ usePasswordDifferentRegister: 'true' }, 'ёЖ', undefined],
+    [{ usePasswordDifferentRegister: 'true' }, 'ёж', simple],
+    [{ usePasswordSpecChar: 'true' }, 'a b', undefined],
+    [{ usePasswordSpecChar: 'true' }, 'a1ё', simple],
+    [{ usePasswordDifferentLanguage: 'true' }, 'abc', simple],
+    [{ passwordAllowedSymbols: 'a-c' }, 'a-c', undefined],
+    [{ passwordAllowedSymbols: 'a-c' }, 'abc', 'Пароль должен содержать только символы "a-c"'],
+  ])('by the rules %j the password "%s" gets: %s', async (rules, password, message) => {
+    await use(rules);
+    expect(service.passwordCheck(password)).toBe(message);
+  });
+
+  it('knows earlier passwords by their own algorithm and salt, also when the bank sends a single one', async () => {
+    const hashedPassword = '41b28710e220f2d34bc7b4f801792b2d';
+    await use({ passwdHistoryData: { hashAlg: 'md5', salt: 's', hashedPassword } as never });
+    expect(service.passwordCheck(' Old1 ')).toBe('Пароль уже использовался ранее');
+    expect(service.passwordCheck('Old2')).toBeUndefined();
+  });
+
+  it('hashes as the bank does, with a fresh salt unless one is given', () => {
+    expect(service.hashPassword('pass', 'md5', 'salt').hash).toBe('1e7fdc5dddd38305a3780aaa00d23108');
+    const [one, other] = [service.hashPassword('pass'), service.hashPassword('pass')];
+    expect(one.salt).toHaveLength(32);
+    expect(one.hash).toHaveLength(64);
+    expect(one).not.toEqual(other);
+  });
+
+  it('changes the password by hashes alone and takes only an empty answer for a yes', async () => {
+    await use({ hashPasswordAlg: 'sha256', saltPassword: 'old salt' });
+    post.mockResolvedValueOnce({ errorText: 'Нет' });
+    await expect(service.changePassword('old ', 'new')).rejects.toEqual({ errorText: 'Нет' });
+    post.mockResolvedValueOnce({});
+    expect(await service.changePassword('old ', 'new')).toBe(true);
+
+    const [, sent] = post.mock.lastCall!;
+    expect(Object.keys(sent)).toEqual([
+      ...['oldHashAlg', 'oldHashedPassword', 'oldSalt', 'newHashAlg', 'newHashedPassword', 'newSalt'],
+    ]);
+    expect(sent.oldHashedPassword).toBe(service.hashPassword('old ', 'sha256', 'old salt').hash);
+    expect(service.passwordRules).toBeUndefined();
+  });
+
+  it('forgets the rules with the customer', async () => {
+    await use({ passwordMinLength: '8' });
+    TestBed.inject(CustomerSession).end();
+    expect(service.passwordCheck('1')).toBeUndefined();
+  });
+});
