@@ -126,9 +126,13 @@ export type PaymentFormField = Readonly<Fixed> & { readonly [Key in keyof Changi
 /** Nothing in the step editor edits these. */
 const onTheScreenOnly = new Set<PaymentFormFieldType>(['title', 'products-slider', 'checkbox', 'additional-info']);
 
+/** Numbers of cards and accounts get the digit keyboard without being asked. */
+const numbers = ['cardNumber', 'accNumber'];
+
 export function paymentFormField(setup: PaymentFormFieldSetup): PaymentFormField {
   return {
     ...setup,
+    numberKeyboard: setup.numberKeyboard || numbers.includes(setup.controlName ?? ''),
     title: signal(setup.title ?? ''),
     options: signal(setup.options),
     textMask: signal(setup.textMask),

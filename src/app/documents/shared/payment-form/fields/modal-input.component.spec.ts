@@ -36,6 +36,11 @@ describe('the lines of the step editor', () => {
     expect(value()).toBe('');
   });
 
+  it('asks for digits where the field is a card number', async () => {
+    const { line } = await openEditor([{ controlName: 'cardNumber', type: 'input' }]);
+    expect([line().type, line().inputMode]).toEqual(['tel', 'numeric']);
+  });
+
   it('counts the characters', async () => {
     const { element, type } = await openEditor([{ controlName: 'inn', type: 'input', maxLength: 12 }]);
     const count = () => element.querySelector('app-text-line .count')?.textContent;
