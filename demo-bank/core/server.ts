@@ -125,7 +125,10 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     asked.push(record);
     const trouble = fault(request.method, path, signed);
     if (trouble?.delay) await wait(trouble.delay);
-    const lose = () => {
+    const lose = async () => {
+      // A browser by itself sends a request again when nothing at all came back.
+      const beginning = 'HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n';
+      await new Promise((resolve) => incoming.socket.write(beginning, resolve));
       incoming.socket.destroy();
       return new Response();
     };
