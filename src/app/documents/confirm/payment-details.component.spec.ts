@@ -1,0 +1,133 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { DocumentService } from '../document.service';
+import { PAYMENT_CREATORS } from './payment-creators';
+import { PaymentDetailsComponent } from './payment-details.component';
+
+const paid = { type: 'NOTIFY', result: 'success' };
+const refused = { type: 'NOTIFY', result: 'error' };
+
+describe('PaymentDetailsComponent', () => {
+  const confirmDocument = vi.fn();
+  const create = vi.fn();
+  const bind = vi.fn();
+  const post = vi.fn();
+  const saveAttachments = vi.fn();
+  const showInfoAlert = vi.fn();
+  const showErrorAlert = vi.fn();
+  const root = vi.fn();
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    confirmDocument.mockResolvedValue(paid);
+    create.mockResolvedValue({ id: '7', docType: 'doc_created' });
+    bind.mockResolvedValue({ id: '3', docType: 'request_sbp_link_pay', docModule: 'tarnisfl' });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { post } },
+        { provide: ConfirmService, useValue: { confirmDocument } },
+        { provide: DocumentService, useValue: { saveAttachments } },
+        { provide: AlertsService, useValue: { showInfoAlert, showErrorAlert } },
+        { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
+        { provide: NavigationService, useValue: { root, stay: () => () => undefined } },
+        { provide: PAYMENT_CREATORS, useValue: { curr: create, 'sbp-qr': create, binding: bind } },
+      ],
+    });
+  });
+
+  function show(inputs: object) {
+    const fixture = TestBed.createComponent(PaymentDetailsComponent);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    const completed = vi.fn();
+    fixture.componentInstance.paymentCompleted.subscribe(completed);
+    fixture.detectChanges();
+    const pay = async (): Promise<void> => {
+      await fixture.componentInstance.createPayment();
+      fixture.detectChanges();
+    };
+    const text = (): string => fixture.nativeElement.textContent.replace(/\s+/g, ' ').trim();
+    return { completed, pay, text };
+  }
+  const confirmed = (): unknown[] => confirmDocument.mock.calls.map(([id, docType]) => [id, docType]);
+
+  it('creates by a request, takes a document that exists, and does nothing without a payment', async () => {
+    post.mockResolvedValue({ id: '8', docType: 'fl_request_open_card' });
+    await show({ paymentRequest: 'rest/personal/request', paymentRequestData: { card: 1 } }).pay();
+    expect(post).toHaveBeenCalledWith('rest/personal/request', { card: 1 });
+    await show({ documentID: '9', docType: 'doc_service' }).pay();
+    await show({}).pay();
+    expect(confirmed()).toEqual([
+      ['8', 'fl_request_open_card'],
+      ['9', 'doc_service'],
+    ]);
+  });
+
+  it('pays once: the button is dead afterwards', async () => {
+    const { completed, pay } = show({ type: 'curr', docType: 'doc_pay_transfer_curr', params: { amount: '5' } });
+    await pay();
+    await pay();
+    expect(confirmed()).toEqual([['7', 'doc_pay_transfer_curr']]);
+    expect(completed.mock.calls).toEqual([[{ id: '7', template: { amount: '5' } }]]);
+  });
+
+  it('confirms nothing before all files are with the bank, and sends only the missing ones again', async () => {
+    const [contract, invoice] = ['договор.pdf', 'счёт.pdf'].map((name) => ({ name, file: new Blob() }));
+    saveAttachments.mockResolvedValueOnce([]).mockRejectedValueOnce({ errorText: 'Файл не принят' });
+    saveAttachments.mockResolvedValue([]);
+    const { completed, pay } = show({ type: 'curr', attachments: [contract, invoice] });
+    await pay();
+    expect(showInfoAlert).toHaveBeenCalledWith('Файл не принят');
+    expect(confirmed()).toEqual([]);
+    await pay();
+    expect(saveAttachments.mock.calls.map(([, [file]]) => file)).toEqual([contract, invoice, invoice]);
+    expect([create.mock.calls.length, completed.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  it('tells a refused creation by its warning too, a lost confirmation as an error', async () => {
+    create.mockRejectedValueOnce({ warningText: 'Проверьте получателя' });
+    confirmDocument.mockRejectedValueOnce({ status: 0 });
+    const { pay } = show({ type: 'curr' });
+    await pay();
+    await pay();
+    expect([showInfoAlert.mock.calls, showErrorAlert.mock.calls]).toEqual([
+      [['Проверьте получателя']],
+      [['Ошибка сервера']],
+    ]);
+  });
+
+  describe('by QR code', () => {
+    const payment = { type: 'sbp-qr', params: { id: '1' }, confirmText: 'Оплатить' };
+
+    it.each([
+      ['its own text', { errorCode: 3011, errorText: 'Код уже оплачен' }, 'Код уже оплачен'],
+      ['the general one', { errorCode: 5, errorText: 'Сбой' }, 'Нельзя оплатить по этому QR-коду.'],
+    ])('shows a code that cannot be paid with %s', async (_, failure, expected) => {
+      create.mockRejectedValue(failure);
+      const { pay, text } = show({ ...payment, details: [{ name: 'Магазин', value: 'Книги' }] });
+      await pay();
+      expect(text()).toContain(expected);
+      expect(text()).not.toContain('Магазин');
+      await pay();
+      expect([create.mock.calls.length, root.mock.lastCall]).toEqual([1, ['payments']]);
+    });
+
+    it('binds the account first, and goes on from there after a change of mind', async () => {
+      const sbpSubSettings = { checked: true };
+      confirmDocument.mockRejectedValueOnce('confirmCancel').mockResolvedValueOnce(refused);
+      const { completed, pay, text } = show({ ...payment, sbpSubSettings });
+      await pay();
+      await pay();
+      expect([create.mock.calls.length, text()]).toEqual([0, expect.stringContaining('Оплатить')]);
+      await pay();
+      expect(bind).toHaveBeenCalledOnce();
+      expect(create).toHaveBeenCalledExactlyOnceWith({ id: '1', isLinkPay: true });
+      expect(sbpSubSettings).toMatchObject({ docId: '3', docType: 'request_sbp_link_pay', docModule: 'tarnisfl' });
+      expect(completed).toHaveBeenCalledOnce();
+    });
+  });
+});

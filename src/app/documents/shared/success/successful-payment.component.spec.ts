@@ -1,0 +1,84 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { DocumentService } from '@app/documents/document.service';
+import { TemplatesService } from '@app/documents/templates.service';
+import { ProductsService } from '@app/products/products.service';
+import { SuccessfulPaymentComponent } from './successful-payment.component';
+
+const pageCanLeave = vi.fn();
+const cancel = vi.fn();
+
+describe('SuccessfulPaymentComponent', () => {
+  const root = vi.fn();
+  const clearProducts = vi.fn();
+  const resetProductsCacheTimer = vi.fn();
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ModalController, useValue: {} },
+        { provide: DocumentService, useValue: {} },
+        { provide: TemplatesService, useValue: {} },
+        { provide: NavigationService, useValue: { root, locked: () => false } },
+        { provide: ProductsService, useValue: { clearProducts, resetProductsCacheTimer } },
+      ],
+    });
+  });
+
+  /** As a host writes it, because a bare attribute, an absent value and no input at all mean three things. */
+  function show(inputs: string): HTMLElement {
+    @Component({
+      selector: 'app-host',
+      imports: [SuccessfulPaymentComponent],
+      template: `<app-successful-payment />`,
+    })
+    class HostComponent {
+      readonly absent = undefined;
+      readonly pageCanLeave = pageCanLeave;
+      readonly cancel = cancel;
+    }
+    const events = '(pageCanLeave)="pageCanLeave($event)" (cancel)="cancel()"';
+    TestBed.overrideTemplate(HostComponent, `<app-successful-payment ${inputs} ${events} />`);
+    const fixture = TestBed.createComponent(HostComponent);
+    fixture.detectChanges();
+    return fixture.nativeElement;
+  }
+  const captions = (element: HTMLElement): string[] =>
+    [...element.querySelectorAll('app-document-actions button')].map(({ textContent }) => textContent.trim());
+
+  const all = ['В избранное', 'Отправить', 'Повторить'];
+  it.each([
+    ['', []],
+    ['[sendOnly]="false"', all],
+    ['[sendOnly]="false" canRepeat="true"', all],
+    ['[sendOnly]="false" [noFav]="true"', all.slice(1)],
+    ['[sendOnly]="true"', ['Отправить']],
+    ['[sendOnly]="true" [noFav]="true"', ['Отправить']],
+    ['[sendOnly]="absent"', ['Отправить']],
+    ['sendOnly', ['Отправить']],
+    ['sendOnly [hideActions]="true"', []],
+  ])('offers with "%s" %j', (inputs, expected) => {
+    expect(captions(show(inputs))).toEqual(expected);
+  });
+
+  it.each([
+    ['', [['payments']]],
+    ['successRedirect="home"', [['home']]],
+    ['customContinue', []],
+  ])('goes on once with "%s"', (inputs, pages) => {
+    const element = show(inputs);
+    expect(pageCanLeave.mock.calls).toEqual([[false]]);
+    // However the customer leaves, his balances have changed.
+    expect(resetProductsCacheTimer).toHaveBeenCalledOnce();
+    const button = element.querySelector<HTMLButtonElement>('app-button button')!;
+    button.click();
+    button.click();
+    expect(root.mock.calls.map(([page]) => [page])).toEqual(pages);
+    expect([cancel.mock.calls.length, clearProducts.mock.calls.length]).toEqual([1, 1]);
+    expect(pageCanLeave.mock.lastCall).toEqual([true]);
+  });
+});
