@@ -55,9 +55,9 @@ const phones = {
 };
 
 const page = (scene: string, { corner, eye }: (typeof phones)['ios']): string => `<style>${fonts.join('')}
-  * { box-sizing: border-box; margin: 0 } body { width: 360px; height: 390px; overflow: hidden; font: 16px latin, latin-ext }
+  * { box-sizing: border-box; margin: 0 } body { width: 360px; height: 440px; overflow: hidden; font: 16px latin, latin-ext }
   i { display: block; font-style: normal } svg { display: block }
-  .phone { position: relative; width: 248px; height: 480px; margin: 20px auto 0; padding: 8px; border-radius: ${corner}px; background: #15231a; box-shadow: 0 0 0 1.5px #ffffff59, 0 18px 40px #0a231659 }
+  .phone { position: relative; width: 248px; height: 540px; margin: 20px auto 0; padding: 8px; border-radius: ${corner}px; background: #15231a; box-shadow: 0 0 0 1.5px #ffffff59, 0 18px 40px #0a231659 }
   .screen { position: relative; height: 100%; overflow: hidden; border-radius: ${corner - 8}px; background: #f7faf7 }
   .eye { position: absolute; z-index: 2; left: 50%; transform: translateX(-50%); border-radius: 12px; background: #15231a; ${eye} }
   .top { padding: 48px 14px 0; background: linear-gradient(90deg, #17563b, #357831) } h1 { width: 84px; height: 10px; border-radius: 5px; background: #ffffffd9 }
@@ -72,7 +72,7 @@ const page = (scene: string, { corner, eye }: (typeof phones)['ios']): string =>
 </style><div class="phone"><i class="eye"></i><div class="screen">${scene.replace(/<div class="card float"[^]*$/, '')}</div>${/<div class="card float"[^]*$/.exec(scene)?.[0]}</div>`;
 
 const running = await browser.launch({ executablePath: chromium() });
-const view = await running.newPage({ viewport: { width: 360, height: 390 }, deviceScaleFactor: 2 });
+const view = await running.newPage({ viewport: { width: 360, height: 440 }, deviceScaleFactor: 2 });
 for (const [name, phone] of Object.entries(phones)) {
   mkdirSync(`src/assets/imgs/slides/${name}`, { recursive: true });
   for (const [index, scene] of scenes.entries()) {

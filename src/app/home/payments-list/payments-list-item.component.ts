@@ -27,7 +27,6 @@ import type { PaymentsListItem } from './payments-list.types';
       flex-direction: column;
       gap: 8px;
       justify-content: space-between;
-      min-width: 0;
     }
     .disc {
       position: relative;
@@ -56,7 +55,7 @@ import type { PaymentsListItem } from './payments-list.types';
       background: var(--app-paper);
     }
     .name {
-      overflow-wrap: anywhere;
+      overflow-wrap: break-word;
       text-wrap: balance;
     }
   `,
