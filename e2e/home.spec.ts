@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+const strip = (page: Page) => page.locator('app-templates-slider:visible');
+const section = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.locator('app-tab-bar:visible').getByRole('button', { name });
+
+test('every day: PIN, favourites, an account opened, its page, back, and still open the next time', async ({
+  app,
+  page,
+}) => {
+  await app.signIn();
+  await app.restart();
+  await expect(page.getByText('Александра')).toBeVisible();
+  await app.enterPin();
+  await expect(strip(page).getByRole('button')).toHaveCount(6);
+  await expect(page.getByText('Зарплатная *4471')).toBeHidden();
+
+  await section(page, 'Карты').click();
+  const card = page.getByRole('button', { name: 'Зарплатная *4471' });
+  await expect(card).toContainText('84 320,17 ₽');
+  await card.click();
+  await app.expectPage('product');
+  await page.goBack();
+  await app.expectPage('home');
+  await expect(card).toBeVisible();
+  await expect(page.getByText('Зимний капитал')).toBeHidden();
+
+  await app.restart();
+  await app.enterPin();
+  await expect(card).toBeVisible();
+  await section(page, 'Карты').click();
+  await expect(card).toBeHidden();
+});
+
+test('old balances are loaded anew; when that fails, a tap tries again', async ({ app, bank, page }) => {
+  await page.clock.install();
+  await app.signIn();
+  await section(page, 'Карты').click();
+  await page.getByText('Зарплатная').click();
+  await app.expectPage('product');
+  for (let i = 0; i < 2; i++) {
+    await page.clock.runFor(200_000);
+    await page.keyboard.press('Shift');
+  }
+  await bank.fault({ path: 'rest/personal/product?', status: 500, times: 2 });
+  await page.goBack();
+  await page.getByRole('button', { name: 'Не удалось загрузить продукты' }).click();
+  await expect(page.getByText('84 320,17 ₽')).toBeVisible();
+});
+
+test('favourites that cannot be loaded leave no trace, and come with the next pull', async ({ app, bank, page }) => {
+  await app.signIn();
+  await bank.fault({ path: 'rest/personal/template/list', status: 500, times: 4 });
+  await app.restart();
+  await app.enterPin();
+  await app.expectPage('home');
+  await expect(section(page, 'Карты')).toBeVisible();
+  await expect(strip(page)).toHaveCount(0);
+  await expect(page.getByText('Здесь будут платежи')).toHaveCount(0);
+
+  await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
+  await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible();
+});
+
+test('a regular payment that failed can be ended or entered anew', async ({ app, bank, page }) => {
+  await app.signIn();
+  const failed = strip(page).getByRole('button', { name: 'Аренда гаража' });
+  const alert = page.locator('ion-alert');
+  await failed.click();
+  await expect(alert).toContainText('на счёте было недостаточно средств');
+  await bank.fault({
+    path: 'rest/personal/template/plan/cancel',
+    status: 200,
+    body: { result: 'false', errorMessage: 'Нельзя' },
+  });
+  await alert.getByRole('button', { name: 'Возобновить' }).click();
+  await expect(alert.last()).toContainText('Нельзя');
+  await page.getByRole('button', { name: 'Ок' }).click();
+
+  await failed.click();
+  await alert.getByRole('button', { name: 'Отменить' }).click();
+  await expect(page.getByText('Регулярный платёж успешно отменён!')).toBeVisible();
+  expect(await bank.requests('rest/personal/template/plan/cancel')).toHaveLength(2);
+});
+
+test('a loan that waits for its signature shows itself once, after the guide, and stays as a reminder', async ({
+  app,
+  page,
+}) => {
+  await app.signIn('second');
+  await app.expectPage('rfcl/notification');
+  await page.goBack();
+  await app.expectPage('home');
+  await page.getByRole('button', { name: 'Подробнее' }).click();
+  await app.expectPage('product');
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Подробнее' })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await app.expectPage('home');
+});
+
+test('the back key asks at home before the app is closed', async ({ app, page, phone }) => {
+  await app.signIn();
+  await tab(page, 'Оплата').click();
+  await app.expectPage('payments');
+  await phone.play('back');
+  await app.expectPage('home');
+  await expect(section(page, 'Карты')).toBeVisible();
+  await expect(async () => {
+    await phone.play('back');
+    await expect(page.locator('ion-alert')).toHaveCount(1, { timeout: 500 });
+  }).toPass();
+  await page.getByRole('button', { name: 'Отмена' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+});
+
+test('the catalogue offers what the bank has switched on', async ({ app, bank, page }) => {
+  const catalogue = page.locator('app-payments-list');
+  const tiles = (row: number) => catalogue.locator('app-scroll-row').nth(row).locator('app-payments-list-item');
+  await bank.settings({ 'PAY/SELF_FREE': '0', 'SBP/SBP_REQUEST_PULL': '0', 'PAY/TRANSFER_CURR': '0', QR: '0' });
+  await app.signIn();
+  await tab(page, 'Оплата').click();
+  await expect(tiles(1)).toHaveText([
+    'Людям в\u00a0рублях',
+    'По номеру телефона',
+    'С карты на карту',
+    'Обмен валюты',
+    'ИП/ Организациям',
+    'В бюджет',
+  ]);
+  await expect(tiles(0).first()).toHaveText('Начисления ГИС');
+  await catalogue.getByRole('button', { name: 'Квартплата' }).click();
+  await app.expectPage('terminal/3');
+  await page.goBack();
+  await catalogue.getByRole('button', { name: 'По номеру телефона' }).click();
+  await app.expectPage('payment/sbp');
+});
