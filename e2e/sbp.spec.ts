@@ -8,12 +8,12 @@ test('another bank’s request for money opens after the sign-in, and only for t
   phone,
 }) => {
   await app.start();
-  await phone.play('openLink', link('700001'));
+  await phone.play('openLink', link('9000001'));
   await app.enterPassword();
   await app.choosePin();
   await page.getByRole('button', { name: 'Пропустить' }).click();
   await app.expectPage('payment/sbp-transfer-pull');
 
-  await phone.play('openLink', link('700002'));
+  await phone.play('openLink', link('9000002'));
   await expect(page.locator('ion-alert')).toContainText('Документ не найден');
 });

@@ -54,7 +54,7 @@ test('a code without a sum takes the payer’s, one with a sum keeps its own', a
 test('a request for money is answered once', async () => {
   const customer = bank.customer();
   const path = 'rest/personal/sbp/doc_sbp_transfer_pull';
-  assert.equal((await read(customer, 'doc_sbp_transfer_pull', '700001')).status, 'wait_confirm');
-  await customer.ask('PUT', `${path}/700001/cancel`);
-  await assert.rejects(customer.ask('POST', `${path}/confirm`, { id: '700001', accId: salary }), /уже обработан/);
+  assert.equal((await read(customer, 'doc_sbp_transfer_pull', '9000001')).status, 'wait_confirm');
+  await customer.ask('PUT', `${path}/9000001/cancel`);
+  await assert.rejects(customer.ask('POST', `${path}/confirm`, { id: '9000001', accId: salary }), /уже обработан/);
 });

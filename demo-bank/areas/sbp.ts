@@ -171,8 +171,8 @@ export const sbp: Area = (bank) => {
     }),
   });
 
-  // To another bank of one's own, which asks for it. One request waits from the start: 700001 for "demo", 700002 for
-  // "second". Its link ends in /auth/login/me2mepull/accept/700001
+  // To another bank of one's own, which asks for it. One request waits from the start: 9000001 for "demo", 9000002 for
+  // "second". Its link ends in /auth/login/me2mepull/accept/9000001
 
   bank.document('doc_sbp_transfer_pull', {
     name: 'Перевод на свой счёт в другом банке',
@@ -190,7 +190,7 @@ export const sbp: Area = (bank) => {
   });
   bank.customers.forEach((customer, index) => {
     const [, member] = members;
-    bank.receive(`70000${index + 1}`, 'doc_sbp_transfer_pull', customer, {
+    bank.receive(`900000${index + 1}`, 'doc_sbp_transfer_pull', customer, {
       accId: payers(customer)[0].id,
       sbpReceiverBankId: member.memberId,
       sbpReceiverBankName: member.memberNameRus,
