@@ -21,24 +21,25 @@ export class InactivityLock {
   /** Seconds without a touch, or out of view, that the app stays open. */
   readonly timeout = 300;
 
-  #count = 0;
-  #pauseTime?: number;
+  #quietSince = Date.now();
+  #paused = false;
 
   setTimer(): void {
     // Between the return to the app and the lock nothing may slip past: a link, a push, a late answer.
-    this.#navigation.watchLock(() => this.#pausedTooLong() && this.#auth.checkUserLogon());
-    setInterval(() => this.#tick(), 1000);
-    for (const event of activity) document.addEventListener(event, () => this.clearCounter(), { capture: true });
-    appState.pause$.subscribe(() => (this.#pauseTime = Date.now()));
-    appState.resume$.subscribe(() => {
-      if (this.#pausedTooLong()) void this.reAuthenticate();
-      this.#pauseTime = undefined;
-      this.clearCounter();
+    this.#navigation.watchLock(() => this.#isDue() && this.#auth.checkUserLogon());
+    // By the clock, not by counting: a sleeping phone does not count.
+    setInterval(() => {
+      if (!this.#paused) this.#check();
+    }, 1000);
+    for (const event of activity) document.addEventListener(event, () => this.#notice(), { capture: true });
+    appState.pause$.subscribe(() => {
+      this.#notice();
+      this.#paused = true;
     });
-  }
-
-  clearCounter(): void {
-    this.#count = 0;
+    appState.resume$.subscribe(() => {
+      this.#paused = false;
+      this.#notice();
+    });
   }
 
   async reAuthenticate(): Promise<void> {
@@ -59,14 +60,24 @@ export class InactivityLock {
     }
   }
 
-  #tick(): void {
-    if (this.#pauseTime !== undefined) return;
-    this.#count += 1;
-    if (this.#count === this.timeout) void this.reAuthenticate();
+  /** Whoever comes back too late has to show who he is, the touch that wakes the app included. */
+  #notice(): void {
+    this.#check();
+    this.#quietSince = Date.now();
   }
 
-  #pausedTooLong(): boolean {
-    return this.#pauseTime !== undefined && Date.now() - this.#pauseTime >= this.timeout * 1000;
+  #check(): void {
+    if (!this.#isDue()) return;
+    // Once for each quiet stretch when there is no PIN to ask for.
+    this.#quietSince = Infinity;
+    void this.reAuthenticate().finally(() => {
+      // A face may open the app again without a touch.
+      if (!this.#auth.checkUserLogon()) this.#quietSince = Date.now();
+    });
+  }
+
+  #isDue(): boolean {
+    return Date.now() - this.#quietSince >= this.timeout * 1000;
   }
 
   async #forgetLoanNotice(): Promise<void> {
