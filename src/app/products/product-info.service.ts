@@ -5,11 +5,10 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { creditCardInfoItems, productAbout, requisites } from './product-info';
+import { productAbout, requisites } from './product-info';
 import type {
   CardInfo,
   CardRequisites,
-  CreditCardInfo,
   CreditPaymentSchedule,
   ProductInfoState,
   ProductRequisites,
@@ -72,10 +71,6 @@ export class ProductInfoService {
   getCardInfo(cardId: string, refresh = false): Promise<CardInfo | null> {
     const uri = `rest/personal/kalvord/additional_card_info?${query({ card_id: cardId })}`;
     return this.#cards.get(cardId, () => this.#api.get<CardInfo | null>(uri), refresh);
-  }
-
-  creditCardInfoItems(card: Product, info: CreditCardInfo): InfoListItem[] {
-    return creditCardInfoItems(card, info);
   }
 
   /** Reminds of the next payment on the card and at home. */

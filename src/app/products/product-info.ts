@@ -1,6 +1,6 @@
 import { formatAmount, formatCurrencyCode, formatShortDate } from '@app/shared/pipes/formats';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import type { CreditCardInfo } from './product-info.types';
+import type { CardInfo, CreditCardInfo } from './product-info.types';
 import type { Product, ProductType } from './products.types';
 
 const nbsp = '\u00a0';
@@ -134,6 +134,19 @@ const about: Readonly<Record<ProductType, readonly [title: string, rows: (produc
 export function productAbout(product: Product): { title: string; data: InfoListItem[] } {
   const [title, of] = about[product.productType];
   return { title, data: rows(of(product)) };
+}
+
+/** The settlement period of a card, then its debts when it is a credit card. */
+export function cardInfoItems(card: Product | undefined, info: CardInfo): InfoListItem[] {
+  const sign = card?.currency ? ` ${formatCurrencyCode(card.currency)}` : '';
+  const amount = (value?: string): string => formatAmount(value) + sign;
+  return [
+    { title: 'Текущий расчетный период', value: info.currentPeriod },
+    { title: 'Начислено % в предыдущем расчётном периоде', value: amount(info.prevAmountPrc) },
+    { title: 'Сумма "Операций покупок" в текущем Расчетном периоде', value: amount(info.purchaseTrans) },
+    { title: 'Минимальный остаток в текущем Расчетном периоде', value: amount(info.minAccRest) },
+    ...(card?.vid === '5' && info.creditCardInfo ? creditCardInfoItems(card, info.creditCardInfo) : []),
+  ];
 }
 
 /** The debts of a credit card. */

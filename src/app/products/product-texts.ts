@@ -25,7 +25,7 @@ export function endDateText({ endDate, productType }: Product): string {
 const nbsp = '\u00a0';
 
 /** An amount that never breaks across lines. */
-export const unbrokenSum = (amount: string | undefined, currencyCode: string | undefined): string =>
+export const unbrokenSum = (amount: string | number | undefined, currencyCode: string | undefined): string =>
   `${new AmountPipe().transform(amount, 2, nbsp)}${nbsp}${new CardCurrencyPipe().transform(currencyCode)}`;
 
 const messages: Partial<Record<ProductType, (product: Product) => ProductMessage | undefined>> = {

@@ -1,10 +1,12 @@
 import { pages, soon } from '@app/core/navigation/pages';
 
+const infoPage = () => import('./info/product-info.page').then((m) => m.ProductInfoPage);
+
 export const productsRoutes = pages([
   { path: '', loadComponent: () => import('./cards/products-cards.page').then((m) => m.ProductsCardsPage) },
-  soon('info', 'Информация'),
-  soon('tariff', 'Тариф'),
-  soon('schedule', 'График платежей'),
+  { path: 'info', loadComponent: infoPage },
+  { path: 'tariff', loadComponent: infoPage },
+  { path: 'schedule', loadComponent: infoPage },
   soon('statement', 'Выписка'),
   soon('operations', 'Операции'),
   soon('card-actions', 'Карта'),

@@ -1,0 +1,55 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { formatShortDate } from '@app/shared/pipes/formats';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { ProductInfoService } from '../product-info.service';
+import type { CreditPaymentSchedule } from '../product-info.types';
+import { unbrokenSum } from '../product-texts';
+
+/** The payments of a credit: those to come and, when asked for, those made. */
+@Component({
+  selector: 'app-schedule',
+  imports: [AmountComponent, FormsModule, FormToggleComponent, SvgIconComponent],
+  templateUrl: './schedule.component.html',
+  styleUrl: './schedule.component.css',
+})
+export class ScheduleComponent {
+  readonly #info = inject(ProductInfoService);
+  readonly #loader = inject(LoaderControlService);
+
+  /** The credit. */
+  readonly id = input.required<string>();
+  readonly showToggle = input(true);
+
+  protected readonly showFactPayments = signal(false);
+  protected readonly credit = signal<CreditPaymentSchedule | undefined>(undefined);
+  protected readonly payments = computed(() => {
+    const { schedule = [], currencyCode = '' } = this.credit() ?? {};
+    return schedule
+      .filter(({ type }) => type === 'plan' || this.showFactPayments())
+      .map(({ type, payDate, amount, ...parts }) => ({
+        type,
+        date: formatShortDate(payDate),
+        amount,
+        parts: [
+          { title: 'Основной долг', value: unbrokenSum(parts.principal, currencyCode) },
+          { title: 'Проценты', value: unbrokenSum(parts.percent, currencyCode) },
+          { title: 'Остаток', value: unbrokenSum(parts.rest, currencyCode) },
+        ],
+      }));
+  });
+
+  constructor() {
+    effect(() => {
+      const id = this.id();
+      untracked(() => void this.getCreditPaymentSchedule(id));
+    });
+  }
+
+  async getCreditPaymentSchedule(id: string): Promise<void> {
+    this.credit.set(await this.#loader.during(this.#info.generateCreditPaymentSchedule(id)));
+  }
+}
