@@ -1,0 +1,235 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SelffreeComponent } from './selffree.component';
+
+const product = (id: number, currencyCode: string, currency: string) => ({
+  id,
+  info: `Счёт ${id}`,
+  currencyCode,
+  currency,
+  status: 'new',
+});
+const rubles = product(1, '810', 'RUR');
+const moreRubles = product(2, '643', 'RUB');
+const dollars = product(3, '840', 'USD');
+const euros = product(4, '978', 'EUR');
+const all = { cards: rubles, accounts: [moreRubles, dollars, euros] };
+
+const path = 'rest/personal/document/create/selffree';
+const api = { get: vi.fn(), post: vi.fn() };
+const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true) };
+const alerts = { showErrorAlert: vi.fn(), showInfoAlert: vi.fn() };
+
+/** The bank's answers, by the beginning of the address. */
+let answers: Record<string, (address: string) => unknown>;
+let fixture: ComponentFixture<SelffreeComponent>;
+let screen: SelffreeComponent;
+let noCards: boolean | undefined;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  answers = {
+    'rest/personal/product': () => all,
+    'rest/personal/conversion/define': () => ({ mode: 'ANY' }),
+    'rest/personal/conversion?': () => ({ amount: '20.00', rate: '75.495', currency: '840' }),
+    [`${path}?mode=products`]: () => ({ accIdProducts: all, corrAccIdProducts: all }),
+    [`${path}?mode=commission`]: () => ({ amount: '0' }),
+    [path]: () => ({}),
+  };
+  const ask = async (address: string) =>
+    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
+  api.get.mockImplementation(ask);
+  api.post.mockImplementation(ask);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: NavigationService, useValue: navigation },
+      { provide: AlertsService, useValue: alerts },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+    ],
+  }).overrideComponent(SelffreeComponent, { set: { template: '', imports: [] } });
+});
+afterEach(() => void vi.useRealTimers());
+
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+async function open(inputs: Record<string, unknown> = {}): Promise<void> {
+  fixture = TestBed.createComponent(SelffreeComponent);
+  screen = fixture.componentInstance;
+  noCards = undefined;
+  screen.noCardsEmitter.subscribe((value) => (noCards = value));
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  await settle();
+}
+
+async function choose(from: { id: number }, to: { id: number }): Promise<void> {
+  await screen.slideChanged(String(from.id), 'accIdProducts');
+  await screen.slideChanged(String(to.id), 'corrAccIdProducts');
+}
+
+const enter = (values: { amount?: string; currency?: string }) =>
+  screen.selffree.controls.conversion.patchValue(values);
+
+/** What the confirmation is opened with. */
+async function submit(): Promise<ConfirmPaymentState | undefined> {
+  await screen.onSubmit();
+  return (navigation.forward.mock.lastCall as unknown[] | undefined)?.[1] as ConfirmPaymentState | undefined;
+}
+
+describe('a transfer between own accounts', () => {
+  const ids = (from: { id: number }, to: { id: number }) => ({ accId: String(from.id), corrAccId: String(to.id) });
+
+  it.each([
+    {
+      name: 'rubles of both codes are one currency',
+      from: rubles,
+      to: moreRubles,
+      mode: {},
+      entered: { amount: '1500.5' },
+      params: { payAmount: '1500.5', amount: '1500.5' },
+      sums: [1500.5, '1500.5'],
+    },
+    {
+      name: 'what leaves in rubles',
+      from: rubles,
+      to: dollars,
+      mode: { mode: 'PAYER_ACC' },
+      entered: { amount: '1500' },
+      params: { payAmount: '1500', currCode: '810' },
+      sums: [1500, '20.00'],
+    },
+    {
+      name: 'what leaves, for a bank that calls rubles by their other code',
+      from: rubles,
+      to: dollars,
+      mode: { mode: 'WEAK', currency: '643' },
+      entered: { amount: '1500' },
+      params: { payAmount: '1500', currCode: '810' },
+      sums: [1500, '20.00'],
+    },
+    {
+      name: 'what arrives in euros, by choice',
+      from: dollars,
+      to: euros,
+      mode: { mode: 'ANY' },
+      entered: { amount: '18', currency: '978' },
+      params: { amount: '18', currCode: '978' },
+      sums: [20, '18'],
+    },
+  ])('fixes $name', async ({ from, to, mode, entered, params, sums }) => {
+    answers['rest/personal/conversion/define'] = () => mode;
+    await open();
+    await choose(from, to);
+    enter(entered);
+    await settle(1000);
+    const state = await submit();
+    expect(state?.params).toEqual({ ...ids(from, to), ...params });
+    expect(state?.details?.map(({ value }) => value)).toEqual([from.info, to.info, ...sums]);
+  });
+
+  it('adds the fee to the total', async () => {
+    answers[`${path}?mode=commission`] = () => ({ amount: '39.1' });
+    await open();
+    await choose(rubles, moreRubles);
+    enter({ amount: '1000.2' });
+    const state = await submit();
+    expect(state?.totalAmount).toEqual({ name: 'Итого к списанию', value: 1039.3, currencyCode: '810' });
+    expect(state?.details).toContainEqual({ name: 'Сумма комиссии', value: 39.1, currencyCode: '810' });
+  });
+
+  it('counts only the newest quote, a second after its answer', async () => {
+    const late = Promise.withResolvers();
+    answers['rest/personal/conversion?'] = (address) =>
+      address.endsWith('amount=1') ? late.promise : { amount: '20.00', rate: '75.5' };
+    await open();
+    await choose(rubles, dollars);
+    enter({ amount: '1' });
+    await settle();
+    enter({ amount: '1500' });
+    late.resolve({ amount: '0.01' });
+    await settle(999);
+    expect(screen.calculatingConversion()).toBe(true);
+    expect(await submit()).toBeUndefined();
+    await settle(1);
+    expect(screen.selffree.value.request).toMatchObject({ payAmount: '1500', amount: '20.00' });
+
+    enter({ amount: '' });
+    expect(screen.selffree.value.request).toMatchObject({ payAmount: null, amount: null });
+    expect(api.get.mock.calls.map(([address]) => address)).toContain(
+      'rest/personal/conversion?debit_currency=810&credit_currency=840&currency=810&amount=1500',
+    );
+  });
+
+  it('goes nowhere when a product cannot be had', async () => {
+    answers['rest/personal/product'] = () => Promise.reject({ errorText: 'Нет связи' });
+    await open();
+    expect(alerts.showErrorAlert.mock.lastCall?.[0]).toBe('Нет связи');
+    expect(screen.selffree.value.request?.accId).toBeNull();
+  });
+
+  it('does not go on with a fee for what has changed since', async () => {
+    const fee = Promise.withResolvers();
+    answers[`${path}?mode=commission`] = () => fee.promise;
+    await open();
+    await choose(rubles, moreRubles);
+    enter({ amount: '1000' });
+    const submitted = screen.onSubmit();
+    enter({ amount: '2000' });
+    fee.resolve({});
+    await submitted;
+    expect(navigation.forward).not.toHaveBeenCalled();
+  });
+});
+
+describe('what it starts with', () => {
+  it.each([
+    ['the first product', {}, '1'],
+    ['not the one to replenish', { corrAccId: '1' }, '2'],
+    ['that of the template', { template: { accId: 3, corrAccId: 1 } }, '3'],
+  ])('%s', async (_, inputs, accId) => {
+    await open(inputs);
+    expect(noCards).toBe(false);
+    expect(screen.selffree.value.request?.accId).toBe(accId);
+  });
+
+  it.each([
+    ['nowhere to transfer to', all, {}, {}],
+    ['a single product to transfer to', all, { cards: rubles }, {}],
+    ['nothing to transfer from', undefined, all, {}],
+    ['only the product to replenish', { cards: rubles }, all, { corrAccId: '1' }],
+  ])('a notice for %s', async (_, accIdProducts, corrAccIdProducts, inputs) => {
+    answers[`${path}?mode=products`] = () => ({ accIdProducts, corrAccIdProducts });
+    await open(inputs);
+    expect(noCards).toBe(true);
+  });
+});
+
+describe('a template', () => {
+  it.each([
+    ['of the debited sum', { currCode: '810', accCurr: '810', payAmount: 1500, amount: 20 }, '1500', '810'],
+    ['of the credited sum', { currCode: '840', accCurr: '810', payAmount: 1500, amount: 20 }, '20', '840'],
+    ['made of a finished transfer', { currCode: '810', payAmount: '1500' }, '1500', '810'],
+  ])('%s fills the form', async (_, sums, amount, currency) => {
+    await open({ template: { accId: '1', corrAccId: '3', ...sums } });
+    await screen.slideChanged('3', 'corrAccIdProducts');
+    expect(screen.selffree.value.conversion).toMatchObject({ amount, currency });
+  });
+
+  it('is saved without a fee and without a confirmation', async () => {
+    await open({ template: { accId: '1', corrAccId: '2', amount: '5', payAmount: '5' }, templateId: 't1' });
+    await screen.slideChanged('2', 'corrAccIdProducts');
+    expect(await submit()).toBeUndefined();
+    expect(api.post.mock.lastCall).toEqual([
+      path,
+      { id: 't1', accId: '1', corrAccId: '2', payAmount: '5', amount: '5' },
+    ]);
+    expect(navigation.back).toHaveBeenCalledOnce();
+  });
+});
