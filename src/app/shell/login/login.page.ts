@@ -90,6 +90,8 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   ionViewDidEnter(): void {
     this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);
     if (this.showSSLToggle) void this.#ssl.setSslPinning('pinned');
+    // The next page comes while the customer is typing. Without it now, the way there fetches it.
+    import('../pin/pin.page').catch(() => undefined);
   }
 
   ionViewWillLeave(): void {

@@ -206,6 +206,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     try {
       const length = await this.#here(this.#getPinLength());
       this.requiredPin.set(Array.from({ length }));
+      this.#startOfWork.prepare();
     } catch (error) {
       if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: getErrorText(error) });
       await this.#giveUp();

@@ -34,6 +34,11 @@ export class StartOfWork {
 
   #unread: Promise<UnreadLetters> = Promise.resolve({});
 
+  /** Fetches the first page while the customer is still typing. */
+  prepare(): void {
+    inBackground(import('@app/home/home.routes').then(async ({ homeRoutes }) => homeRoutes[0].loadComponent?.()));
+  }
+
   /** Done when the products are there, the only thing no screen can do without. Everything else arrives beside them. */
   async load(pin: string): Promise<void> {
     this.#auth.setPin(pin);
