@@ -207,6 +207,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       const length = await this.#here(this.#getPinLength());
       this.requiredPin.set(Array.from({ length }));
       this.#startOfWork.prepare();
+      if (environment.testPin && !environment.production) void this.#autoPinAuth();
     } catch (error) {
       if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: getErrorText(error) });
       await this.#giveUp();
@@ -246,6 +247,17 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       );
     } else if (!this.#state?.stopFingerprintAuth) {
       await this.fingerprintAuth();
+    }
+  }
+
+  /** For testers, whose build names a PIN: it is typed for them, when a new one is chosen twice. */
+  async #autoPinAuth(): Promise<void> {
+    if (this.#state?.stopFingerprintAuth || this.currentMode() === 'reRegistration') return;
+    const pause = (ms: number) => this.#here(new Promise((resolve) => setTimeout(resolve, ms)));
+    await pause(2000);
+    for (const digit of environment.testPin.repeat(this.#registers() ? 2 : 1)) {
+      this.addSymbol(Number(digit));
+      await pause(300);
     }
   }
 
