@@ -154,10 +154,11 @@ export class AlertsService {
       return undefined;
     }
     this.#current = alert;
-    const closed = alert.onDidDismiss();
+    // From here on taps go through it, to whatever lies below.
+    const closing = alert.onWillDismiss();
     const shown = alert.present();
     if (options.inputs?.length) {
-      void this.#loader.aside(closed);
+      void this.#loader.aside(closing);
       void shown.then(() => alert.querySelector('input')?.focus());
     }
     return alert;
