@@ -31,10 +31,10 @@ import { watchDrags } from '@app/shared/components/drag';
         --end-fade 150ms;
     }
     :host(.left-fade) {
-      --start-fade: 24px;
+      --start-fade: var(--fade, 24px);
     }
     :host(.right-fade) {
-      --end-fade: 24px;
+      --end-fade: var(--fade, 24px);
     }
   `,
   host: {
