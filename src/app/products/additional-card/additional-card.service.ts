@@ -1,0 +1,78 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { query } from '@app/core/utils/query';
+import { getArray } from '@app/core/utils/values';
+import type { DocSetting } from '@app/documents/documents.types';
+import type { GroupedProducts } from '../products.types';
+import type {
+  AdditionalCardData,
+  AdditionalCardDocType,
+  AdditionalCardOwner,
+  AdditionalCardPrefill,
+  AdditionalCardProgramme,
+  BankBranch,
+} from './additional-card.types';
+
+const request = 'rest/personal/request/process/fl_request_open_addit_card';
+
+/** Orders a further card to one that the customer has. */
+@Injectable({ providedIn: 'root' })
+export class AdditionalCardService {
+  readonly #api = inject(ApiService);
+  readonly #programmes = new CustomerCache<AdditionalCardProgramme[]>();
+
+  /** An order makes a document; without one the bank tells the settings of the request. */
+  openAdditionalCard(): Promise<DocSetting[]>;
+  openAdditionalCard(order: object, mode?: string): Promise<CreatedDocument>;
+  async openAdditionalCard(order?: object, mode?: string): Promise<DocSetting[] | CreatedDocument> {
+    const path = mode ? `${request}?${query({ mode })}` : request;
+    if (order) return this.#api.post<CreatedDocument>(path, order);
+    return getArray((await this.#api.post<{ docSettings?: DocSetting | DocSetting[] } | null>(path, {}))?.docSettings);
+  }
+
+  /** The offices, or the products that can pay for the card. */
+  getAdditionalLists(part: 'branches'): Promise<BankBranch[]>;
+  getAdditionalLists(part: 'products'): Promise<GroupedProducts>;
+  async getAdditionalLists(part: string): Promise<BankBranch[] | GroupedProducts> {
+    const answer = await this.#api.get<{
+      bankBranch?: BankBranch | BankBranch[];
+      accIdProducts?: GroupedProducts;
+    } | null>(`${request}/info/${part}`);
+    return answer?.accIdProducts ?? getArray(answer?.bankBranch);
+  }
+
+  /** What can be ordered to that card; the form takes what the screen before it has asked for. */
+  getAdditionalCardProducts(cardId: string, refresh = false): Promise<AdditionalCardProgramme[]> {
+    return this.#programmes.get(cardId, () => this.#requestProgrammes(cardId), refresh);
+  }
+
+  getAdditionalPrefill(question: object): Promise<AdditionalCardPrefill> {
+    return this.#api.post(`${request}/prefill`, question);
+  }
+
+  async getAdditionalCardDocs(): Promise<AdditionalCardDocType[]> {
+    const path = `${request}/info/ru_rko_identity_doc_type_taxes`;
+    return getArray(await this.#api.get<AdditionalCardDocType | AdditionalCardDocType[] | null>(path));
+  }
+
+  async getAdditionalCardData(cardId: string, owner: AdditionalCardOwner): Promise<AdditionalCardData> {
+    const [docSettings, branches, accIdProducts, programmes, prefill, docTypes] = await Promise.all([
+      this.openAdditionalCard(),
+      this.getAdditionalLists('branches'),
+      this.getAdditionalLists('products'),
+      this.getAdditionalCardProducts(cardId),
+      this.getAdditionalPrefill({ maincardId: cardId }),
+      owner === 'another' ? this.getAdditionalCardDocs() : [],
+    ]);
+    return { docSettings, branches, accIdProducts, programmes, prefill, docTypes };
+  }
+
+  async #requestProgrammes(cardId: string): Promise<AdditionalCardProgramme[]> {
+    const answer = await this.#api.get<{ list?: AdditionalCardProgramme | AdditionalCardProgramme[] } | null>(
+      `${request}/info/progcards?${query({ cardId })}`,
+    );
+    return getArray(answer?.list);
+  }
+}
