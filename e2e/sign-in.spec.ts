@@ -2,9 +2,7 @@ import { expect, test } from './support/test.ts';
 
 const clientInfo = 'rest/personal/client_info';
 
-test('a customer chooses a PIN and comes back with it', async ({ page, app, bank }) => {
-  const signedAttempts = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
-
+test('a customer chooses his PIN, also when the bank falters in the middle', async ({ page, app, bank }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Выйти' }).click();
   await app.answer('Мы заботимся о вашей безопасности', 'Принять');
@@ -19,26 +17,32 @@ test('a customer chooses a PIN and comes back with it', async ({ page, app, bank
 
   await app.choosePin();
   await expect(page.getByText('Подключите авторизацию по Touch ID,')).toBeVisible();
+  await bank.fault({ path: clientInfo, status: 502 });
   await page.getByRole('button', { name: 'Пропустить' }).click();
+  await app.answer('Ошибка подключения к серверу.', 'OK');
+  await app.choosePin();
+  await page.getByRole('button', { name: 'Пропустить' }).click();
+  await app.skipGuide();
+});
+
+test('he comes back with it, whatever the day brings', async ({ page, app, bank }) => {
+  const signedAttempts = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
+  await app.signIn();
+  await bank.fault({ path: 'rest/public/system-info', status: 500, times: 9 });
+  await app.restart();
+  await expect(page.getByText('Александра Константинопольская')).toBeVisible();
+
+  const before = await signedAttempts();
+  await app.enterPin('2748');
+  await app.answer('Неправильный ПИН-код', 'Ок');
+  expect(await signedAttempts()).toBe(before + 1);
+  await expect(page.getByRole('img', { name: 'Введено цифр: 0' })).toBeVisible();
+
+  await bank.fault({ path: clientInfo, status: 502 });
+  await app.enterPin();
+  await app.answer('Ошибка подключения к серверу.', 'OK');
+  await app.enterPin();
   await app.expectPage('home');
-
-  await test.step('the next day the bank has trouble', async () => {
-    await bank.fault({ path: 'rest/public/system-info', status: 500, times: 9 });
-    await app.restart();
-    await expect(page.getByText('Александра Константинопольская')).toBeVisible();
-
-    const before = await signedAttempts();
-    await app.enterPin('2748');
-    await app.answer('Неправильный ПИН-код', 'Ок');
-    expect(await signedAttempts()).toBe(before + 1);
-    await expect(page.getByRole('img', { name: 'Введено цифр: 0' })).toBeVisible();
-
-    await bank.fault({ path: clientInfo, status: 502, times: 1 });
-    await app.enterPin();
-    await app.answer('Ошибка подключения к серверу.', 'OK');
-    await app.enterPin();
-    await app.expectPage('home');
-  });
 });
 
 test('other fingers than before must be agreed to again, with the PIN', async ({ page, app, phone }) => {
@@ -46,7 +50,7 @@ test('other fingers than before must be agreed to again, with the PIN', async ({
   await app.enterPassword();
   await app.choosePin();
   await page.getByRole('button', { name: 'Подключить' }).click();
-  await app.expectPage('home');
+  await app.skipGuide();
 
   await phone.play('biometrics', { changed: true });
   await app.restart();
