@@ -22,7 +22,7 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
 import type { CommissionAnswer } from '../payment.types';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
@@ -44,7 +44,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
     PaymentFormComponent,
     PlaceholderLoadingComponent,
     ProductsSliderComponent,
-    SvgIconComponent,
+    TransferArrowComponent,
   ],
   templateUrl: './selffree.component.html',
   styleUrl: './selffree.component.css',
