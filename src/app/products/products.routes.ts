@@ -7,7 +7,10 @@ export const productsRoutes = pages([
   { path: 'info', loadComponent: infoPage },
   { path: 'tariff', loadComponent: infoPage },
   { path: 'schedule', loadComponent: infoPage },
-  soon('statement', 'Выписка'),
+  {
+    path: 'statement',
+    loadComponent: () => import('./statement/product-statement.page').then((m) => m.ProductStatementPage),
+  },
   soon('operations', 'Операции'),
   soon('card-actions', 'Карта'),
   soon('card-pin-change', 'ПИН-код'),

@@ -16,7 +16,8 @@ export const formatDateString = (text: string): string => turned(text?.split('T'
 export const formatDateDMY = (date: Date, separator = ''): string => parts(date).join(separator);
 export const revertFormatDateDMY = (date: Date, separator = ''): string => parts(date).reverse().join(separator);
 
-const months = 'Января Февраля Марта Апреля Мая Июня Июля Августа Сентября Октября Ноября Декабря'.split(' ');
+export const monthNames: readonly string[] =
+  'Января Февраля Марта Апреля Мая Июня Июля Августа Сентября Октября Ноября Декабря'.split(' ');
 
 /** "05 Марта 2024" of a text, "5 Марта 2024" of a date. */
 export function formatDateStringDDMMMMYYYY(date: string | Date, withYear = true): string {
@@ -24,15 +25,16 @@ export function formatDateStringDDMMMMYYYY(date: string | Date, withYear = true)
     typeof date === 'string'
       ? date.split('T')[0].split('-')
       : [date.getFullYear(), date.getMonth() + 1, date.getDate()];
-  return `${day} ${months[Number(month) - 1]}${withYear ? ` ${year}` : ''}`;
+  return `${day} ${monthNames[Number(month) - 1]}${withYear ? ` ${year}` : ''}`;
 }
 
 const dayOfMonth = new Intl.DateTimeFormat('ru', { day: 'numeric', month: 'long', timeZone: 'UTC' });
 
 /** "2027-03-05" as "5 марта 2027"; nothing for what is no date. */
-export function formatLongDate(text: string | null | undefined): string {
+export function formatLongDate(text: string | null | undefined, withYear = true): string {
   const date = new Date((text ?? '').slice(0, 10));
-  return isNaN(date.getTime()) ? '' : `${dayOfMonth.format(date)} ${date.getUTCFullYear()}`;
+  if (isNaN(date.getTime())) return '';
+  return dayOfMonth.format(date) + (withYear ? ` ${date.getUTCFullYear()}` : '');
 }
 
 /** Date and time of anything that is a date; the value itself when it is none. */

@@ -17,7 +17,6 @@ import { getErrorText } from '@app/core/utils/errors';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
-import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -28,6 +27,7 @@ import { ProductInfoService } from '../product-info.service';
 import { ProductRequestsService } from '../product-requests.service';
 import { ProductsService } from '../products.service';
 import type { Product, ProductAction, ProductActions, ProductType } from '../products.types';
+import { LoadAgainComponent } from '../shared/load-again.component';
 import { ProductRequisitesComponent } from '../shared/product-requisites.component';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { VirtualCardRequisitesComponent } from '../shared/virtual-card-requisites.component';
@@ -40,7 +40,13 @@ const rank = ({ type }: ProductAction): number => first.indexOf(type) + 1 || 3;
 /** The products to swipe through and, below, what can be done with the one in front. */
 @Component({
   selector: 'app-products-info',
-  imports: [ButtonComponent, IconListItemComponent, ProductsSliderComponent, SectionTabComponent, SectionTabsComponent],
+  imports: [
+    IconListItemComponent,
+    LoadAgainComponent,
+    ProductsSliderComponent,
+    SectionTabComponent,
+    SectionTabsComponent,
+  ],
   templateUrl: './products-info.component.html',
   styleUrl: './products-info.component.css',
 })

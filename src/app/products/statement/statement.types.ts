@@ -1,3 +1,4 @@
+import type { DateRange } from '@app/operations/shared/periods';
 import type { ProductType } from '../products.types';
 
 /** What the page "product/statement" takes. */
@@ -9,4 +10,36 @@ export interface ProductStatementState {
   productId: string;
   /** Letters: "RUR". */
   currency?: string;
+}
+
+export interface StatementParams {
+  id: string;
+  /** What the id is: a product's, or the number of a card's account. */
+  paramName: 'account_id' | 'account_number';
+  dates: DateRange;
+}
+
+/** Money in is positive, money out negative. */
+export interface StatementEntry {
+  date: string;
+  amount: number;
+  details: string;
+  currency?: string;
+}
+
+export interface StatementDay {
+  /** "5 марта" */
+  date: string;
+  transactions: readonly StatementEntry[];
+}
+
+export interface Statement {
+  info: {
+    incomeBalance: number;
+    totalIncome: number;
+    /** Zero or less. */
+    totalOutcome: number;
+    outcomeBalance: number;
+  };
+  transactions: readonly StatementDay[];
 }

@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { formatAmount, formatCurrencyCode } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
@@ -20,9 +20,17 @@ export class AmountComponent {
   readonly value = input<unknown>();
   /** Numeric code or letters. */
   readonly currency = input<string | number | null>();
+  /** Money that came or went: its sign stands apart. */
+  readonly signed = input(false, { transform: booleanAttribute });
 
   protected readonly parts = computed(() => {
-    const [whole, decimals] = formatAmount(this.value(), 2, nbsp).split(',');
+    const amount = formatAmount(this.value(), 2, nbsp);
+    const [whole, decimals] = (this.signed() ? withSign(amount) : amount).split(',');
     return [whole, [decimals, formatCurrencyCode(this.currency())].filter(Boolean).join(nbsp)];
   });
+}
+
+function withSign(amount: string): string {
+  if (amount.startsWith('-')) return `-${nbsp}${amount.slice(1)}`;
+  return /[1-9]/.test(amount) ? `+${nbsp}${amount}` : amount;
 }

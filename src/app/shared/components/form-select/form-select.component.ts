@@ -11,7 +11,7 @@ export interface SelectOption {
 
 let count = 0;
 
-/** Choice of one value from a list, in a dialog. */
+/** Choice from a list, in a dialog. */
 @Component({
   selector: 'app-form-select',
   imports: [SvgIconComponent],
@@ -27,12 +27,17 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
   readonly options = input<readonly string[] | readonly SelectOption[] | null>();
   /** The value itself stands in the field in place of its caption. */
   readonly selectedTextValue = input(false, { transform: booleanAttribute });
+  /** Any number of values: the control holds their list. */
+  readonly multiSelect = input(false, { transform: booleanAttribute });
 
   readonly value = signal<unknown>(undefined);
 
   protected readonly id = `form-select-${++count}`;
   protected readonly isDisabled = this.disabledByForm;
-  protected readonly raised = computed(() => this.value() !== null && this.value() !== undefined);
+  protected readonly raised = computed(() => {
+    const value = this.value();
+    return Array.isArray(value) ? value.length > 0 : value !== null && value !== undefined;
+  });
   protected readonly opened = signal(false);
   readonly #choices = computed<readonly SelectOption[]>(() => {
     const options = this.options() ?? [];
@@ -43,7 +48,10 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
   protected readonly shown = computed(() => {
     if (!this.raised()) return '';
     if (this.selectedTextValue()) return String(this.value());
-    return this.#choices().find(({ value }) => value === this.value())?.caption ?? '';
+    return this.#choices()
+      .filter((choice) => this.#isChosen(choice))
+      .map(({ caption }) => caption)
+      .join(', ');
   });
 
   writeValue(value: unknown): void {
@@ -55,11 +63,11 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
     this.opened.set(true);
     const alert = await this.#alerts.create({
       header: this.label() ?? undefined,
-      inputs: this.#choices().map(({ caption, value }) => ({
-        type: 'radio',
-        label: caption,
-        value,
-        checked: value === this.value(),
+      inputs: this.#choices().map((choice) => ({
+        type: this.multiSelect() ? 'checkbox' : 'radio',
+        label: choice.caption,
+        value: choice.value,
+        checked: this.#isChosen(choice),
       })),
       buttons: [
         { text: 'Отмена', role: 'cancel' },
@@ -76,5 +84,10 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
     this.value.set(value);
     this.reportTouch();
     this.reportChange(value);
+  }
+
+  #isChosen({ value }: SelectOption): boolean {
+    const chosen = this.value();
+    return Array.isArray(chosen) ? chosen.includes(value) : value === chosen;
   }
 }

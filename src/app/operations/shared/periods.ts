@@ -1,0 +1,33 @@
+import { revertFormatDateDMY } from '@app/core/utils/dates';
+
+export type OperationsPeriod = 'day' | 'week' | 'month' | '3months' | 'year';
+
+/** First and last day, "YYYY-MM-DD". */
+export type DateRange = readonly [from: string, to: string];
+
+/** How far back each begins. */
+const lengths: Readonly<Record<OperationsPeriod, { days?: number; months?: number }>> = {
+  day: {},
+  week: { days: 7 },
+  month: { days: 29 },
+  '3months': { months: 3 },
+  year: { months: 12 },
+};
+
+export const isoDate = (date: Date): string => revertFormatDateDMY(date, '-');
+
+/** Up to today. A month that is too short begins with its last day. */
+export function countDates(period: OperationsPeriod): DateRange {
+  const { days = 0, months = 0 } = lengths[period];
+  const today = new Date();
+  const [year, month] = [today.getFullYear(), today.getMonth() - months];
+  const lastDay = new Date(year, month + 1, 0).getDate();
+  return [isoDate(new Date(year, month, Math.min(today.getDate(), lastDay) - days)), isoDate(today)];
+}
+
+export const periodLabels: Readonly<Partial<Record<OperationsPeriod, string>>> = {
+  week: 'За неделю',
+  month: 'За месяц',
+  '3months': 'За 3 месяца',
+  year: 'За год',
+};

@@ -1,0 +1,158 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getErrorText } from '@app/core/utils/errors';
+import { UtilsService } from '@app/core/utils/utils.service';
+import { debounce } from '@app/core/utils/values';
+import type { ChosenFilters } from '@app/operations/operations.types';
+import { OperationsFiltersComponent } from '@app/operations/shared/operations-filters.component';
+import { type Period, PeriodChoiceService } from '@app/operations/shared/period-choice.service';
+import { countDates, periodLabels } from '@app/operations/shared/periods';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { ProductsService } from '../products.service';
+import type { ProductType } from '../products.types';
+import { LoadAgainComponent } from '../shared/load-again.component';
+import { ProductStatmentService } from './product-statement.service';
+import type { Statement, StatementEntry, StatementParams } from './statement.types';
+
+const operationsTypes = ['Все операции', 'Приход', 'Расход'] as const;
+
+/** What came and went during a period, by days. */
+@Component({
+  selector: 'app-product-statement',
+  imports: [AmountComponent, LoadAgainComponent, LoaderComponent, SearchFieldComponent, SvgIconComponent],
+  templateUrl: './product-statement.component.html',
+  styleUrl: './product-statement.component.css',
+})
+export class ProductStatementComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #modals = inject(ModalsService);
+  readonly #periods = inject(PeriodChoiceService);
+  readonly #products = inject(ProductsService);
+  readonly #utils = inject(UtilsService);
+  readonly productStatmentService = inject(ProductStatmentService);
+
+  /** "account" for the account behind a card. */
+  readonly productType = input<ProductType>();
+  /** Its id. */
+  readonly product = input.required<string>();
+  readonly currency = input<string>();
+
+  /** "save" while a file is on its way. */
+  readonly loadingIcon = signal('');
+
+  /** The period of a card is fixed. */
+  protected readonly showDateLabel = computed(() => this.productType() !== 'card');
+  /** What is on screen: both change together. */
+  protected readonly period = linkedSignal<Period>(() => {
+    const code = this.showDateLabel() ? '3months' : 'month';
+    return { code, dates: countDates(code), label: periodLabels[code]! };
+  });
+  protected readonly statement = signal<Statement | undefined>(undefined);
+  protected readonly loading = signal(true);
+  protected readonly summary = computed(() => {
+    const { incomeBalance = 0, totalIncome = 0, totalOutcome = 0, outcomeBalance = 0 } = this.statement()?.info ?? {};
+    return [
+      { title: 'Входящий остаток', value: incomeBalance, hidden: !incomeBalance },
+      { title: 'Приход', value: totalIncome, signed: true },
+      { title: 'Расход', value: totalOutcome, signed: true },
+      { title: 'Исходящий оcтаток', value: outcomeBalance, hidden: !outcomeBalance },
+    ].filter(({ hidden }) => !hidden);
+  });
+
+  /** A new statement shows whole, whatever was searched for before. */
+  protected readonly transactionsGroups = linkedSignal(() => this.statement()?.transactions ?? []);
+
+  #filters: Pick<ChosenFilters, 'amountFrom' | 'amountTo'> = { amountFrom: 0, amountTo: 0 };
+  #selectedType: string = operationsTypes[0];
+  #searchString = '';
+  readonly #search = debounce(() => this.#filterStatement(), 500);
+  #request?: object;
+
+  ngOnInit(): void {
+    void this.getStatement();
+  }
+
+  /** Loads the statement of a period. The one on screen stays until the answer, and after a failure. */
+  async getStatement(period = this.period()): Promise<void> {
+    const request = (this.#request = {});
+    this.loading.set(true);
+    try {
+      const statement = await this.#here(this.#load(period));
+      if (request !== this.#request) return;
+      this.period.set(period);
+      this.statement.set(statement);
+    } catch (error) {
+      if (request === this.#request && !isSilent(error)) void this.#alerts.showErrorAlert(getErrorText(error));
+    } finally {
+      if (request === this.#request) this.loading.set(false);
+    }
+  }
+
+  /** The period on screen, as a file. */
+  async savePdf(type: 'pdf' | 'xls'): Promise<void> {
+    this.loadingIcon.set('save');
+    try {
+      const file = await this.#here(this.productStatmentService.getPdf(this.product(), this.period().dates, type));
+      await this.#utils.extractAttachment(file, `statement.${type}`, type);
+    } catch (error) {
+      console.debug('The statement did not come as a file', error);
+    } finally {
+      this.loadingIcon.set('');
+    }
+  }
+
+  protected async showDateTypeSelect(): Promise<void> {
+    const period = await this.#periods.ask(this.period().dates);
+    if (period) await this.getStatement(period);
+  }
+
+  protected async openFilters(): Promise<void> {
+    const filters = { ...this.#filters, operationsTypes, selectedType: this.#selectedType };
+    const chosen = await this.#modals.showModal<ChosenFilters>(OperationsFiltersComponent, { filters });
+    if (!chosen) return;
+    this.#filters = chosen;
+    this.#selectedType = chosen.operationsTypes ?? operationsTypes[0];
+    this.#filterStatement();
+  }
+
+  protected searchChange(text: string): void {
+    this.#searchString = text;
+    this.#search();
+  }
+
+  async #load({ dates }: Period): Promise<Statement> {
+    const id = this.product();
+    let params: StatementParams = { id, paramName: 'account_id', dates };
+    if (this.productType() === 'account') {
+      const product = await this.#products.getProduct(id);
+      if (product?.productType === 'card' && product.number) {
+        params = { id: product.number, paramName: 'account_number', dates };
+      }
+    }
+    return this.productStatmentService.getStatement(params);
+  }
+
+  #filterStatement(): void {
+    const { amountFrom, amountTo } = this.#filters;
+    const text = this.#searchString.toLowerCase();
+    const [, income, outcome] = operationsTypes;
+    const fits = ({ amount, details }: StatementEntry): boolean =>
+      Math.abs(amount) >= amountFrom &&
+      (!amountTo || Math.abs(amount) <= amountTo) &&
+      (this.#selectedType !== income || amount > 0) &&
+      (this.#selectedType !== outcome || amount < 0) &&
+      details.toLowerCase().includes(text);
+    this.transactionsGroups.set(
+      (this.statement()?.transactions ?? [])
+        .map(({ date, transactions }) => ({ date, transactions: transactions.filter(fits) }))
+        .filter(({ transactions }) => transactions.length),
+    );
+  }
+}
