@@ -1,10 +1,114 @@
-import { Injectable } from '@angular/core';
-import { type Observable, of } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { BehaviorSubject, type Observable, defer, of, switchMap, take } from 'rxjs';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { UtilsService } from '@app/core/utils/utils.service';
+import { environment } from '@env';
+import type { ChatHandle, ChatSettings } from './chat.types';
 
+/** The chat with the bank: an outside service whose widget is loaded when the bank has one. */
 @Injectable({ providedIn: 'root' })
 export class ChatService {
+  readonly #api = inject(ApiService);
+  readonly #serverSettings = inject(ServerSettingsService);
+  readonly #session = inject(CustomerSession);
+  readonly #utils = inject(UtilsService);
+
+  readonly #settings = new CustomerCache<ChatSettings>();
+  /** The widget that counts unread messages for as long as the customer is signed in. */
+  readonly #counting = new CustomerCache<ChatHandle | null>();
+  readonly #unread$ = new BehaviorSubject(0);
+
+  /** Added to the page once, unless it fails. */
+  #script?: Promise<void>;
+
+  constructor() {
+    this.#session.ended$.subscribe(() => this.#unread$.next(0));
+  }
+
+  /**
+   * The chat, or null when there is none now: the next call asks again. With `renew` a widget for the caller alone, who
+   * destroys it; without, the one that counts unread messages.
+   */
+  async getChat(renew = false): Promise<ChatHandle | null> {
+    try {
+      return await (renew
+        ? this.#session.own(this.#createChat(false))
+        : this.#counting.get('', () => this.#createChat(true)));
+    } catch {
+      return null;
+    }
+  }
+
   /** Unread messages; null without a chat. */
   getUnread(): Observable<number | null> {
-    return of(null);
+    return defer(() => this.getChat()).pipe(switchMap((handle) => (handle ? this.#unread$ : of(null))));
   }
+
+  /** A file of the chat. The bank's own authorization stays out of it. */
+  async getChatFile(url: string, fileName: string, left?: AbortSignal): Promise<void> {
+    const answer = await fetch(url, { signal: left });
+    if (!answer.ok) throw new Error(`The file did not come: ${answer.status}`);
+    const data = await answer.blob();
+    await this.#utils.extractAttachment(data, fileName, data.type);
+  }
+
+  async #createChat(counts: boolean): Promise<ChatHandle | null> {
+    const { enabled, channel, token } = await this.#settings.get('', () => this.#requestChatSettings());
+    if (!enabled) return null;
+    const chat = new window.IQChannelsWidget!({
+      channel,
+      credentials: token,
+      width: 280,
+      padBody: false,
+      iconOptions: { show: false },
+      DOMIdentifier: 'ion-nav',
+      mode: 'mobile',
+    });
+    const left = this.#session.ended$.pipe(take(1)).subscribe(() => chat.destroy());
+    if (counts) chat.on('unread', (count) => left.closed || this.#unread$.next(count));
+    // The widget puts its container into the page by itself.
+    await new Promise((resolve) => setTimeout(resolve, 1));
+    if (!counts) left.unsubscribe();
+    return { chat, el: document.getElementById('iqchannels-widget-container') };
+  }
+
+  /** Fails when anything is missing, so that nothing but a chat or a switch that is off is kept. */
+  async #requestChatSettings(): Promise<ChatSettings> {
+    const values = await this.#serverSettings.getSettingsValues('SERVICES/EXTERNAL', [
+      'IQCHANNELS/ENABLED',
+      'IQCHANNELS/URL',
+    ]);
+    const enabled = this.#serverSettings.checkIfSettingIsEnabledOrNot(values['IQCHANNELS/ENABLED']);
+    if (!enabled) return { enabled };
+    const property = await this.#api.get<Omit<ChatSettings, 'enabled' | 'src'>>('rest/personal/chat/property');
+    const src = createChatSrc(String(values['IQCHANNELS/URL'] ?? ''));
+    this.#script ??= addScript(src).catch((error: unknown) => {
+      this.#script = undefined;
+      throw error;
+    });
+    await this.#script;
+    return { ...property, src, enabled };
+  }
+}
+
+const invalidSource = 'Invalid chat script source';
+
+const createChatSrc = (host: string): string => `${host.replace(/\/+$/, '')}/widget/widget.min.js`;
+
+async function addScript(src: string): Promise<void> {
+  // It may do whatever the app may: nobody on its way may change it.
+  const { protocol } = new URL(src);
+  if (protocol !== 'https:' && (environment.production || protocol !== 'http:')) throw new Error(invalidSource);
+  const script = document.createElement('script');
+  script.src = src;
+  script.async = true;
+  const outcome = new Promise<Event>((resolve) => (script.onload = script.onerror = resolve as () => void));
+  document.body.append(script);
+  await outcome;
+  if (window.IQChannelsWidget) return;
+  script.remove();
+  throw new Error(invalidSource);
 }

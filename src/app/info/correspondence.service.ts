@@ -1,24 +1,254 @@
-import { Injectable } from '@angular/core';
-import { ReplaySubject } from 'rxjs';
+import { Injectable, inject, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { ApiService } from '@app/core/api/api.service';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { formatDateString, revertFormatDateDMY } from '@app/core/utils/dates';
+import { query } from '@app/core/utils/query';
+import { UtilsService } from '@app/core/utils/utils.service';
+import { getArray, isTruthy } from '@app/core/utils/values';
+import { DocumentService } from '@app/documents/document.service';
+import type { MailDirection, MailMessage, NewMail, UnreadMailInfo } from './correspondence.types';
 
-export interface UnreadLetters {
+interface UnreadAnswer {
   count?: string | number;
-  unreadMails?: { id: string; requiredReading?: unknown }[];
+  unreadMails?: UnreadEntry | UnreadEntry[];
 }
 
+interface UnreadEntry {
+  id: string | number;
+  requiredReading?: unknown;
+}
+
+type LetterAnswer = Partial<Omit<MailMessage, 'id' | 'attachments'>> & {
+  id: string | number;
+  attachments?: MailMessage['attachments'] | MailMessage['attachments'][number];
+};
+
+/** How far a letter to the bank has come. */
+interface BegunLetter {
+  readonly caption: string;
+  readonly description: string;
+  document?: CreatedDocument;
+  confirmed?: true;
+  readonly uploaded: Set<Blob>;
+  sending?: Promise<void>;
+}
+
+/** The bank tells the letters of this many years. */
+const years = 4;
+
+const lists = {
+  inbox: { type: 'mail2client', key: 'mail2ClientFl' },
+  outbox: { type: 'mail2bank', key: 'mail2BankFl' },
+} as const;
+
+/** Letters between the customer and the bank. Whatever has no value is not known yet. */
 @Injectable({ providedIn: 'root' })
 export class CorrespondenceService {
-  readonly unread$ = new ReplaySubject<UnreadLetters>(1);
+  readonly #api = inject(ApiService);
+  readonly #confirm = inject(ConfirmService);
+  readonly #documents = inject(DocumentService);
+  readonly #navigation = inject(NavigationService);
+  readonly #session = inject(CustomerSession);
+  readonly #utils = inject(UtilsService);
 
-  searchUnread(_force = false): void {
-    // Asks nothing yet.
+  readonly #unread = new CustomerCache<UnreadMailInfo>();
+  readonly #letters = new CustomerCache<MailMessage[]>();
+
+  readonly direction$ = new BehaviorSubject<MailDirection>('inbox');
+  readonly unread$ = new BehaviorSubject<UnreadMailInfo | undefined>(undefined);
+  /** Without a value while they are being loaded. */
+  readonly inboxMail$ = new BehaviorSubject<readonly MailMessage[] | undefined>(undefined);
+  readonly outboxMail$ = new BehaviorSubject<readonly MailMessage[] | undefined>(undefined);
+
+  readonly #searchFailed = signal(false);
+  /** The last reload failed: the lists are those from before it, if there were any. The next one asks the bank again. */
+  readonly searchFailed = this.#searchFailed.asReadonly();
+
+  /** Of searches that overlap only the newest is shown. */
+  #search = {};
+  /** Letters read since the sign-in: an answer may be older than that. */
+  #read = new Set<string>();
+  #begun?: BegunLetter;
+
+  constructor() {
+    this.#session.ended$.subscribe(() => {
+      this.#search = {};
+      this.#read = new Set();
+      this.#begun = undefined;
+      this.#searchFailed.set(false);
+      for (const told of [this.unread$, this.inboxMail$, this.outboxMail$]) told.next(undefined);
+    });
   }
 
-  searchUnread$(_force = false): Promise<UnreadLetters> {
-    return Promise.resolve({});
+  setDirection(direction: MailDirection): void {
+    this.direction$.next(direction);
   }
 
+  searchUnread(force = false): void {
+    void this.searchUnread$(force).catch(unreported);
+  }
+
+  async searchUnread$(force = false): Promise<UnreadMailInfo> {
+    const answer = await this.#unread.get('', () => this.#requestUnread(), force);
+    const unread = withoutRead(answer, this.#read);
+    // A slow answer must not take the place of a newer one.
+    if (this.#unread.peek('') === answer) this.unread$.next(unread);
+    return unread;
+  }
+
+  searchMail(force = false): void {
+    void this.searchMail$(force).catch(unreported);
+  }
+
+  /** Loads the letters of both directions, and which of them are unread. */
+  async searchMail$(force = false): Promise<void> {
+    const search = (this.#search = {});
+    const refresh = force || this.#searchFailed();
+    this.#searchFailed.set(false);
+    this.inboxMail$.next(undefined);
+    this.outboxMail$.next(undefined);
+    const load = (direction: MailDirection): Promise<unknown> =>
+      this.#letters.get(direction, () => this.#requestMail(direction), refresh);
+    try {
+      await Promise.all([load('inbox'), load('outbox'), this.searchUnread$(refresh).catch(unreported)]);
+    } catch (error) {
+      if (search === this.#search) this.#searchFailed.set(true);
+      throw error;
+    } finally {
+      if (search === this.#search) {
+        this.#showInbox();
+        this.outboxMail$.next(this.#letters.peek('outbox'));
+      }
+    }
+  }
+
+  /** A failure changes nothing: the letter stays unread. */
+  async readMail(id: string): Promise<void> {
+    try {
+      await this.#session.own(this.#api.put(`rest/personal/mail2clientfl/read/${id}`));
+    } catch {
+      return;
+    }
+    this.#read.add(id);
+    const unread = this.unread$.value;
+    if (unread) this.unread$.next(withoutRead(unread, this.#read));
+    if (this.inboxMail$.value) this.#showInbox();
+  }
+
+  async getAttachment(letterId: string, attachmentId: string | number, fileName: string, type: string): Promise<void> {
+    const path = `rest/personal/attachment/${letterId}/${attachmentId}`;
+    const data = await this.#session.own(this.#api.get<Blob>(path, { responseType: 'blob' }));
+    await this.#utils.extractAttachment(data, fileName, type);
+  }
+
+  /**
+   * Creates the letter, has it confirmed and sends its files. After a failure the same letter goes on from where it was.
+   * Fails with the result of the confirmation when the bank refused it for good and the customer has read why. `left`:
+   * the customer has gone from the form and is asked for no further code.
+   */
+  sendMail(letter: NewMail, left?: AbortSignal): Promise<void> {
+    const { caption, description } = letter;
+    if (this.#begun?.caption !== caption || this.#begun.description !== description) {
+      this.#begun = { caption, description, uploaded: new Set() };
+    }
+    const begun = this.#begun;
+    return (begun.sending ??= this.#send(begun, letter, left).finally(() => (begun.sending = undefined)));
+  }
+
+  /** For a letter that the customer must read: the list opens it by itself. */
   openRequiredLetter(): Promise<boolean> {
-    return Promise.resolve(false);
+    return this.#navigation.forward('other/correspondence-list', { required: true });
   }
+
+  async #send(begun: BegunLetter, { attachments }: NewMail, left?: AbortSignal): Promise<void> {
+    const { caption, description } = begun;
+    if (!begun.document) {
+      const created = await this.#session.own(
+        this.#api.post<CreatedDocument>('rest/personal/mail2bankfl', { caption, description }),
+      );
+      if (!created?.id) throw created;
+      begun.document = created;
+    }
+    const { id, docType } = begun.document;
+    if (!begun.confirmed) {
+      const outcome = await this.#session.own(this.#confirm.confirmDocument(id, docType, { left }));
+      if (outcome.result !== 'success') {
+        this.#forget(begun);
+        throw outcome;
+      }
+      begun.confirmed = true;
+    }
+    await this.#upload(begun, id, attachments);
+    this.#forget(begun);
+    // The letter is with the bank, whatever becomes of the lists.
+    await this.searchMail$(true).catch(unreported);
+  }
+
+  /** All at once. Ends with the last of them, so that another attempt sends only those that failed. */
+  async #upload({ uploaded }: BegunLetter, id: string, attachments: NewMail['attachments']): Promise<void> {
+    const missing = attachments.filter(({ file }) => !uploaded.has(file));
+    const uploads = missing.map(async (attachment) => {
+      await this.#documents.saveAttachments(id, [attachment]);
+      uploaded.add(attachment.file);
+    });
+    const outcomes = await this.#session.own(Promise.allSettled(uploads));
+    const failed = outcomes.find((outcome) => outcome.status === 'rejected');
+    if (failed) throw failed.reason;
+  }
+
+  /** The same words again are another letter from now on. */
+  #forget(begun: BegunLetter): void {
+    if (this.#begun === begun) this.#begun = undefined;
+  }
+
+  #showInbox(): void {
+    const unread = new Set(this.unread$.value?.unreadMails.map(({ id }) => id));
+    this.inboxMail$.next(this.#letters.peek('inbox')?.map((letter) => ({ ...letter, unread: unread.has(letter.id) })));
+  }
+
+  async #requestUnread(): Promise<UnreadMailInfo> {
+    const answer = await this.#api.get<UnreadAnswer | null>('rest/personal/mail2clientfl/unread');
+    const count = Number(answer?.count) || 0;
+    const unreadMails = getArray(count ? answer?.unreadMails : undefined).map(({ id, requiredReading }) => ({
+      id: String(id),
+      requiredReading: isTruthy(requiredReading),
+    }));
+    return { count, unreadMails };
+  }
+
+  async #requestMail(direction: MailDirection): Promise<MailMessage[]> {
+    const { type, key } = lists[direction];
+    const today = new Date();
+    const start = new Date(today);
+    start.setFullYear(today.getFullYear() - years);
+    const params = query({
+      doc_module: 'tarnisfl',
+      doc_type: type,
+      date_from: revertFormatDateDMY(start),
+      date_to: revertFormatDateDMY(today),
+    });
+    const answer = await this.#api.get<Record<string, LetterAnswer | LetterAnswer[]> | null>(
+      `rest/personal/document/fordates?${params}`,
+    );
+    return getArray(answer?.[key]).map((letter) => ({
+      docType: type,
+      ...letter,
+      id: String(letter.id),
+      createstamp: formatDateString(letter.createstamp ?? ''),
+      description: (letter.description ?? '').trim(),
+      attachments: getArray(letter.attachments),
+    }));
+  }
+}
+
+const unreported = (): void => undefined;
+
+function withoutRead({ count, unreadMails }: UnreadMailInfo, read: ReadonlySet<string>): UnreadMailInfo {
+  const unread = unreadMails.filter(({ id }) => !read.has(id));
+  return { count: Math.max(0, count - unreadMails.length + unread.length), unreadMails: unread };
 }

@@ -1,3 +1,5 @@
+import type { AgreeSettings } from '@app/documents/documents.types';
+
 export interface LoanPayment {
   payDate: string;
   amount: string | number;
@@ -27,4 +29,19 @@ export interface RfclDocument {
   productType?: string;
   nextPayDate?: string;
   nextAmountPay?: string | number;
+}
+
+/** What the bank says about signing the loan. */
+export interface RfclSetup {
+  VIEW_URL_TO_GENERAL_CONDITIONS?: boolean;
+  URL_TO_GENERAL_CONDITIONS?: string;
+  /** Read after the signing. */
+  TEXT_COOLING_PERIOD?: string;
+  agreeSettings: AgreeSettings;
+}
+
+export interface RfclSettings {
+  /** Without an `id` nothing waits for a signature. */
+  document: Partial<RfclDocument> & { pays: LoanPayment[] };
+  setup: RfclSetup;
 }

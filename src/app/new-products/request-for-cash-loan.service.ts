@@ -1,13 +1,38 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { filter } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
-import type { RfclDocument } from './cash-loan.types';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { formatLongDate } from '@app/core/utils/dates';
+import { getErrorText } from '@app/core/utils/errors';
+import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
+import { dateTimeNaming } from '@app/core/utils/words';
+import { DocumentService } from '@app/documents/document.service';
+import type { DocSetting } from '@app/documents/documents.types';
+import type { ProductInfoState, ProductRequisites } from '@app/products/product-info.types';
+import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/products/products.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { formatAmount } from '@app/shared/pipes/formats';
+import { UtilCurrencyPipe } from '@app/shared/pipes/util-currency.pipe';
+import type { RfclDocument, RfclSettings, RfclSetup } from './cash-loan.types';
+
+interface SetupAnswer {
+  docSettings?: DocSetting | DocSetting[];
+}
+
+const path = 'rest/personal/kalvord/request_for_cash_loan';
+
+/** The bank's code for a loan whose terms have changed since it was offered. */
+const outdatedTerms = '24510';
 
 /** The cash loan that the bank has prepared for the customer, until he signs it. */
 @Injectable({ providedIn: 'root' })
 export class RequestForCashLoanService {
+  readonly #alerts = inject(AlertsService);
   readonly #api = inject(ApiService);
+  readonly #currencies = inject(UtilCurrencyPipe);
+  readonly #documents = inject(DocumentService);
 
   #notificationIsOpened = false;
 
@@ -28,6 +53,138 @@ export class RequestForCashLoanService {
 
   /** Without an `id` nothing waits for a signature. */
   getRfclDocument(): Promise<Partial<RfclDocument> | null> {
-    return this.#api.get('rest/personal/kalvord/request_for_cash_loan');
+    return this.#api.get(path);
+  }
+
+  async setup(): Promise<RfclSetup> {
+    return prepareSettings(await this.#api.get<SetupAnswer | null>(`${path}/info/setup`));
+  }
+
+  async getSettings(): Promise<RfclSettings> {
+    const document = await this.getRfclDocument();
+    return { document: { ...document, pays: getArray(document?.pays) }, setup: await this.setup() };
+  }
+
+  /** The whole document with its next payment; nothing when no loan waits. */
+  async getRfclDocumentInfo(): Promise<RfclDocument | undefined> {
+    const { id, docModule = '', docType = '' } = (await this.getRfclDocument()) ?? {};
+    if (!id) return undefined;
+    const document = await this.#documents.getDoc<RfclDocument>(docModule, docType, id);
+    const [next] = getArray(document.pays);
+    return next ? { ...document, nextPayDate: next.payDate, nextAmountPay: next.amount } : document;
+  }
+
+  /** The loan as a slide among the customer's products. */
+  getRfclShortProduct(document: RfclDocument): ProductCard {
+    const currencyCode = this.#currency(document);
+    return {
+      type: 'credit',
+      isVirtual: false,
+      icon: 'credit',
+      status: 'new',
+      endDate: `до ${formatLongDate(document.contractEndDate)}`,
+      message: signal(getCardMessageText(document, currencyCode)),
+      id: document.id,
+      balance: textOf(document.creditAmount),
+      currencyCode,
+    };
+  }
+
+  getTitle({ alias, info, typeCaption }: Partial<RfclDocument>): string {
+    return alias || info || typeCaption || 'Оформление кредита';
+  }
+
+  getInfoActions(): ProductAction[] {
+    return [{ title: 'Информация', icon: 'info', type: 'about' }];
+  }
+
+  getProductRequisites(document: RfclDocument): ProductRequisites {
+    const requisites: InfoListItem[] = [
+      { title: 'Банк получателя', value: document.branchName },
+      { title: 'БИК', value: document.bic },
+      { title: 'Корреспондентский счет', value: document.correspondentAccount },
+      { title: 'Получатель', value: document.fullname },
+      { title: 'Счёт получателя платежа', value: document.accNumber },
+    ];
+    return { title: this.getTitle(document), requisites: present(requisites), id: document.id, showButton: false };
+  }
+
+  getProductAbout(document: RfclDocument): ProductInfoState {
+    return {
+      title: 'Информация',
+      data: this.#productInfo(document),
+      type: document.productType as ProductType | undefined,
+      id: document.id,
+      iconBtns: [],
+    };
+  }
+
+  /**
+   * Why the signing failed. Says nothing when the customer cancelled it, or has already read why: pass on whatever the
+   * confirmation ended with, unless it was a success.
+   */
+  async showOutdatedTermsError(error: unknown, onClose?: () => unknown): Promise<void> {
+    if (isSilent(error) || (error as { result?: unknown } | null)?.result === 'error') return;
+    await this.#alerts.showAlert({
+      header: 'Ошибка',
+      message: getOutdatedTermsErrorText(error),
+      backdropDismiss: false,
+      buttons: [{ text: 'Закрыть', handler: () => void onClose?.() }],
+    });
+  }
+
+  #productInfo(document: RfclDocument): InfoListItem[] {
+    const { paysCount, creditPercent, creditAmount, nextAmountPay, accNumber } = document;
+    const amount = { currencyCode: this.#currency(document), amount: true };
+    return present([
+      {
+        title: 'Срок погашения кредита',
+        value: Number(paysCount) ? `${paysCount} ${dateTimeNaming(paysCount, 'mounth')}` : '',
+      },
+      {
+        title: 'Процентная ставка по кредиту',
+        value: isPresent(creditPercent) ? `${formatAmount(creditPercent)}%` : '',
+      },
+      { title: 'Сумма кредита', value: creditAmount, ...amount },
+      { title: 'Сумма платежа', value: nextAmountPay, ...amount },
+      { title: 'Номер счета', value: accNumber },
+    ]);
+  }
+
+  #currency({ creditCurrIso }: RfclDocument): string {
+    return this.#currencies.transform(creditCurrIso) ?? '';
   }
 }
+
+function prepareSettings(answer: SetupAnswer | null): RfclSetup {
+  const settings = answer?.docSettings;
+  return {
+    VIEW_URL_TO_GENERAL_CONDITIONS: getBooleanDocSetting(settings, 'VIEW_URL_TO_GENERAL_CONDITIONS'),
+    URL_TO_GENERAL_CONDITIONS: getDocSetting(settings, 'URL_TO_GENERAL_CONDITIONS'),
+    TEXT_COOLING_PERIOD: getDocSetting(settings, 'TEXT_COOLING_PERIOD'),
+    agreeSettings: {
+      enabled: getBooleanDocSetting(settings, 'AGREE_RULES/ENABLED'),
+      text: getDocSetting(settings, 'AGREE_RULES/TEXT'),
+      url: getDocSetting(settings, 'AGREE_RULES/URL'),
+    },
+  };
+}
+
+function getCardMessageText({ pays }: RfclDocument, currency: string): ProductMessage | undefined {
+  const [next] = getArray(pays);
+  if (!next) return undefined;
+  const text = `Ближайший платёж ${formatLongDate(next.payDate)}: ${formatAmount(next.amount)} ${currency}`;
+  return { type: 'error', text };
+}
+
+const getOutdatedTermsErrorText = (error: unknown): string =>
+  (error as { errorCode?: unknown } | null)?.errorCode === outdatedTerms
+    ? 'Устаревшие условия договора'
+    : getErrorText(error);
+
+const isPresent = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
+
+const present = (rows: readonly InfoListItem[]): InfoListItem[] => rows.filter(({ value }) => isPresent(value));
+
+const textOf = (value: string | number | undefined): string | undefined =>
+  value === undefined ? undefined : String(value);

@@ -7,10 +7,10 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { isTruthy } from '@app/core/utils/values';
 import { TemplatesService } from '@app/documents/templates.service';
 import { HomeTurn } from '@app/home/home-turn.service';
-import { CorrespondenceService, type UnreadLetters } from '@app/info/correspondence.service';
+import { CorrespondenceService } from '@app/info/correspondence.service';
+import type { UnreadMailInfo } from '@app/info/correspondence.types';
 import { OperationsStore } from '@app/operations/operations-store.service';
 import { ProductsService } from '@app/products/products.service';
 import { LinkTargets } from '../link-targets.service';
@@ -32,7 +32,7 @@ export class StartOfWork {
   readonly #templates = inject(TemplatesService);
   readonly #userData = inject(UserDataService);
 
-  #unread: Promise<UnreadLetters> = Promise.resolve({});
+  #unread: Promise<Partial<UnreadMailInfo>> = Promise.resolve({});
 
   /** Fetches the first page while the customer is still typing. */
   prepare(): void {
@@ -73,7 +73,7 @@ export class StartOfWork {
     const page = this.#navigation.current();
     const unread = this.#unread;
     const { unreadMails } = await unread;
-    if (![unreadMails ?? []].flat().some(({ requiredReading }) => isTruthy(requiredReading))) return;
+    if (!unreadMails?.some(({ requiredReading }) => requiredReading)) return;
     if (page === 'home') await firstValueFrom(this.#home.free$.pipe(filter(Boolean)));
     if (this.#navigation.current() === page && this.#unread === unread) await this.#letters.openRequiredLetter();
   }

@@ -1,0 +1,41 @@
+import type { Attachment } from '@app/documents/documents.types';
+
+export type MailDirection = 'inbox' | 'outbox';
+
+export interface MailMessage {
+  id: string;
+  /** From the bank, or to it. */
+  docType: 'mail2client' | 'mail2bank';
+  caption?: string;
+  description: string;
+  /** "05.03.2026" */
+  createstamp: string;
+  attachments: MailAttachment[];
+  /** Only letters from the bank. */
+  unread?: boolean;
+}
+
+export interface MailAttachment {
+  id: string | number;
+  fileName: string;
+  /** A MIME type, or a short one like "pdf". */
+  type: string;
+}
+
+export interface UnreadMailInfo {
+  count: number;
+  unreadMails: readonly UnreadMail[];
+}
+
+export interface UnreadMail {
+  id: string;
+  /** The bank insists that the customer reads it. */
+  requiredReading: boolean;
+}
+
+/** A letter to the bank, as its form hands it over. */
+export interface NewMail {
+  caption: string;
+  description: string;
+  attachments: readonly Attachment[];
+}
