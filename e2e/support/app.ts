@@ -62,10 +62,8 @@ export class App {
     await this.enterPin(pin);
     await expect(this.#page.getByText('Подтвердите введенный код')).toBeVisible();
     await this.enterPin(pin);
-    await this.#page
-      .locator('ion-alert')
-      .getByRole('textbox')
-      .fill(await this.#newCode());
+    // The phone reads the SMS by itself: typing at the same moment would make two codes of it.
+    await expect(this.#page.locator('ion-alert').getByRole('textbox')).toHaveValue(await this.#newCode());
     await this.#page.getByRole('button', { name: 'Подтвердить' }).click();
   }
 

@@ -8,20 +8,15 @@ import {
 } from '@angular/core';
 import { RouteReuseStrategy, provideRouter, withRouterConfig } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { routes } from '@app/shell/app.routes';
+import { provideIonic } from '@app/shell/provide-ionic';
 
 registerLocaleData(ru);
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideIonicAngular({
-      swipeBackEnabled: false,
-      innerHTMLTemplatesEnabled: false,
-      useSetInputAPI: true,
-      hardwareBackButton: true,
-    }),
+    provideIonic(),
     provideRouter(routes, withRouterConfig({ canceledNavigationResolution: 'computed' })),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     { provide: LOCALE_ID, useValue: 'ru' },

@@ -1,0 +1,30 @@
+import {
+  DOCUMENT,
+  inject,
+  makeEnvironmentProviders,
+  provideAppInitializer,
+  type EnvironmentProviders,
+} from '@angular/core';
+import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { initialize } from '@ionic/core/components';
+
+const config = {
+  hardwareBackButton: true,
+  innerHTMLTemplatesEnabled: false,
+  swipeBackEnabled: false,
+  useSetInputAPI: true,
+};
+
+/** What `provideIonicAngular` does, less the popovers: this app opens none, and they would come with its first page. */
+export function provideIonic(): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    { provide: ConfigToken, useValue: config },
+    provideAppInitializer(() => {
+      inject(DOCUMENT).documentElement.classList.add('ion-ce');
+      initialize(config);
+    }),
+    AngularDelegate,
+    ModalController,
+  ]);
+}
