@@ -1,0 +1,183 @@
+import type { Page } from '@playwright/test';
+import type { App } from './support/app.ts';
+import type { Bank } from './support/bank.ts';
+import { expect, test } from './support/test.ts';
+
+const create = 'rest/personal/document/create/selffree';
+const check = 'rest/personal/document/confirmation/check/v2';
+const code = '246810';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const prompt = (page: Page) => page.locator('ion-alert').filter({ hasText: 'Подтверждение' });
+const success = (page: Page) => page.getByText('Документ отправлен!');
+
+/** 150 ₽ from the salary card to the current account, up to the confirmation. */
+async function fillIn(page: Page, app: App): Promise<void> {
+  await app.go('payment/selffree', { type: 'current', corrAccId: '1011' });
+  await page.getByText('Сумма платежа').click();
+  await expect(page.locator('app-modal-payment-form').getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('150');
+  await button(page, 'Применить').click();
+  await expect(button(page, 'Оплатить')).toBeVisible();
+}
+
+/** Up to the prompt, which the SMS has filled. */
+async function order(page: Page): Promise<void> {
+  await button(page, 'Оплатить').click();
+  await expect(prompt(page).getByRole('textbox')).toHaveValue(code);
+}
+
+async function enter(page: Page, typed: string): Promise<void> {
+  await prompt(page).getByRole('textbox').fill(typed);
+  await button(page, 'OK').click();
+}
+
+/** What the bank holds: whether each transfer was executed, and what has left the card. */
+async function told(bank: Bank, before: Record<string, number>) {
+  const after = await bank.balances();
+  const transfers = await bank.documents('doc_pay_selffree');
+  return { executed: transfers.map(({ confirmed }) => confirmed), spent: before['1001'] - after['1001'] };
+}
+
+test.describe('a transfer', () => {
+  let before: Record<string, number>;
+
+  test.beforeEach(async ({ app, bank, page }) => {
+    await bank.settings({ code });
+    before = await bank.balances();
+    await app.signIn();
+    await fillIn(page, app);
+  });
+
+  const paidOnce = { executed: [true], spent: 150 };
+  const notPaid = { executed: [false], spent: 0 };
+
+  test('two quick taps, the back key in the middle and after it pay once', async ({ app, bank, page, phone }) => {
+    await bank.fault({ path: create, delay: 800 });
+    await button(page, 'Оплатить').dblclick();
+    await phone.play('back');
+    await enter(page, code);
+    await expect(success(page)).toBeVisible();
+    await phone.play('back');
+    await button(page, 'Продолжить').dblclick();
+    await app.expectPage('payments');
+    expect(await told(bank, before)).toEqual(paidOnce);
+  });
+
+  test('a change of mind and a wrong code come back to the same document', async ({ bank, page }) => {
+    await button(page, 'Оплатить').click();
+    await button(page, 'Отмена').click();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+    await order(page);
+    await enter(page, '000000');
+    await expect(prompt(page).getByText('Осталось 2 попытки')).toBeVisible();
+    await enter(page, code);
+    await expect(success(page)).toBeVisible();
+    expect(await told(bank, before)).toEqual(paidOnce);
+  });
+
+  test('a lost answer to the code is told, and the next tap learns the truth', async ({ bank, page }) => {
+    // Chromium sends a request again on each of its open connections when they break.
+    await bank.fault({ path: check, drop: 'after', times: 9 });
+    await order(page);
+    await enter(page, code);
+    await expect(page.locator('ion-alert').getByText('Ошибка', { exact: true })).toBeVisible();
+    await button(page, 'ОК').click();
+    await button(page, 'Оплатить').click();
+    await expect(success(page)).toBeVisible();
+    expect(await told(bank, before)).toEqual(paidOnce);
+  });
+
+  test('a refused document is told, and the next tap creates it', async ({ bank, page }) => {
+    await bank.fault({ path: create, status: 400, body: { errorCode: 1, errorText: 'Операционный день закрыт' } });
+    await button(page, 'Оплатить').click();
+    await expect(page.locator('ion-alert').getByText('Операционный день закрыт')).toBeVisible();
+    await button(page, 'ОК').click();
+    expect(await told(bank, before)).toEqual({ executed: [], spent: 0 });
+    await order(page);
+    await enter(page, code);
+    await expect(success(page)).toBeVisible();
+    expect(await told(bank, before)).toEqual(paidOnce);
+  });
+
+  test('the last wrong code signs the customer out', async ({ app, bank, page }) => {
+    await bank.settings({ attempts: 1 });
+    await order(page);
+    await enter(page, '000000');
+    await expect(page.getByText('Вы заблокированы')).toBeVisible();
+    await button(page, 'ОК').click();
+    await app.expectPage('login');
+    expect(await told(bank, before)).toEqual(notPaid);
+  });
+
+  test('is kept, sent and repeated', async ({ app, bank, page, phone }) => {
+    await order(page);
+    await enter(page, code);
+
+    await button(page, 'Отправить').click();
+    await page.getByRole('textbox').fill('без собаки');
+    await button(page, 'ОК').click();
+    await page.getByRole('textbox').fill('me@mail.example');
+    await button(page, 'ОК').click();
+    await expect(button(page, 'Отправлен')).toBeVisible();
+
+    await button(page, 'В избранное').click();
+    await expect(page.getByRole('textbox')).toHaveValue('На счёт');
+    await page.getByRole('textbox').fill('На отпуск');
+    await button(page, 'ОК').dblclick();
+    await app.expectPage('favourites/created');
+    await expect(success(page)).toBeHidden();
+    await phone.play('back');
+    await expect(button(page, 'В избранном')).toBeVisible();
+    expect(await bank.requests('rest/personal/template/create_by_id')).toHaveLength(1);
+
+    await button(page, 'Повторить').click();
+    await app.expectPage('payment/selffree');
+    await expect(page.getByRole('textbox', { name: 'Сумма платежа' })).toHaveValue('150');
+    expect(await told(bank, before)).toEqual(paidOnce);
+  });
+});
+
+test('the lock falls over an order that is on its way, and nothing asks for its code', async ({ app, bank, page }) => {
+  await page.clock.install();
+  const before = await bank.balances();
+  await app.signIn();
+  await fillIn(page, app);
+  await bank.fault({ path: create, delay: 3000 });
+  await button(page, 'Оплатить').click();
+  await page.clock.runFor(301_000);
+  await app.expectPage('pin');
+  await expect.poll(async () => (await bank.documents('doc_pay_selffree')).length).toBe(1);
+  await page.waitForTimeout(500);
+  await page.clock.runFor(2000);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  expect(await told(bank, before)).toEqual({ executed: [false], spent: 0 });
+});
+
+test('a fast payment is given up only on purpose, and its page is over once it is paid', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const transfer = { accId: '1001', corrAccId: '1011', payAmount: '150' };
+  const state = { type: 'sbp', paymentRequest: create, paymentRequestData: transfer, customRedirect: 'sbp-details' };
+  await bank.settings({ code });
+  await app.signIn();
+  await app.go('confirm', state);
+  await expect(page.locator('page-home')).toBeHidden();
+  await phone.play('back');
+  await button(page, 'Нет').click();
+  await order(page);
+  await enter(page, code);
+  await app.expectPage('sbp-details');
+  await expect(button(page, 'Оплатить')).toBeHidden();
+  await phone.play('back');
+  await app.expectPage('payments');
+  expect(await bank.documents('doc_pay_selffree')).toHaveLength(1);
+
+  await app.go('confirm', state);
+  await page.getByRole('button', { name: 'Назад' }).click();
+  await button(page, 'Да').click();
+  await app.expectPage('payments');
+});
