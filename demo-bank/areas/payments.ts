@@ -1,7 +1,7 @@
 import { file, Refusal, type Area } from '../core/area.ts';
 import { some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
-import { quote } from '../core/rates.ts';
+import { quote, rates } from '../core/rates.ts';
 import { banks, foreignBanks } from '../data/banks.ts';
 import { draw, groups, pictureOf } from '../data/providers.ts';
 
@@ -34,11 +34,12 @@ export const payments: Area = (bank) => {
     const { amount: other, ...rest } = quote(debit, credit, currency, kopecks(amount));
     return { amount: decimal(other), scale: '1', ...rest };
   });
-  bank.get('rest/personal/conversion/define_selffree_currency', ({ query }) => {
-    const rubles = ['810', '643'];
-    const [debit, credit] = [query['debit_currency'], query['credit_currency']];
-    return rubles.includes(debit) || rubles.includes(credit) ? { mode: 'ANY' } : { mode: 'PAYER_ACC', currency: debit };
-  });
+  /** Whoever has euros in a transfer names them; otherwise the customer chooses. */
+  bank.get('rest/personal/conversion/define_selffree_currency', ({ query }) =>
+    Object.values(query).includes(rates['EUR'].code)
+      ? { mode: 'STRONG', currency: rates['EUR'].code }
+      : { mode: 'ANY' },
+  );
 
   bank.service('banks_ru', ({ query }) => {
     const text = (query['context'] ?? '').trim().toLowerCase();

@@ -18,7 +18,7 @@ import { shownText } from './shown-text';
       [type]="field.type === 'password' ? 'password' : 'text'"
       [darkmode]="darkmode()"
       [cardScan]="camera() ? field.cardScan : undefined"
-      [icon]="field.type === 'select' ? 'select' : field.icon"
+      [icon]="field.type === 'select' && !field.fakeDsbl() ? 'select' : field.icon"
       [invalid]="invalid()"
       [fakeDisabled]="field.fakeDsbl()"
       [textarea]="paragraph"

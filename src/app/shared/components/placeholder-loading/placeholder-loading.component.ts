@@ -10,7 +10,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
       @for (field of fields(); track $index) {
         @switch (field) {
           @case ('slider') {
-            <div class="card" [class.first]="$first">
+            <div class="card">
               <div class="top"><i class="amount"></i><i class="icon"></i></div>
               <div class="line"><i></i></div>
             </div>
