@@ -84,14 +84,19 @@ test('a regular payment that failed can be ended or entered anew', async ({ app,
   expect(await bank.requests('rest/personal/template/plan/cancel')).toHaveLength(2);
 });
 
-test('a loan that waits for its signature shows itself once, after the guide, and stays as a reminder', async ({
+test('what opens by itself comes one after another: guide, question about pushes, loan to sign; and once', async ({
   app,
   page,
+  phone,
 }) => {
+  await phone.useShell('ios');
   await app.signIn('second');
+  const question = page.locator('ion-alert', { hasText: 'Разрешить устройству принимать PUSH-уведомления?' });
+  await expect(question).toBeVisible();
+  await app.expectPage('home');
+  await question.getByRole('button', { name: 'Нет' }).click();
   await app.expectPage('rfcl/notification');
   await page.goBack();
-  await app.expectPage('home');
   await page.getByRole('button', { name: 'Подробнее' }).click();
   await app.expectPage('product');
   await page.goBack();
