@@ -14,10 +14,10 @@ test('every day: PIN, favourites, an account opened, its page, back, and still o
   await expect(page.getByText('Александра')).toBeVisible();
   await app.enterPin();
   await expect(strip(page).getByRole('button')).toHaveCount(6);
-  await expect(page.getByText('Зарплатная *4471')).toBeHidden();
+  const card = page.getByRole('button', { name: 'Зарплатная *4471' });
+  await expect(card).toBeHidden();
 
   await section(page, 'Карты').click();
-  const card = page.getByRole('button', { name: 'Зарплатная *4471' });
   await expect(card).toContainText('84 320,17 ₽');
   await card.click();
   await app.expectPage('product');

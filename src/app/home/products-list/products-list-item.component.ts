@@ -21,6 +21,8 @@ export class ProductsListItemComponent {
   /** It stands below its main card. */
   readonly additionalCard = input(false, { transform: booleanAttribute });
 
+  /** A long name is cut, never the digits by which two cards differ. */
+  protected readonly name = computed(() => /^(.*?)( \*\d+)?$/.exec(this.item().info ?? '') ?? []);
   protected readonly blocked = computed(() => this.item().type === 'card' && this.item().status === 'block');
 
   protected goProduct(id: string): void {
