@@ -21,6 +21,8 @@ export interface DocumentOrder {
   /** Between creation and confirmation, on every tap until it succeeds: files that belong to the document. */
   prepare?: (document: CreatedDocument) => Promise<void>;
   confirm?: ConfirmOptions;
+  /** The customer closed the prompt for the code. Without it the screen just stays. */
+  cancelled?: () => unknown;
   /** Shows a failure in the screen's own way. Default: the error alert with the bank's text. */
   tell?: (text: string, error: unknown, step: DocumentStep) => unknown;
 }
@@ -78,7 +80,9 @@ export class DocumentFlow {
       if (document) this.forget();
       return document;
     } catch (error) {
-      if (!isSilent(error) && !this.#left.signal.aborted) await this.#tell(order, error);
+      if (this.#left.signal.aborted) return undefined;
+      if (error === confirmCancel) order.cancelled?.();
+      else if (!isSilent(error)) await this.#tell(order, error);
       return undefined;
     } finally {
       release();

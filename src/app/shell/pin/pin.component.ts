@@ -21,6 +21,7 @@ import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
 import { network } from '@app/platform/network';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PinDotsComponent } from '@app/shared/components/pin-keyboard/pin-dots.component';
 import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-keyboard.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';
@@ -59,6 +60,7 @@ type Next = () => unknown;
     AvatarBlockComponent,
     CanopyComponent,
     FingerprintSettingComponent,
+    PinDotsComponent,
     PinKeyboardComponent,
     SslToggleComponent,
     SvgIconComponent,

@@ -1,0 +1,39 @@
+import { Component, computed, input } from '@angular/core';
+
+/** How much of a PIN has been typed. */
+@Component({
+  selector: 'app-pin-dots',
+  template: `
+    @for (place of places(); track place) {
+      <i [class.on]="place < typed()"></i>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: 20px;
+      justify-content: center;
+      height: 14px;
+    }
+    i {
+      width: 14px;
+      height: 14px;
+      border-radius: 50%;
+      box-shadow: inset 0 0 0 1.5px #9ca9a1;
+      transition: background var(--app-fast);
+    }
+    .on {
+      background: var(--app-green);
+      box-shadow: none;
+      transition: none;
+    }
+  `,
+  host: { role: 'img', '[attr.aria-label]': "'Введено цифр: ' + typed()" },
+})
+export class PinDotsComponent {
+  /** The most digits it can have. */
+  readonly slots = input.required<number>();
+  readonly typed = input.required<number>();
+
+  protected readonly places = computed(() => [...Array(this.slots()).keys()]);
+}
