@@ -12,11 +12,17 @@ export const productsRoutes = pages([
     loadComponent: () => import('./statement/product-statement.page').then((m) => m.ProductStatementPage),
   },
   soon('operations', 'Операции'),
-  soon('card-actions', 'Карта'),
-  soon('card-pin-change', 'ПИН-код'),
+  {
+    path: 'card-actions',
+    loadComponent: () => import('./requests/card-actions.page').then((m) => m.CardActionsPage),
+  },
+  {
+    path: 'card-pin-change',
+    loadComponent: () => import('./card-pin/card-pin-change.page').then((m) => m.CardPinChangePage),
+  },
   soon('additional-card', 'Доп. карта'),
   soon('additional', 'Доп. карта'),
-  soon('close', 'Закрыть'),
+  { path: 'close', loadComponent: () => import('./requests/product-close.page').then((m) => m.ProductClosePage) },
   soon('legal-docs', 'Документы'),
   {
     path: 'new-product',

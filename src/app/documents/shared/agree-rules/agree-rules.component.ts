@@ -42,7 +42,7 @@ interface NamedAgreeSettings {
 export class AgreeRulesComponent {
   /** Has a control "agreeRules". */
   readonly formGroup = input.required<FormGroup>();
-  readonly docSettings = input<DocSetting[]>();
+  readonly docSettings = input<readonly DocSetting[]>();
   readonly agreeSettings = input<AgreeSettings & NamedAgreeSettings>();
   readonly darkmode = input(false, { transform: presence });
   readonly grayMode = input(false, { transform: defaultOn });

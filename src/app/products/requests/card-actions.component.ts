@@ -1,0 +1,169 @@
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { getErrorText } from '@app/core/utils/errors';
+import { checkDocSetting } from '@app/core/utils/values';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
+import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
+import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
+import { RequestFlow } from './request-flow';
+
+export interface CardActionSettings {
+  /** The card. */
+  id: string;
+  type: 'reopen' | 'lockCard' | 'unlockCard';
+}
+
+interface CardRequest {
+  button: string;
+  reason: string;
+  /** What the request calls the card. */
+  card: 'accId' | 'corrAccId';
+  skeleton: readonly string[];
+  load: () => Promise<CardRequestData>;
+  send: (body: object) => Promise<CreatedDocument>;
+}
+
+/** Asks the bank to reissue, lock or unlock a card. */
+@Component({
+  selector: 'app-card-actions',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    FormInputComponent,
+    FormSelectComponent,
+    PlaceholderLoadingComponent,
+    ReactiveFormsModule,
+    SuccessfulPaymentComponent,
+  ],
+  template: `
+    @if (orderedId(); as id) {
+      <app-successful-payment
+        customContinue
+        sendOnly
+        [id]="id"
+        (pageCanLeave)="setPageCanLeave($event)"
+        (cancel)="goBack()"
+      />
+    } @else if (data(); as data) {
+      <app-button-block
+        height100
+        [buttonText]="request().button"
+        [buttonDisabled]="!valid()"
+        (buttonClicked)="onSubmit()"
+      >
+        <form [formGroup]="form" (ngSubmit)="onSubmit()">
+          @if (data.reasons) {
+            <app-form-select formControlName="reason" [label]="request().reason" [options]="data.reasons" />
+          } @else {
+            <app-form-input formControlName="reason" [label]="request().reason" />
+          }
+          @if (asksSecretWord()) {
+            <app-form-input formControlName="secretWord" label="Кодовое слово" />
+          }
+          <app-agree-rules [formGroup]="form" [docSettings]="data.docSettings" />
+        </form>
+      </app-button-block>
+    } @else {
+      <app-placeholder-loading [fields]="request().skeleton" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+    }
+    form {
+      display: grid;
+      gap: 14px;
+      padding: 16px 16px 32px;
+    }
+  `,
+})
+export class CardActionsComponent extends BaseDocumentComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new RequestFlow();
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #requests = inject(ProductRequestsService);
+
+  readonly settings = input.required<CardActionSettings>();
+
+  readonly form = new FormGroup({
+    /** A code where the bank has a list of reasons, else the customer's own words. */
+    reason: new FormControl<string | null>(null, Validators.required),
+    secretWord: new FormControl<string | null>({ value: null, disabled: true }, Validators.required),
+    agreeRules: new FormControl(false),
+  });
+  protected readonly valid = controlSignals(this.form).valid;
+  protected readonly data = signal<CardRequestData | undefined>(undefined);
+  protected readonly asksSecretWord = computed(() => checkDocSetting(this.data()?.docSettings, 'SECRET_WORD'));
+  /** The confirmed request. */
+  readonly orderedId = signal<string | undefined>(undefined);
+
+  readonly #kinds: Readonly<Record<CardActionSettings['type'], CardRequest>> = {
+    reopen: {
+      button: 'Перевыпустить',
+      reason: 'Причина перевыпуска',
+      card: 'corrAccId',
+      skeleton: ['input', 'input'],
+      load: () => this.#requests.getReopenCardData(),
+      send: (body) => this.#requests.loadReopenCardData(body),
+    },
+    lockCard: {
+      button: 'Заблокировать',
+      reason: 'Причина блокировки',
+      card: 'accId',
+      skeleton: ['input', 'input'],
+      load: () => this.#requests.getLockCardData(),
+      send: (body) => this.#requests.lockCard(body),
+    },
+    unlockCard: {
+      button: 'Разблокировать',
+      reason: 'Основание разблокировки',
+      card: 'accId',
+      skeleton: ['input'],
+      load: () => this.#requests.getUnlockCardData(),
+      send: (body) => this.#requests.unlockCard(body),
+    },
+  };
+  protected readonly request = computed(() => this.#kinds[this.settings().type]);
+
+  ngOnInit(): void {
+    void this.#load();
+  }
+
+  async onSubmit(): Promise<void> {
+    if (!this.form.valid) return;
+    const { reason, ...others } = this.form.value;
+    const { card, send } = this.request();
+    const order = { [card]: this.settings().id, [this.data()?.reasons ? 'reason' : 'description']: reason, ...others };
+    this.orderedId.set(await this.#flow.order(order, send));
+  }
+
+  protected goBack(): void {
+    void this.#navigation.back();
+  }
+
+  async #load(): Promise<void> {
+    try {
+      this.data.set(await this.#here(this.#loader.during(this.request().load())));
+      if (this.asksSecretWord()) this.form.controls.secretWord.enable();
+    } catch (error) {
+      if (!isSilent(error)) await this.#alerts.showInfoAlert(getErrorText(error), okCyrillicSmall);
+    }
+  }
+}

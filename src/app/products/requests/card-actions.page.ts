@@ -1,0 +1,21 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { CardActionsComponent, type CardActionSettings } from './card-actions.component';
+
+const titles = { reopen: 'Перевыпустить', lockCard: 'Блокировка', unlockCard: 'Разблокировка' };
+
+@Component({
+  selector: 'page-card-actions',
+  imports: [CardActionsComponent, PageComponent],
+  template: `
+    <app-page noScroll [title]="title" [backBtn]="!actions.orderedId()">
+      <app-card-actions #actions [settings]="settings" (pageCanLeave)="setPageCanLeave($event)" />
+    </app-page>
+  `,
+})
+export class CardActionsPage extends BasePage {
+  readonly settings = inject(NavigationService).state<{ settings: CardActionSettings }>()!.settings;
+  readonly title = titles[this.settings.type];
+}
