@@ -12,13 +12,15 @@ export interface AvatarChange {
   selector: 'app-avatar-change',
   imports: [ButtonComponent],
   template: `
-    <img [src]="userPic()" alt="" />
-    <app-button shadow (buttonClicked)="close({ new: true })">Загрузить новую</app-button>
-    <app-button type="white" (buttonClicked)="close({ remove: true })">Удалить</app-button>
-    <app-button type="white" (buttonClicked)="close()">Отмена</app-button>
+    <section>
+      <img [src]="userPic()" alt="" />
+      <app-button shadow (buttonClicked)="close({ new: true })">Загрузить новую</app-button>
+      <app-button shadow type="white" (buttonClicked)="close({ remove: true })">Удалить</app-button>
+      <app-button shadow type="white" (buttonClicked)="close()">Отмена</app-button>
+    </section>
   `,
   styles: `
-    :host {
+    section {
       position: absolute;
       inset: auto 0 0;
       display: grid;
