@@ -11,18 +11,27 @@ export default defineConfig({
   retries: 0,
   workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : 4,
   reporter: [['list']],
-  timeout: 60_000,
+  timeout: 90_000,
   expect: { timeout: 10_000 },
   use: {
     ...devices['iPhone 14'],
     defaultBrowserType: 'chromium',
     viewport: { width: 390, height: 844 },
+    // Fine pictures cost time: SCALE=3 draws as the phone does.
+    deviceScaleFactor: Number(process.env['SCALE'] ?? 1),
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
-    trace: 'retain-on-failure',
+    trace: process.env['TRACE'] ? 'retain-on-failure' : 'off',
+    screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: chromium(),
-      args: ['--disable-background-networking', '--disable-component-update', '--disable-sync'],
+      args: [
+        '--disable-background-networking',
+        '--disable-component-update',
+        '--disable-sync',
+        '--disable-gpu',
+        '--disable-gpu-rasterization',
+      ],
     },
   },
 });

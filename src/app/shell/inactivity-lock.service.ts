@@ -26,7 +26,10 @@ export class InactivityLock {
 
   setTimer(): void {
     // Between the return to the app and the lock nothing may slip past: a link, a push, a late answer.
-    this.#navigation.watchLock(() => this.#isDue() && this.#auth.checkUserLogon());
+    this.#navigation.watchLock(
+      () => this.#isDue() && this.#auth.checkUserLogon(),
+      () => !this.#auth.checkUserLogon(),
+    );
     // By the clock, not by counting: a sleeping phone does not count.
     setInterval(() => {
       if (!this.#paused) this.#check();

@@ -48,6 +48,7 @@ export class NavigationService {
   #holds = 0;
   #stays = 0;
   #lockIsDue: () => boolean = () => false;
+  #lockHasFallen: () => boolean = () => false;
   #stepBack: 'customer' | 'app' | null = null;
 
   /** Address of the page in view, without its parameters: "payment/rur". */
@@ -79,16 +80,18 @@ export class NavigationService {
 
   /** Puts a page on top of the stack. Without a state the page in view is not opened a second time. */
   async forward(path: string, state?: unknown): Promise<boolean> {
-    if (this.locked()) return false;
+    if (this.#barred(path)) return false;
     if (state === undefined && this.current() === plain(path)) return true;
-    return this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
-      info: passage('forward', state),
-    });
+    return untouched(() =>
+      this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
+        info: passage('forward', state),
+      }),
+    );
   }
 
   /** Makes a page the only one. On the way to sign-in nothing stays open over it. */
   async root(path: string, state?: unknown, options: RootOptions = {}): Promise<boolean> {
-    if (this.locked() && !options.force) return false;
+    if (this.#barred(path) && !options.force) return false;
     if (this.current() === plain(path) && (options.keep || (state === undefined && !this.canGoBack()))) return true;
     if (isSignIn(path)) await closeAllOverlays();
     const { animated, animationDirection } = options;
@@ -136,9 +139,10 @@ export class NavigationService {
     return this.#stays > 0;
   }
 
-  /** Whoever keeps the inactivity lock tells here whether it ought to have fallen already. */
-  watchLock(isDue: () => boolean): void {
+  /** Whoever keeps the inactivity lock tells here whether it ought to have fallen already, and whether it has. */
+  watchLock(isDue: () => boolean, hasFallen: () => boolean): void {
     this.#lockIsDue = isDue;
+    this.#lockHasFallen = hasFallen;
   }
 
   locked(): boolean {
@@ -154,6 +158,12 @@ export class NavigationService {
     const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));
     const covered = !this.#stepBack && overlayIsOpen();
     return letsGo && known && !covered && !this.staying() && !this.locked();
+  }
+
+  /** A late step of a screen under the PIN page must not lead past it. */
+  #barred(path: string): boolean {
+    const past = this.current() === 'pin' && !['pin', 'login', 'deprecated'].includes(plain(path));
+    return this.locked() || (past && this.#lockHasFallen());
   }
 
   async #returnTo(index: number, by: 'customer' | 'app'): Promise<boolean> {
@@ -197,6 +207,22 @@ const isSettled = (event: Event): boolean =>
   event instanceof NavigationCancel ||
   event instanceof NavigationError ||
   event instanceof NavigationSkipped;
+
+/** Until the new page has come in, the old one takes no taps: a quick second one would open it twice. */
+async function untouched(step: () => Promise<boolean>): Promise<boolean> {
+  const { classList } = document.documentElement;
+  const entered = new Promise((resolve) => {
+    document.addEventListener('ionViewDidEnter', resolve, { capture: true, once: true });
+  });
+  let opened = false;
+  classList.add('page-changes');
+  try {
+    return (opened = await step());
+  } finally {
+    const limit = new Promise((resolve) => setTimeout(resolve, opened ? 1000 : 0));
+    void Promise.race([entered, limit]).then(() => classList.remove('page-changes'));
+  }
+}
 
 function once(action: () => void): () => void {
   let done = false;
