@@ -1,4 +1,4 @@
-import type { ShortProductCard } from '@app/products/products.types';
+import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
 
 /** Types of the documents that many screens know. Requests about products carry further codes. */
 export type DocumentType =
@@ -72,8 +72,8 @@ export interface AgreeSettings {
 /** What the bank answers to a create request with an empty body: what the form of this document needs. */
 export interface DocumentInitAnswer {
   /** Products grouped by type: from where, and to where, the customer can pay. */
-  accIdProducts?: Readonly<Record<string, unknown>>;
-  corrAccIdProducts?: Readonly<Record<string, unknown>>;
+  accIdProducts?: GroupedProducts;
+  corrAccIdProducts?: GroupedProducts;
   docSettings?: DocSetting | DocSetting[];
 }
 
