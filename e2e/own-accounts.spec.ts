@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test';
-import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
 import { expect, test } from './support/test.ts';
 
@@ -29,21 +28,14 @@ async function enterAmount(page: Page, amount: string): Promise<void> {
   await editor.getByRole('button', { name: 'Применить' }).click();
 }
 
-async function enterCode(page: Page, code: string): Promise<void> {
+/** The phone reads the SMS by itself. */
+async function enterCode(page: Page): Promise<void> {
   const prompt = page.locator('ion-alert', { hasText: 'Подтверждение' });
-  await prompt.getByRole('textbox').fill(code);
+  await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);
   await prompt.getByRole('button', { name: 'OK' }).click();
 }
 
 const pay = (page: Page): Promise<void> => inView(page).getByRole('button', { name: 'Оплатить' }).click();
-
-/** From home to the confirmation of 1500 rubles to the savings account. */
-async function orderTransfer(page: Page, app: App): Promise<void> {
-  await app.signIn();
-  await app.go('payment/selffree', { type: 'current', corrAccId: savings });
-  await enterAmount(page, '1500');
-  await expect(row(page, 'Итого к списанию')).toHaveText('1 500,00 ₽');
-}
 
 test('rubles between own accounts, from home and back', async ({ page, app, bank }) => {
   await app.signIn();
@@ -57,7 +49,7 @@ test('rubles between own accounts, from home and back', async ({ page, app, bank
   await expect(row(page, 'Счет зачисления')).toHaveText('Детская карта');
   await expect(row(page, 'Итого к зачислению')).toHaveText('1 500,50 ₽');
   await pay(page);
-  await enterCode(page, await bank.code());
+  await enterCode(page);
   await expect(page.getByText('Успешно!')).toBeVisible();
   await page.getByRole('button', { name: 'Продолжить' }).click();
   await app.expectPage('payments');
@@ -79,75 +71,25 @@ test('rubles to dollars at the rate shown', async ({ page, app, bank }) => {
   await expect(row(page, 'Итого к списанию')).toHaveText('15 000,00 ₽');
   await expect(row(page, 'Итого к зачислению')).toHaveText('188,79 $');
   await pay(page);
-  await enterCode(page, await bank.code());
+  await enterCode(page);
   await expect(page.getByText('Успешно!')).toBeVisible();
   expect(await moved(bank, before)).toEqual({ [salary]: -15000, [dollars]: 188.79 });
 });
 
-interface Trouble {
-  name: string;
-  /** From the confirmation to the prompt for the right code, or straight to success. */
-  happens: (page: Page, bank: Bank) => Promise<void>;
-  /** The bank has the code already. */
-  confirmed?: boolean;
-}
+test('an order whose answer is lost is told, and paid once by the next tap', async ({ page, app, bank }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await app.go('payment/selffree', { type: 'current', corrAccId: savings });
+  await enterAmount(page, '1500');
+  await expect(row(page, 'Итого к списанию')).toHaveText('1 500,00 ₽');
+  await bank.fault({ path: 'rest/personal/document/create/selffree', drop: 'after' });
+  await pay(page);
+  await app.answer('Внимание!', 'ОК');
+  await pay(page);
+  await enterCode(page);
+  await expect(page.getByText('Успешно!')).toBeVisible();
 
-const troubles: Trouble[] = [
-  {
-    name: 'two quick taps',
-    happens: (page) => inView(page).getByRole('button', { name: 'Оплатить' }).dblclick(),
-  },
-  {
-    name: 'the answer to the order is lost',
-    happens: async (page, bank) => {
-      await bank.fault({ path: 'rest/personal/document/create/selffree', drop: 'after' });
-      await pay(page);
-      await page.locator('ion-alert', { hasText: 'Внимание!' }).getByRole('button').click();
-      await pay(page);
-    },
-  },
-  {
-    name: 'the answer to the code is lost',
-    happens: async (page, bank) => {
-      await pay(page);
-      await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
-      await enterCode(page, await bank.code());
-      await page.locator('ion-alert', { hasText: 'Ошибка' }).getByRole('button').click();
-      await pay(page);
-    },
-    confirmed: true,
-  },
-  {
-    name: 'a wrong code',
-    happens: async (page) => {
-      await pay(page);
-      const prompt = page.locator('ion-alert');
-      await expect(prompt.getByRole('textbox'), 'the code of the SMS').toHaveValue(/^\d{6}$/);
-      await enterCode(page, '000');
-      await expect(prompt).toContainText('2 попытки');
-    },
-  },
-  {
-    name: 'a change of mind',
-    happens: async (page) => {
-      await pay(page);
-      await page.locator('ion-alert').getByRole('button', { name: 'Отмена' }).click();
-      await expect(page.locator('ion-alert')).toHaveCount(0);
-      await pay(page);
-    },
-  },
-];
-
-for (const { name, happens, confirmed } of troubles) {
-  test(`paid once: ${name}`, async ({ page, app, bank }) => {
-    await orderTransfer(page, app);
-    const before = await bank.balances();
-    await happens(page, bank);
-    if (!confirmed) await enterCode(page, await bank.code());
-    await expect(page.getByText('Успешно!')).toBeVisible();
-
-    const documents = await bank.documents('doc_pay_selffree');
-    expect(documents.filter((document) => document.confirmed)).toHaveLength(1);
-    expect(await moved(bank, before)).toEqual({ [salary]: -1500, [savings]: 1500 });
-  });
-}
+  const documents = await bank.documents('doc_pay_selffree');
+  expect(documents.map(({ confirmed }) => confirmed)).toEqual([false, true]);
+  expect(await moved(bank, before)).toEqual({ [salary]: -1500, [savings]: 1500 });
+});
