@@ -24,7 +24,7 @@ interface SetupAnswer {
 const path = 'rest/personal/kalvord/request_for_cash_loan';
 
 /** The bank's code for a loan whose terms have changed since it was offered. */
-const outdatedTerms = '24510';
+export const outdatedTerms = '24510';
 
 /** The cash loan that the bank has prepared for the customer, until he signs it. */
 @Injectable({ providedIn: 'root' })

@@ -11,7 +11,7 @@ export const productsRoutes = pages([
     path: 'statement',
     loadComponent: () => import('./statement/product-statement.page').then((m) => m.ProductStatementPage),
   },
-  soon('operations', 'Операции'),
+  soon('operations', 'Операции в Интернет банке'),
   {
     path: 'card-actions',
     loadComponent: () => import('./requests/card-actions.page').then((m) => m.CardActionsPage),
@@ -23,7 +23,10 @@ export const productsRoutes = pages([
   soon('additional-card', 'Доп. карта'),
   soon('additional', 'Доп. карта'),
   { path: 'close', loadComponent: () => import('./requests/product-close.page').then((m) => m.ProductClosePage) },
-  soon('legal-docs', 'Документы'),
+  {
+    path: 'legal-docs',
+    loadComponent: () => import('./info/legal-documents.page').then((m) => m.LegalDocumentsPage),
+  },
   {
     path: 'new-product',
     loadChildren: () => import('@app/new-products/new-products.routes').then((m) => m.newProductsRoutes),

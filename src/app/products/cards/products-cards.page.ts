@@ -3,29 +3,36 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import { LoanSigningComponent } from './loan-signing.component';
 import { ProductsInfoComponent } from './products-info.component';
 
 interface ProductsCardsState {
   /** The product to begin with. */
   id?: string;
+  /** Shows the cash loan that waits for its signature instead. */
+  rfcl?: boolean;
 }
 
 /** The customer's products, one at a time, with everything that can be done with it. */
 @Component({
   selector: 'page-products-cards',
-  imports: [PageComponent, ProductsInfoComponent],
+  imports: [LoanSigningComponent, PageComponent, ProductsInfoComponent],
   template: `
     <app-page backBtn noScroll [title]="title()" [customBackground]="72">
-      <app-products-info [currentId]="state?.id" (changeTitle)="title.set($event)" />
+      @if (state?.rfcl) {
+        <app-loan-signing (changeTitle)="title.set($event)" />
+      } @else {
+        <app-products-info [currentId]="state?.id" (changeTitle)="title.set($event)" />
+      }
     </app-page>
   `,
 })
 export class ProductsCardsPage extends BasePage implements ViewWillEnter {
   protected readonly state = inject(NavigationService).state<ProductsCardsState>();
   protected readonly title = signal('');
-  protected readonly info = viewChild.required(ProductsInfoComponent);
+  protected readonly info = viewChild(ProductsInfoComponent);
 
   ionViewWillEnter(): void {
-    void this.info().load();
+    void this.info()?.load();
   }
 }

@@ -1,0 +1,68 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getErrorText } from '@app/core/utils/errors';
+import { UtilsService } from '@app/core/utils/utils.service';
+import { DocumentService } from '@app/documents/document.service';
+import { openOutside } from '@app/platform/browser';
+import type { Product } from '@app/products/products.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import type { RfclDocument, RfclSettings } from '../cash-loan.types';
+import { RequestForCashLoanService } from '../request-for-cash-loan.service';
+
+/** The contract of a cash loan: the conditions for everybody, and the customer's own. */
+@Component({
+  selector: 'app-legal-documents',
+  imports: [IconListItemComponent],
+  template: `
+    @if (settings()?.setup?.VIEW_URL_TO_GENERAL_CONDITIONS) {
+      <app-icon-list-item icon="description" title="Общие условия потребительского кредита" (click)="openLink()" />
+    }
+    <app-icon-list-item
+      icon="description"
+      title="Индивидуальные условия договора потребительского кредита"
+      (click)="print()"
+    />
+  `,
+  styles: ':host { display: block; }',
+})
+export class LegalDocumentsComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #documents = inject(DocumentService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #loans = inject(RequestForCashLoanService);
+  readonly #utils = inject(UtilsService);
+
+  /** A credit, or the loan that waits for its signature. */
+  readonly product = input.required<Product | RfclDocument>();
+
+  protected readonly settings = signal<RfclSettings | undefined>(undefined);
+
+  constructor() {
+    void this.#loader.during(this.#loans.getSettings()).then(
+      (settings) => this.settings.set(settings),
+      () => undefined,
+    );
+  }
+
+  protected openLink(): void {
+    const address = this.settings()?.setup.URL_TO_GENERAL_CONDITIONS;
+    if (address) void openOutside(address);
+  }
+
+  protected async print(): Promise<void> {
+    const product = this.product();
+    const { idCashLoan } = ('creditInformation' in product && product.creditInformation) || {};
+    const id = idCashLoan || this.settings()?.document.id;
+    if (!id) return this.#alerts.showErrorAlert();
+    try {
+      const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(id)));
+      await this.#utils.extractAttachment(pdf, 'statement.pdf', 'pdf');
+    } catch (error) {
+      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+}

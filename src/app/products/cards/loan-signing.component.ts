@@ -1,0 +1,142 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { FormControl, FormGroup } from '@angular/forms';
+import { DocumentFlow } from '@app/core/confirm/document-flow';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getArray } from '@app/core/utils/values';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import type { RfclDocument, RfclSetup } from '@app/new-products/cash-loan.types';
+import { outdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
+import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ProductsService } from '../products.service';
+import type { ProductCard } from '../products.types';
+import { LoadAgainComponent } from '../shared/load-again.component';
+import { ProductsSliderComponent } from '../shared/products-slider.component';
+
+/** The cash loan that waits for the customer's signature. */
+@Component({
+  selector: 'app-loan-signing',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    IconListItemComponent,
+    LegalDocumentsComponent,
+    LoadAgainComponent,
+    ProductsSliderComponent,
+  ],
+  template: `
+    @if (loan(); as loan) {
+      <app-button-block
+        buttonText="Подписать"
+        height100
+        [buttonDisabled]="mustAgree() && !agreeRulesChecked()"
+        (buttonClicked)="signDocument(loan)"
+      >
+        <app-products-slider [cards]="cards()" [rfcl]="loan" />
+        <p>Подпишите следующий документ, чтобы завершить оформление кредита:</p>
+        <app-legal-documents [product]="loan" />
+        @for (action of infoActions(); track action.type) {
+          <app-icon-list-item [icon]="action.icon" [title]="action.title" (click)="openInfo(loan)" />
+        }
+        <app-agree-rules
+          bottomContent
+          [formGroup]="form"
+          [agreeSettings]="setup()?.agreeSettings"
+          (checked)="agreeRulesChecked.set($event)"
+        />
+      </app-button-block>
+    } @else if (failed()) {
+      <app-load-again (again)="getRfclDocument()" />
+    }
+  `,
+  styles: `
+    app-products-slider {
+      padding: 8px 0 16px;
+    }
+    p {
+      margin: 8px 16px;
+    }
+    app-agree-rules {
+      display: block;
+      padding: 8px 16px 0;
+    }
+  `,
+})
+export class LoanSigningComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #loans = inject(RequestForCashLoanService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+
+  readonly changeTitle = output<string>();
+
+  protected readonly loan = signal<RfclDocument | undefined>(undefined);
+  protected readonly setup = signal<RfclSetup | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly cards = computed((): ProductCard[] => {
+    const loan = this.loan();
+    return loan ? [this.#loans.getRfclShortProduct(loan)] : [];
+  });
+  protected readonly infoActions = computed(() =>
+    getArray(this.loan()?.pays).length ? this.#loans.getInfoActions() : [],
+  );
+
+  protected readonly form = new FormGroup({ agreeRules: new FormControl<boolean | null>(null) });
+  protected readonly agreeRulesChecked = signal(false);
+  /** An agreement without a text can't be ticked. */
+  protected readonly mustAgree = computed(() => {
+    const { enabled, text } = this.setup()?.agreeSettings ?? {};
+    return !!enabled && !!text;
+  });
+
+  constructor() {
+    void this.getRfclDocument();
+  }
+
+  async getRfclDocument(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const answers = Promise.all([this.#loans.getRfclDocumentInfo(), this.#loans.getSettings()]);
+      const [loan, { setup }] = await this.#loader.during(answers);
+      this.setup.set(setup);
+      this.loan.set(loan);
+      if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  protected openInfo(loan: RfclDocument): void {
+    void this.#navigation.forward('product/info', this.#loans.getProductAbout(loan));
+  }
+
+  protected async signDocument(loan: RfclDocument): Promise<void> {
+    const signing = this.#flow.run({
+      // The bank made the document itself.
+      create: async () => {
+        await this.#products.getProducts(true);
+        return loan;
+      },
+      tell: (text, error) => this.#showError(text, error),
+    });
+    if (!(await this.#here(signing))) return;
+    // The money has come.
+    this.#products.resetProductsCacheTimer();
+    const contentText = this.setup()?.TEXT_COOLING_PERIOD;
+    if (contentText) await this.#navigation.forward('rfcl/result', { contentText });
+    else await this.#navigation.root('home');
+  }
+
+  #showError(text: string, error: unknown): Promise<void> {
+    return (error as { errorCode?: unknown }).errorCode === outdatedTerms
+      ? this.#loans.showOutdatedTermsError(error, () => this.#navigation.root('home'))
+      : this.#alerts.showErrorAlert(text);
+  }
+}

@@ -1,0 +1,22 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { Product } from '../products.types';
+
+/** The contract of a credit. */
+@Component({
+  selector: 'page-legal-documents',
+  imports: [LegalDocumentsComponent, PageComponent],
+  template: `
+    <app-page backBtn title="Юридические документы">
+      @if (product) {
+        <app-legal-documents [product]="product" />
+      }
+    </app-page>
+  `,
+})
+export class LegalDocumentsPage extends BasePage {
+  protected readonly product = inject(NavigationService).state<{ data?: Product }>()?.data;
+}
