@@ -127,9 +127,11 @@ test('without a network only the pages open that need none', async ({ page, app 
 test('an outdated version leads to the store and nowhere else', async ({ page, bank }) => {
   const outdated = { deprecatedVersionMobileiOS: '1.0, 4.0.312', deprecatedVersionMobileAndroid: '4.0.312' };
   await bank.fault({ path: 'rest/public/system-info', status: 200, body: outdated });
+  // The login page may have been quicker than the bank's answer.
+  const consent = page.getByRole('button', { name: 'Принять' });
+  await page.addLocatorHandler(consent, () => consent.click());
   await page.goto('/');
   await expect(page.getByText('Для продолжения работы необходимо обновить мобильное приложение')).toBeVisible();
-  await page.getByRole('button', { name: 'Принять' }).click();
   await page.getByRole('button', { name: 'Обновить' }).click();
   await expect.poll(() => page.evaluate('phone.opened.length')).toBe(1);
 });

@@ -61,11 +61,9 @@ export class AppComponent {
   protected readonly android15 = signal(false);
   protected readonly isModalOpen = signal(false);
 
-  /** A developer who reloads a page adds a fragment to stay on it. */
-  readonly #staysOnPage = isDevMode() && location.hash !== '';
-
   constructor() {
-    if (!this.#staysOnPage) inject(Location).replaceState('/', location.search);
+    // Every start begins at the login page, whose guard knows better. A developer who reloads a page adds a fragment.
+    if (!isDevMode() || !location.hash) inject(Location).replaceState('/', location.search);
 
     deepLinks$.subscribe(async (link) => {
       const { IncomingLinks } = await import('./incoming-links.service');
@@ -84,26 +82,14 @@ export class AppComponent {
     inject(ApiErrorsService).goToLoginPage.subscribe(
       () => void this.navigation.root('login', undefined, { keep: true, force: true }),
     );
-    void this.#chooseFirstPage();
+    void this.#checkVersion();
   }
 
-  async #chooseFirstPage(): Promise<void> {
+  async #checkVersion(): Promise<void> {
     await firstValueFrom(this.#storage.ready$.pipe(filter(Boolean)));
-    const check = this.#device.checkVersion().catch(() => undefined);
-    if (!this.#staysOnPage) await this.#setRoot();
-    const result = await check;
+    const result = await this.#device.checkVersion().catch(() => undefined);
     if (!this.#urls.prodMode) this.version.set(result?.currentVersion ?? '');
     if (result?.isDeprecated) await this.navigation.root('deprecated', { os: result.os }, { force: true });
-  }
-
-  /** The guard of the login page chooses in the same way: whoever comes second leaves the page alone. */
-  async #setRoot(): Promise<void> {
-    const { canEnterPin, useFingerprint } = await this.#auth.canEnterPin();
-    if (canEnterPin) {
-      await this.navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true });
-    } else {
-      await this.navigation.root('login', undefined, { keep: true });
-    }
   }
 
   async #markLayout(): Promise<void> {

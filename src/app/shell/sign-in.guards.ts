@@ -16,6 +16,6 @@ export const canEnterPinGuard: CanActivateFn = async () => {
   await firstValueFrom(inject(SecureStorageService).ready$.pipe(filter(Boolean)));
   const { canEnterPin, useFingerprint } = await auth.canEnterPin();
   if (!canEnterPin) return true;
-  void navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true });
+  void navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true, force: true });
   return false;
 };

@@ -12,7 +12,7 @@ import { keyboard } from '@app/platform/keyboard';
 import { ModalsService } from '../alerts/modals.service';
 import { HeaderComponent } from '../header/header.component';
 import { LoaderControlService } from '../loader/loader-control.service';
-import { SvgIconComponent } from '../svg-icon/svg-icon.component';
+import { SearchFieldComponent } from '../search-field/search-field.component';
 import { TabBarComponent } from '../tab-bar/tab-bar.component';
 import { TabBarButtons, type TabBarButton, type TabBarConfig } from '../tab-bar/tab-bar.types';
 import { defaultOn, presence } from './inputs';
@@ -30,7 +30,7 @@ const backPriority = 10;
     IonRefresher,
     IonRefresherContent,
     NgTemplateOutlet,
-    SvgIconComponent,
+    SearchFieldComponent,
     TabBarComponent,
   ],
   templateUrl: './page.component.html',
@@ -121,7 +121,6 @@ export class PageComponent {
   protected readonly tabBarMode = signal(false);
   protected readonly tabBarButtons = signal<readonly TabBarButton[]>([]);
 
-  protected readonly isIos = document.documentElement.classList.contains('ios');
   #modalIsOpen = false;
 
   constructor() {
@@ -178,8 +177,9 @@ export class PageComponent {
     this.#setKeyboard(false);
   }
 
-  protected confirmSearch(event: KeyboardEvent, text: string): void {
-    if (event.key === 'Enter' || event.code === 'Enter' || event.keyCode === 13) this.searchConfirm.emit(text);
+  protected confirmSearch({ key, code, keyCode, target }: KeyboardEvent): void {
+    const isEnter = key === 'Enter' || code === 'Enter' || keyCode === 13;
+    if (isEnter) this.searchConfirm.emit((target as HTMLInputElement).value);
   }
 
   #setKeyboard(open: boolean): void {

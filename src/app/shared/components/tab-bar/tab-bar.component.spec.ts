@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, EMPTY, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
-import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -21,7 +20,6 @@ async function badges(counts: { charges: unknown; letters: unknown; chat: unknow
   const value = { 'PAY/INVOICE': counts.charges ? 1 : '1' };
   TestBed.configureTestingModule({
     providers: [
-      { provide: AuthService, useValue: {} },
       { provide: NavigationService, useValue: { root: vi.fn() } },
       { provide: ChatService, useValue: { getUnread: () => (counts.chat === undefined ? EMPTY : of(counts.chat)) } },
       {

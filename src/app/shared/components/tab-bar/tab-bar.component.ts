@@ -1,7 +1,6 @@
 import { Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
-import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -20,7 +19,6 @@ import type { TabBarButton } from './tab-bar.types';
   host: { class: 'tab-bar', role: 'navigation', 'aria-label': 'Разделы' },
 })
 export class TabBarComponent implements OnInit {
-  readonly #auth = inject(AuthService);
   readonly #chat = inject(ChatService);
   readonly #correspondence = inject(CorrespondenceService);
   readonly #destroyRef = inject(DestroyRef);
@@ -68,12 +66,8 @@ export class TabBarComponent implements OnInit {
 
   async goPage(link: string): Promise<void> {
     if (link === 'login') {
-      const { canEnterPin, useFingerprint } = await this.#auth.canEnterPin();
-      if (canEnterPin) {
-        await this.#navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { animated: true });
-      } else {
-        await this.#navigation.root('login', undefined, { animated: true });
-      }
+      // Its guard sends whoever has a PIN on to the PIN page.
+      await this.#navigation.root('login', undefined, { animated: true });
     } else if (link === 'other/map' || link === 'ChatPage') {
       await this.#navigation.forward(link);
     } else {
