@@ -10,7 +10,6 @@ interface Letter {
   description: string;
   createstamp: string;
   unread?: true;
-  requiredReading?: true;
   /** The title of a document that came with it. */
   enclosed?: string;
 }
@@ -50,7 +49,9 @@ export const letters: Area = (bank) => {
 
   bank.get('rest/personal/mail2clientfl/unread', ({ customer }) => {
     const unread = of(customer).filter((letter) => letter.unread);
-    const unreadMails = unread.map(({ id, requiredReading = false }) => ({ id, requiredReading }));
+    // Off at the start: the letter would open after every sign-in.
+    const insists = bank.switches['MAIL/REQUIRED_READING'] ?? false;
+    const unreadMails = unread.map(({ id }, index) => ({ id, requiredReading: index === 0 && insists }));
     return { count: unread.length, unreadMails: some(unreadMails) };
   });
   bank.put('rest/personal/mail2clientfl/read/:id', ({ customer, params }) => {

@@ -1,32 +1,58 @@
 import type { Area } from '../core/area.ts';
-import type { Customer } from '../core/customer.ts';
+import type { Customer, Product } from '../core/customer.ts';
+import { settings } from '../core/lists.ts';
+import { kopecks } from '../core/money.ts';
 import { schedule } from '../data/credit.ts';
 
-/** The cash loan that waits for the customer's signature. */
-function cashLoan({ login, products, person }: Customer): object {
-  const main = products.find(({ productType }) => productType === 'card');
-  if (login !== 'second' || !main) return {};
+const path = 'rest/personal/kalvord/request_for_cash_loan';
+const cashLoan = 'request_for_cash_loan';
+
+const mainCard = ({ products }: Customer): Product => products.find(({ productType }) => productType === 'card')!;
+
+/** What the bank has prepared for the customer to sign. */
+function prepared(customer: Customer): object {
+  const { number, bankingInformation } = mainCard(customer);
   const pays = schedule({ amount: 300_000_00, percent: 16.9, months: 24, paid: 0, day: 20 }).planPays;
-  const { name, bic, correspondentAccount } = main.bankingInformation ?? {};
   return {
-    id: '9301',
-    docModule: 'kalvord',
-    docType: 'request_for_cash_loan',
     creditAmount: '300000.00',
     creditCurrIso: 'RUR',
     creditPercent: '16.9',
     paysCount: String(pays.length),
     pays: pays.map(({ payDate, amount }) => ({ payDate, amount })),
     contractEndDate: pays.at(-1)?.payDate,
-    accNumber: main.number,
-    branchName: name,
-    bic,
-    correspondentAccount,
-    fullname: `${person.surname} ${person.firstname} ${person.patronymic}`,
+    accNumber: number,
+    branchName: bankingInformation?.name,
+    bic: bankingInformation?.bic,
+    correspondentAccount: bankingInformation?.correspondentAccount,
+    fullname: bankingInformation?.payee,
   };
 }
 
 /** Credits, the cash loan, new products. */
 export const loans: Area = (bank) => {
-  bank.get('rest/personal/kalvord/request_for_cash_loan', ({ customer }) => cashLoan(customer));
+  bank.document(cashLoan, {
+    name: 'Кредит наличными',
+    module: 'kalvord',
+    execute: ({ id, docType, body }, customer) => {
+      const document = { id, docType };
+      customer.receive(mainCard(customer).id, kopecks(body.creditAmount), { details: 'Выдача кредита', document });
+    },
+  });
+  const second = bank.customers.find(({ login }) => login === 'second');
+  if (second) bank.receive('9301', cashLoan, second, prepared(second));
+
+  bank.get(path, ({ customer }) => {
+    const waiting = bank.documents(customer, cashLoan).find(({ status }) => status === 'wait_confirm');
+    return waiting ? { ...waiting.body, id: waiting.id, docModule: 'kalvord', docType: cashLoan } : {};
+  });
+  bank.get(`${path}/info/setup`, () => ({
+    docSettings: settings({
+      VIEW_URL_TO_GENERAL_CONDITIONS: '1',
+      URL_TO_GENERAL_CONDITIONS: 'https://bank.example.ru/rules/credit.pdf',
+      TEXT_COOLING_PERIOD: 'Отказаться от кредита без процентов можно в течение 14 дней.',
+      'AGREE_RULES/ENABLED': '1',
+      'AGREE_RULES/TEXT': 'Согласен с условиями кредитного договора',
+      'AGREE_RULES/URL': 'https://bank.example.ru/rules/credit-contract.pdf',
+    }),
+  }));
 };

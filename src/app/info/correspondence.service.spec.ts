@@ -1,0 +1,167 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { confirmCancel, customerLeft } from '@app/core/api/silent-errors';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { CorrespondenceService } from './correspondence.service';
+
+const file = (name: string) => ({ name, file: new File([name], name) });
+const letter = { caption: 'Вопрос', description: 'Где мои тарифы?', attachments: [file('a.txt'), file('b.txt')] };
+
+describe('CorrespondenceService', () => {
+  /** What the bank answers from now on; an Error refuses. */
+  let bank: Record<'unread' | 'inbox' | 'outbox' | 'read' | 'create' | 'file', unknown>;
+  let steps: string[];
+  const confirmDocument = vi.fn();
+  let service: CorrespondenceService;
+
+  const ask = (path: string, body?: unknown): Promise<unknown> => {
+    const step = /unread$/.test(path)
+      ? 'unread'
+      : path.includes('doc_type=mail2client')
+        ? 'inbox'
+        : path.includes('doc_type=mail2bank')
+          ? 'outbox'
+          : path.includes('/read/')
+            ? 'read'
+            : path.endsWith('attachment')
+              ? 'file'
+              : 'create';
+    const name = body instanceof FormData ? (body.get('file') as File).name : '';
+    steps.push(name ? `${step} ${name} of ${(body as FormData).get('id') as string}` : step);
+    const answer = bank[name === 'b.txt' ? 'file' : step === 'file' ? 'read' : step];
+    return answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer);
+  };
+  const sent = (): string[] => steps.filter((step) => /^(create|confirm|file)/.test(step));
+  const shown = (): unknown => service.inboxMail$.value?.map(({ id, unread }) => (unread ? `${id} unread` : id));
+
+  beforeEach(() => {
+    steps = [];
+    bank = {
+      unread: { count: '2', unreadMails: [{ id: 15, requiredReading: 'true' }, { id: 16 }] },
+      inbox: { mail2ClientFl: [{ id: '15', description: ' Текст\nписьма ' }, { id: 16 }, { id: 17 }] },
+      outbox: {},
+      read: undefined,
+      create: { id: '70', docType: 'mail2bank' },
+      file: undefined,
+    };
+    confirmDocument.mockReset().mockImplementation((id: string) => {
+      steps.push(`confirm ${id}`);
+      return Promise.resolve({ type: 'NOTIFY', result: 'success' });
+    });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { get: ask, post: ask, put: ask } },
+        { provide: ConfirmService, useValue: { confirmDocument } },
+      ],
+    });
+    service = TestBed.inject(CorrespondenceService);
+  });
+
+  it('tells letters as screens show them, whether the bank sends none, one or several', async () => {
+    bank.outbox = {
+      mail2BankFl: { id: 3, createstamp: '2026-03-05T23:59:59.000', attachments: { id: 1, fileName: 'a.pdf' } },
+    };
+    await service.searchMail$();
+    expect(shown()).toEqual(['15 unread', '16 unread', '17']);
+    expect(service.inboxMail$.value?.[0]).toMatchObject({ description: 'Текст\nписьма', attachments: [] });
+    expect(service.outboxMail$.value).toEqual([
+      {
+        id: '3',
+        docType: 'mail2bank',
+        description: '',
+        createstamp: '05.03.2026',
+        attachments: [{ id: 1, fileName: 'a.pdf' }],
+      },
+    ]);
+    expect(service.unread$.value?.unreadMails[0]).toEqual({ id: '15', requiredReading: true });
+  });
+
+  it.each([
+    ['a letter that was unread', '15', 1, ['15', '16 unread', '17']],
+    ['one that was not', '17', 2, ['15 unread', '16 unread', '17']],
+  ])('counts %s as read once, also when the lists are shown again', async (_, id, count, list) => {
+    await service.searchMail$();
+    await service.readMail(id);
+    await service.readMail(id);
+    expect([service.unread$.value?.count, shown()]).toEqual([count, list]);
+    await service.searchMail$();
+    expect([service.unread$.value?.count, shown()]).toEqual([count, list]);
+  });
+
+  it('leaves a letter unread when the bank did not hear of it', async () => {
+    await service.searchMail$();
+    bank.read = new Error();
+    await service.readMail('15');
+    expect(service.unread$.value?.count).toBe(2);
+  });
+
+  it('shows the letters it had after a failed reload, and asks again the next time', async () => {
+    await service.searchMail$();
+    bank.inbox = new Error('no answer');
+    await expect(service.searchMail$(true)).rejects.toThrow('no answer');
+    expect(shown()).toHaveLength(3);
+    expect(service.searchFailed()).toBe(true);
+
+    bank.inbox = { mail2ClientFl: { id: 18 } };
+    bank.unread = new Error('unread letters alone hold nothing back');
+    await service.searchMail$();
+    expect(shown()).toEqual(['18']);
+    expect(service.searchFailed()).toBe(false);
+  });
+
+  describe('sending', () => {
+    const files = ['file a.txt of 70', 'file b.txt of 70'];
+
+    it('creates one letter for two taps, then has it confirmed, then sends its files', async () => {
+      bank.outbox = new Error('a failed reload is no failure of sending');
+      await Promise.all([service.sendMail(letter), service.sendMail(letter)]);
+      expect(sent()).toEqual(['create', 'confirm 70', ...files]);
+      await service.sendMail(letter);
+      expect(sent().filter((step) => step === 'create')).toHaveLength(2);
+    });
+
+    it.each<[string, () => unknown, string[]]>([
+      ['was not created', () => (bank.create = new Error()), ['create', 'confirm 70', ...files]],
+      ['was not confirmed', () => confirmDocument.mockRejectedValueOnce(confirmCancel), ['confirm 70', ...files]],
+      ['lacks a file', () => (bank.file = new Error()), ['file b.txt of 70']],
+    ])('goes on with a letter that %s', async (_, trouble, rest) => {
+      const before = { ...bank };
+      trouble();
+      await expect(service.sendMail(letter)).rejects.toBeDefined();
+      Object.assign(bank, before);
+      steps = [];
+      await service.sendMail({ ...letter });
+      expect(sent()).toEqual(rest);
+    });
+
+    it('creates another letter when the customer changed his words', async () => {
+      confirmDocument.mockRejectedValueOnce(confirmCancel);
+      await expect(service.sendMail(letter)).rejects.toBe(confirmCancel);
+      await service.sendMail({ ...letter, description: 'Уже нашёл' });
+      expect(sent()).toEqual(['create', 'create', 'confirm 70', ...files]);
+    });
+
+    it('sends nothing more of a letter that the bank refused', async () => {
+      const refused = { type: 'NOTIFY', result: 'error' };
+      confirmDocument.mockResolvedValueOnce(refused);
+      await expect(service.sendMail(letter)).rejects.toBe(refused);
+      expect(sent()).toEqual(['create']);
+    });
+  });
+
+  it('keeps nothing of a customer who has left, nor what was on its way for him', async () => {
+    await service.searchMail$();
+    const { promise, resolve } = Promise.withResolvers();
+    bank.inbox = promise;
+    const search = service.searchMail$(true);
+    const sending = service.sendMail(letter);
+    TestBed.inject(CustomerSession).end();
+    resolve({ mail2ClientFl: { id: 'his' } });
+    await expect(search).rejects.toBe(customerLeft);
+    await expect(sending).rejects.toBe(customerLeft);
+    expect([service.unread$.value, shown(), service.outboxMail$.value]).toEqual([undefined, undefined, undefined]);
+    expect(sent()).toEqual(['create']);
+  });
+});
