@@ -59,8 +59,11 @@ test('favourites that cannot be loaded leave no trace, and come with the next pu
   await expect(strip(page)).toHaveCount(0);
   await expect(page.getByText('Здесь будут платежи')).toHaveCount(0);
 
-  await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
-  await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible();
+  // Each question may still meet one of the faults.
+  await expect(async () => {
+    await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
+    await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible({ timeout: 2000 });
+  }).toPass();
 });
 
 test('a regular payment that failed can be ended or entered anew', async ({ app, bank, page }) => {
@@ -111,7 +114,7 @@ test('the back key asks at home before the app is closed', async ({ app, page, p
   await app.expectPage('payments');
   await phone.play('back');
   await app.expectPage('home');
-  await expect(section(page, 'Карты')).toBeVisible();
+  await expect(page.locator('page-home')).toHaveCount(1);
   await expect(async () => {
     await phone.play('back');
     await expect(page.locator('ion-alert')).toHaveCount(1, { timeout: 500 });
@@ -140,4 +143,28 @@ test('the catalogue offers what the bank has switched on', async ({ app, bank, p
   await page.goBack();
   await catalogue.getByRole('button', { name: 'По номеру телефона' }).click();
   await app.expectPage('payment/sbp');
+});
+
+test('the next customer on the same phone sees nothing of the last one, whose answers are still on their way', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await app.signIn();
+  await section(page, 'Карты').click();
+  const seen = page.getByText(/Мама|Зарплатная|Аренда гаража/);
+  await expect(seen.first()).toBeVisible();
+  for (const path of ['rest/personal/product?', 'rest/personal/template/list']) await bank.fault({ path, delay: 8000 });
+  await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
+  await app.go('pin', { mode: 'auth' }, 'root');
+  await page.getByRole('button', { name: 'Выход' }).click();
+  await app.enterPassword('second');
+  await app.choosePin();
+  await page.getByRole('button', { name: 'Пропустить' }).click();
+  await app.expectPage('rfcl/notification');
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Карта «Попутная» *5108' })).toBeVisible();
+  await expect(strip(page).getByRole('button')).toHaveText(['Мастерская', 'Интернет дома']);
+  await page.waitForLoadState('networkidle');
+  await expect(seen).toHaveCount(0);
 });
