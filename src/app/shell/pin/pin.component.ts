@@ -373,7 +373,13 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     } catch (error) {
       return () => this.#startFailed(error);
     }
-    if (this.currentMode() !== 'authAfterResume') return () => this.#startOfWork.open();
+    if (this.currentMode() !== 'authAfterResume') {
+      return async () => {
+        await this.#here(this.#startOfWork.open());
+        // Still here: the app was out of view for so long that the PIN is due again.
+        this.setStep(1);
+      };
+    }
     return () => {
       this.closeWindow('return');
       return this.#startOfWork.goOn();
