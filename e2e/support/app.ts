@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import type { Bank } from './bank.ts';
 
 export const PASSWORD = 'Demo2026!';
@@ -21,6 +21,11 @@ export class App {
   constructor(page: Page, bank: Bank) {
     this.#page = page;
     this.#bank = bank;
+  }
+
+  /** The page that the customer sees. */
+  get view(): Locator {
+    return this.#page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').last();
   }
 
   /** Opens the app for the first time on this phone, up to the login page. */
@@ -72,6 +77,14 @@ export class App {
     const alert = this.#page.getByRole('alertdialog').filter({ hasText: text });
     await alert.getByRole('button', { name: button, exact: true }).click();
     await expect(alert).toBeHidden();
+  }
+
+  /** Confirms an order with the code that the SMS has put into the prompt. */
+  async confirm(): Promise<void> {
+    const prompt = this.#page.locator('ion-alert', { hasText: 'Подтверждение' });
+    await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);
+    await prompt.getByRole('button', { name: 'OK' }).click();
+    await expect(prompt).toBeHidden();
   }
 
   async enterPin(pin = PIN): Promise<void> {

@@ -20,8 +20,15 @@ export const productsRoutes = pages([
     path: 'card-pin-change',
     loadComponent: () => import('./card-pin/card-pin-change.page').then((m) => m.CardPinChangePage),
   },
-  soon('additional-card', 'Доп. карта'),
-  soon('additional', 'Доп. карта'),
+  {
+    path: 'additional-card',
+    loadComponent: () =>
+      import('./additional-card/product-additional-card.component').then((m) => m.ProductAdditionalCardComponent),
+  },
+  {
+    path: 'additional',
+    loadComponent: () => import('./additional-card/additional-card.component').then((m) => m.AdditionalCardComponent),
+  },
   { path: 'close', loadComponent: () => import('./requests/product-close.page').then((m) => m.ProductClosePage) },
   {
     path: 'legal-docs',

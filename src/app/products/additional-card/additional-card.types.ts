@@ -52,3 +52,10 @@ export interface AdditionalCardData {
   /** Only for somebody else's card. */
   docTypes: AdditionalCardDocType[];
 }
+
+/** What the page "product/additional" takes. */
+export interface AdditionalCardState {
+  type: AdditionalCardOwner;
+  /** The card to which the new one is added. */
+  id: string;
+}

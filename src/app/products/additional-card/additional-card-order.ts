@@ -1,0 +1,118 @@
+import { dateYYYYMMDD } from '@app/core/utils/dates';
+import { conformToMask, masks } from '@app/core/utils/masks';
+import { sameCurrency } from '@app/core/utils/money';
+import { removePhoneChars } from '@app/core/utils/text';
+import type { ConfirmPaymentState, PaymentDetailItem } from '@app/documents/documents.types';
+import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
+import type { ShortProductCard } from '../products.types';
+import type {
+  AdditionalCardDocType,
+  AdditionalCardPrefill,
+  AdditionalCardProgramme,
+  BankBranch,
+} from './additional-card.types';
+import type { ThirdPerson } from './third-person';
+
+export interface CardOrder {
+  mainCardId: string;
+  /** The fields that travel as they are. */
+  form: object;
+  /** Absent when the customer orders for himself. */
+  person?: ThirdPerson;
+  nameOnCard?: string;
+  commission: AdditionalCardPrefill;
+  /** What was chosen by the ids in the forms. */
+  programme?: AdditionalCardProgramme;
+  account?: ShortProductCard;
+  branch?: BankBranch;
+  docType?: AdditionalCardDocType;
+}
+
+const symbol = (code: string | undefined): string => new CardCurrencyPipe().transform(code);
+
+/** What the customer checks before he orders the card, and the request itself. */
+export function confirmState(order: CardOrder): ConfirmPaymentState {
+  const { person, commission, account } = order;
+  return {
+    title: 'Заказ карты',
+    type: 'myself',
+    params: requestBody(order),
+    details: [...(person ? personDetails(person, order.docType) : []), ...cardDetails(order)],
+    totalAmount: {
+      name: 'Итого к списанию',
+      value: commission.payAmount,
+      currencyCode: symbol(account?.currencyCode),
+    },
+    successTitle: 'Заявка оформлена!',
+    successMessage: 'В ближайшее время с вами свяжутся',
+    successSendText: 'Отправить на почту',
+    successSendOnly: true,
+  };
+}
+
+function requestBody({ mainCardId, form, person, nameOnCard }: CardOrder): object {
+  const body = { ...form, ...(person && personBody(person, nameOnCard)), mainCardAccId: mainCardId };
+  const filled = Object.entries(body).filter(([, value]) => value !== null && value !== undefined);
+  return { ...Object.fromEntries(filled), forThirdPerson: !!person };
+}
+
+const personBody = (person: ThirdPerson, nameOnCard: string | undefined): object => ({
+  ...person,
+  thirdPersonResident: person.thirdPersonResident && person.thirdPersonResident === 'true',
+  thirdPersonPhone: removePhoneChars(person.thirdPersonPhone),
+  thirdPersonBirthdate: person.thirdPersonBirthdate && dateYYYYMMDD(person.thirdPersonBirthdate),
+  thirdPersonDocdate: person.thirdPersonDocdate && dateYYYYMMDD(person.thirdPersonDocdate),
+  thirdPersonDocorgancode: person.thirdPersonDocorgancode || undefined,
+  thirdPersonCardSign: nameOnCard,
+});
+
+function personDetails(person: ThirdPerson, docType: AdditionalCardDocType | undefined): PaymentDetailItem[] {
+  return [
+    { name: 'Данные держателя карты', info: true },
+    { name: 'Резидент', value: person.thirdPersonResident === 'true' ? 'Да' : 'Нет' },
+    { name: 'Фамилия', value: person.thirdPersonFirstname },
+    { name: 'Имя', value: person.thirdPersonSecondname },
+    { name: 'Отчество', value: person.thirdPersonLastname },
+    { name: 'Телефон', value: conformToMask(person.thirdPersonPhone ?? '', masks.phone) },
+    { name: 'Адрес регистрации', value: person.thirdPersonRegAddress },
+    { name: 'Документ', info: true },
+    { name: 'Дата рождения', value: person.thirdPersonBirthdate },
+    { name: 'Место рождения', value: person.thirdPersonBirthplace },
+    { name: 'Документ', value: docType?.description },
+    { name: 'Серия', value: person.thirdPersonDocser },
+    { name: 'Номер', value: person.thirdPersonDocnum },
+    { name: 'Дата выдачи', value: person.thirdPersonDocdate },
+    { name: 'Кем выдан', value: person.thirdPersonDocorgan },
+    { name: 'Код подразделения', value: person.thirdPersonDocorgancode },
+    { name: 'О карте', info: true },
+  ];
+}
+
+function cardDetails({ programme, account, nameOnCard, branch, commission }: CardOrder): PaymentDetailItem[] {
+  return [
+    { name: 'Карточный продукт', value: programme?.caption },
+    { name: 'Счет списания', value: account?.info },
+    { name: 'Имя на карте', value: nameOnCard },
+    { name: 'Офис получения карты', value: branch?.fullName },
+    // Whoever looks over the customer's shoulder learns no more than that there is one.
+    { name: 'Кодовое слово', value: '••••••' },
+    { name: 'Общая сумма комиссии', value: commission.amount, currencyCode: commission.progCommCurrCode },
+  ];
+}
+
+const decimals = new Intl.NumberFormat('ru', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
+
+/** "1 $ = 79,45 ₽": with rubles on one side they stand at the right. Nothing within one currency. */
+export function rateLine(
+  { currScale, currRate, progCommCurrCode }: AdditionalCardPrefill,
+  account: string | undefined,
+  card: string | undefined,
+): string | undefined {
+  if (sameCurrency(account, card)) return undefined;
+  const ofAccount = (amount: string | undefined): string => `${amount}\u00a0${symbol(account)}`;
+  const ofCard = (amount: string | undefined): string => `${amount}\u00a0${symbol(card)}`;
+  const counted = (amount: string | undefined): string => decimals.format(Number(amount));
+  if (sameCurrency(account, '810')) return `${ofCard(currRate)} = ${ofAccount(counted(currScale))}`;
+  const rate = sameCurrency(progCommCurrCode, '810') ? counted(currRate) : currRate;
+  return `${ofAccount(currScale)} = ${ofCard(rate)}`;
+}

@@ -1,0 +1,220 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  type OnInit,
+  type Resource,
+  resource,
+  signal,
+} from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { isSilent } from '@app/core/confirm/document-flow';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getErrorText } from '@app/core/utils/errors';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
+import { ProductsService } from '../products.service';
+import { ProductsSliderComponent } from '../shared/products-slider.component';
+import { confirmState, rateLine } from './additional-card-order';
+import { AdditionalCardService } from './additional-card.service';
+import type { AdditionalCardData, AdditionalCardOwner, AdditionalCardPrefill } from './additional-card.types';
+import { textControl, thirdPersonFields, thirdPersonForm } from './third-person';
+
+/** In ms: how long a typed name rests before the bank is asked how it will look on the card. */
+const nameRest = 750;
+
+/** The order of an additional card, up to its confirmation. */
+@Component({
+  selector: 'app-product-additional-card-component',
+  imports: [
+    AgreeRulesComponent,
+    AmountPipe,
+    ButtonBlockComponent,
+    CardCurrencyPipe,
+    PaymentFormComponent,
+    PlaceholderLoadingComponent,
+    ProductsSliderComponent,
+  ],
+  templateUrl: './product-additional-card-form.component.html',
+  styleUrl: './product-additional-card-form.component.css',
+})
+export class ProductAdditionalCardFormComponent extends BaseDocumentComponent implements OnInit {
+  readonly #additionalCardService = inject(AdditionalCardService);
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+
+  /** The card to which the new one is added. */
+  readonly productId = input.required<string>();
+  readonly type = input.required<AdditionalCardOwner>();
+
+  protected readonly form = new FormGroup({
+    progCardId: textControl(),
+    nameOnCard: textControl(),
+    branchSelect: textControl(),
+    secretWord: textControl(Validators.required),
+    accId: textControl(),
+    agreeRules: new FormControl(false),
+  });
+  protected readonly person = thirdPersonForm();
+  readonly #form = controlSignals(this.form);
+  readonly #person = controlSignals(this.person);
+
+  /** Empty lists when the bank did not answer. */
+  protected readonly data = signal<AdditionalCardData | undefined>(undefined);
+  protected readonly accounts = computed(() =>
+    this.#products.generateShortProductCards(this.#products.prepareProducts(this.data()?.accIdProducts)),
+  );
+  protected readonly fields = computed(() => mainFields(this.data() ?? nothing));
+  protected readonly personFields = computed(() => thirdPersonFields(this.data()?.docTypes ?? []));
+
+  readonly #accId = computed(() => this.#form.value().accId);
+  readonly #progCardId = computed(() => this.#form.value().progCardId);
+  protected readonly account = computed(() => this.accounts().find(({ id }) => id === this.#accId()));
+  readonly #programme = computed(() => this.data()?.programmes.find(({ id }) => id === this.#progCardId()));
+
+  /** What the card costs depends on it and on the account that pays. */
+  readonly #costQuestion = computed(() => {
+    const [progCardId, accId] = [this.#progCardId(), this.#accId()];
+    return progCardId && accId ? { maincardAccId: this.productId(), progCardId, accId } : undefined;
+  });
+  protected readonly commission = resource({
+    params: this.#costQuestion,
+    loader: ({ params }) => this.#additionalCardService.getAdditionalPrefill(params),
+  });
+  protected readonly rate = computed(() =>
+    this.commission.hasValue()
+      ? rateLine(this.commission.value(), this.account()?.currencyCode, this.#programme()?.currCode)
+      : undefined,
+  );
+
+  readonly #surname = computed(() => this.#person.value().thirdPersonFirstname);
+  readonly #givenName = computed(() => this.#person.value().thirdPersonSecondname);
+  readonly #nameQuestion = computed(() => {
+    const [thirdPersonFirstname, thirdPersonSecondname] = [this.#surname() ?? '', this.#givenName() ?? ''];
+    return thirdPersonFirstname || thirdPersonSecondname
+      ? { maincardAccId: this.productId(), forThirdPerson: true, thirdPersonSecondname, thirdPersonFirstname }
+      : undefined;
+  });
+  readonly #cardName = resource({
+    params: this.#nameQuestion,
+    loader: async ({ params, abortSignal }) => {
+      await new Promise((resolve) => setTimeout(resolve, nameRest));
+      abortSignal.throwIfAborted();
+      return this.#additionalCardService.getAdditionalPrefill(params);
+    },
+  });
+
+  protected readonly ready = computed(
+    () =>
+      this.#form.valid() &&
+      !!this.#costQuestion() &&
+      (this.type() === 'current' || (this.#person.valid() && !this.#cardName.isLoading())),
+  );
+
+  constructor() {
+    super();
+    effect(() => {
+      const name = this.#cardName.hasValue() && this.#cardName.value().thirdPersonCardSign;
+      if (name) this.form.controls.nameOnCard.setValue(name);
+    });
+  }
+
+  ngOnInit(): void {
+    void this.#load();
+  }
+
+  async submit(): Promise<void> {
+    if (!this.ready()) return;
+    const [costQuestion, nameQuestion] = [this.#costQuestion(), this.#nameQuestion()];
+    try {
+      const answers = Promise.all([
+        this.#answer(costQuestion, this.commission),
+        this.type() === 'another' ? this.#answer(nameQuestion, this.#cardName) : undefined,
+      ]);
+      const [commission, name] = await this.#here(this.#loader.during(answers));
+      // The cards were still sliding: these answers are for the account before.
+      if (costQuestion !== this.#costQuestion()) return;
+      await this.#navigation.forward('payment/confirm', this.#order(commission, name?.thirdPersonCardSign));
+    } catch (error) {
+      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+    }
+  }
+
+  /** What the bank has told already, else what it tells when asked once more. */
+  async #answer(question: object | undefined, known: Resource<AdditionalCardPrefill | undefined>) {
+    return known.hasValue() ? known.value() : await this.#additionalCardService.getAdditionalPrefill(question!);
+  }
+
+  #order(commission: AdditionalCardPrefill, thirdPersonName: string | undefined): ConfirmPaymentState {
+    const { nameOnCard, ...form } = this.form.value;
+    const person = this.type() === 'another' ? this.person.value : undefined;
+    return confirmState({
+      mainCardId: this.productId(),
+      form,
+      person,
+      nameOnCard: person ? thirdPersonName : (nameOnCard ?? undefined),
+      commission,
+      programme: this.#programme(),
+      account: this.account(),
+      branch: this.data()?.branches.find(({ id }) => id === form.branchSelect),
+      docType: this.data()?.docTypes.find(({ code }) => code === person?.thirdPersonDocCode),
+    });
+  }
+
+  async #load(): Promise<void> {
+    const asked = this.#additionalCardService.getAdditionalCardData(this.productId(), this.type());
+    const data = await this.#here(this.#loader.during(asked)).catch(() => nothing);
+    this.form.patchValue({
+      progCardId: data.programmes[0]?.id,
+      nameOnCard: data.prefill.cardSign,
+      branchSelect: data.prefill.giveBranchId,
+    });
+    this.data.set(data);
+  }
+}
+
+const nothing: AdditionalCardData = {
+  docSettings: [],
+  branches: [],
+  accIdProducts: {},
+  programmes: [],
+  prefill: {},
+  docTypes: [],
+};
+
+function mainFields({ programmes, branches }: AdditionalCardData): PaymentFormField[] {
+  const programme = paymentFormField({
+    controlName: 'progCardId',
+    type: 'select',
+    title: 'Карточный продукт',
+    options: programmes.map(({ id, caption }) => ({ value: id, caption })),
+  });
+  return [
+    // Nothing to choose.
+    ...(programmes.length === 1 ? [] : [programme]),
+    paymentFormField({ controlName: 'nameOnCard', type: 'input', title: 'Имя на карте', fakeDsbl: true }),
+    paymentFormField({
+      controlName: 'branchSelect',
+      type: 'select',
+      title: 'Офис получения карты',
+      options: branches.map(({ id, fullName }) => ({ value: id, caption: fullName })),
+    }),
+    paymentFormField({ controlName: 'secretWord', type: 'input', title: 'Кодовое слово', maxLength: 30 }),
+  ];
+}

@@ -1,0 +1,38 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { AdditionalCardService } from './additional-card.service';
+import type { AdditionalCardOwner, AdditionalCardState } from './additional-card.types';
+
+/** For whom the additional card is. */
+@Component({
+  selector: 'app-product-additional-card',
+  imports: [IconListItemComponent, PageComponent],
+  template: `
+    <app-page title="Доп. карта" backBtn noScroll>
+      <app-icon-list-item title="На себя" icon="exchange" (click)="clickItem('current')" />
+      <app-icon-list-item title="На третье лицо" icon="rub-coin" (click)="clickItem('another')" />
+    </app-page>
+  `,
+})
+export class ProductAdditionalCardComponent extends BasePage {
+  readonly #additionalCardService = inject(AdditionalCardService);
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #navigation = inject(NavigationService);
+  readonly #id = this.#navigation.state<{ id: string }>()!.id;
+
+  async clickItem(type: AdditionalCardOwner): Promise<void> {
+    const asked = this.#additionalCardService.getAdditionalCardProducts(this.#id, true);
+    const programmes = await this.#here(asked).catch(() => undefined);
+    if (programmes?.length) {
+      await this.#navigation.forward('product/additional', { type, id: this.#id } satisfies AdditionalCardState);
+    } else if (programmes) {
+      await this.#alerts.showInfoAlert('Нет доступных продуктов для открытия');
+    }
+  }
+}
