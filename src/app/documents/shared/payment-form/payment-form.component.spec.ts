@@ -6,7 +6,7 @@ import { masks } from '@app/core/utils/masks';
 import { type PaymentFormFieldSetup, paymentFormField } from '@app/documents/payment-form.types';
 import { cardScanner } from '@app/platform/card-scanner';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { PaymentFormComponent } from './payment-form.component';
 import { shownText } from './shown-text';
 import { stepOf } from './steps';
@@ -91,6 +91,7 @@ class HostComponent {
 }
 
 describe('PaymentFormComponent', () => {
+  beforeAll(() => import('./modal-payment-form.component'));
   afterEach(() => vi.restoreAllMocks());
 
   const create = async (result?: string) => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
+import { Component, type Type, computed, inject, input, output, resource, signal } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { CmsService } from '@app/core/content/cms.service';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
@@ -10,9 +10,12 @@ import { FormInputComponent } from '@app/shared/components/form-input/form-input
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { maskOf } from './fields/field-text';
 import { FormMultipickComponent } from './form-multipick.component';
-import { ModalPaymentFormComponent } from './modal-payment-form.component';
 import { PaymentFormRowComponent } from './payment-form-row.component';
 import { stepOf } from './steps';
+
+/** The larger part of all this: it comes while the customer looks at the form. */
+const loadEditor = async (): Promise<Type<unknown>> =>
+  (await import('./modal-payment-form.component')).ModalPaymentFormComponent;
 
 /** The fields of a payment, in a column. A tap on one opens the step editor there; both work on the screen's own form. */
 @Component({
@@ -63,6 +66,7 @@ export class PaymentFormComponent {
 
   constructor() {
     cardScanner.canScan().catch(() => this.scanner.set(false));
+    loadEditor().catch(() => undefined);
   }
 
   protected controlOf({ controlName }: PaymentFormField): FormControl | null {
@@ -78,18 +82,20 @@ export class PaymentFormComponent {
     const step = stepOf(field, this.formFieldsList());
     if (!step || this.#editing) return;
     this.#editing = true;
-    const result = await this.#modalsService
-      .showModal<ModalPaymentFormResult>(ModalPaymentFormComponent, {
-        formGroup: this.formGroup(),
-        fieldsList: this.formFieldsList,
-        step,
-        sbp: this.sbp(),
-        isFooter: this.isModalFooter(),
-        closeOnOverlayClick: false,
-      })
-      .finally(() => (this.#editing = false));
+    const result = await this.#edit(step).finally(() => (this.#editing = false));
     if (result === ModalPaymentFormResult.COMPLETE) this.complete.emit();
     if (result === ModalPaymentFormResult.CLEAR) this.clear.emit();
+  }
+
+  async #edit(step: number): Promise<ModalPaymentFormResult | undefined> {
+    return this.#modalsService.showModal(await loadEditor(), {
+      formGroup: this.formGroup(),
+      fieldsList: this.formFieldsList,
+      step,
+      sbp: this.sbp(),
+      isFooter: this.isModalFooter(),
+      closeOnOverlayClick: false,
+    });
   }
 
   protected async openScanner(field: PaymentFormField): Promise<void> {
