@@ -15,3 +15,8 @@ export const silentErrors: readonly unknown[] = [
   customerLeft,
   deviceIsNotRegistered,
 ];
+
+/** Ends that had their own alert, or were the customer's choice. */
+export function isSilent(error: unknown): boolean {
+  return silentErrors.includes(error) || (error as { result?: unknown } | null)?.result === 'leftAttempts';
+}

@@ -1,7 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { confirmCancel, silentErrors } from '../api/silent-errors';
+import { confirmCancel, isSilent } from '../api/silent-errors';
 import { NavigationService } from '../navigation/navigation.service';
 import { UtilsService } from '../utils/utils.service';
 import { ConfirmService } from './confirm.service';
@@ -9,6 +9,8 @@ import type { ConfirmOptions, CreatedDocument } from './confirm.types';
 
 /** How far an order came. */
 export type DocumentStep = 'create' | 'prepare' | 'confirm';
+
+export { isSilent };
 
 export interface DocumentOrder {
   /**
@@ -118,9 +120,4 @@ export class DocumentFlow {
     const text = this.#utils.getErrorText(error);
     await (order.tell ? order.tell(text, error, this.#step) : this.#alerts.showErrorAlert(text));
   }
-}
-
-/** Ends that had their own alert, or were the customer's choice. */
-export function isSilent(error: unknown): boolean {
-  return silentErrors.includes(error) || (error as { result?: unknown } | null)?.result === 'leftAttempts';
 }

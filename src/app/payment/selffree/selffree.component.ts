@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, effect, inject, input, type OnInit, ou
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { catchError, delay, EMPTY, type Observable, switchMap, tap, timer } from 'rxjs';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
