@@ -11,6 +11,7 @@ import { masks, sliderAmountMask, type MaskPosition, type TextMask } from './mas
 import { readDecimal } from './money';
 import { generateDetailsForPayment } from './payment-details';
 import { formatClipboardPhone, getPhoneMask, isRussianCode, maskPhoneNumber } from './phones';
+import { getProdNumber } from './product-number';
 import * as text from './text';
 import { calculateTruncateLimit } from './text-fitting';
 import * as validators from './validators';
@@ -19,15 +20,6 @@ import { decodeBytes } from './windows-1251';
 import { dateTimeNaming, numberToCase } from './words';
 
 export { errorMessageOf, errorMessageOf as extractErrorText };
-
-/** A product as the cards of fast payments name it. */
-interface NumberedProduct {
-  readonly type?: string;
-  readonly accountNumber?: string;
-  readonly formattedNumber?: string;
-  readonly number?: string;
-  readonly info?: string;
-}
 
 const mimeTypes: Record<string, string> = {
   pdf: 'application/pdf',
@@ -114,6 +106,7 @@ export class UtilsService {
   readonly dateTimeNaming = dateTimeNaming;
 
   readonly generateDetailsForPayment = generateDetailsForPayment;
+  readonly getProdNumber = getProdNumber;
   readonly base64toBlob = fromBase64;
   readonly calculateTruncateLimit = calculateTruncateLimit;
 
@@ -179,13 +172,6 @@ export class UtilsService {
   /** The coloured part behind a page's content. */
   changeBgHeight(height = '60%'): void {
     document.querySelector<HTMLElement>('[data-custombg="true"]')?.style.setProperty('height', height);
-  }
-
-  getProdNumber(sbpMode: boolean, product: NumberedProduct): string {
-    const { type, accountNumber, formattedNumber, number, info } = product;
-    if (!sbpMode) return `${info ?? ''}  ${type !== 'card' && number ? `*${number.slice(-4)}` : ''}`;
-    const account = accountNumber ? `${accountNumber.slice(0, 5)}...${accountNumber.slice(-4)}` : '';
-    return `Счёт ${account} ${type === 'card' && formattedNumber ? `(*${formattedNumber.slice(-4)})` : ''}`;
   }
 }
 

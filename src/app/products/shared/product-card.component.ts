@@ -1,5 +1,5 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { UtilsService } from '@app/core/utils/utils.service';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { getProdNumber } from '@app/core/utils/product-number';
 import type { RfclDocument } from '@app/new-products/cash-loan.types';
 import { prepareCashLoanDetails } from '@app/new-products/shared/cash-loan-details';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
@@ -16,8 +16,6 @@ import type { ProductCard } from '../products.types';
   host: { '[class]': 'item().type', '[class.blocked]': 'blocked()' },
 })
 export class ProductCardComponent {
-  readonly #utils = inject(UtilsService);
-
   readonly item = input.required<ProductCard>();
   /** A loan that waits for its signature: its terms stand in place of a balance. */
   readonly rfcl = input<RfclDocument>();
@@ -29,5 +27,5 @@ export class ProductCardComponent {
     return loan && prepareCashLoanDetails(loan);
   });
   protected readonly blocked = computed(() => this.item().type === 'card' && this.item().status === 'block');
-  protected readonly account = computed(() => this.sbpMode() && this.#utils.getProdNumber(true, this.item()));
+  protected readonly account = computed(() => this.sbpMode() && getProdNumber(true, this.item()));
 }
