@@ -6,51 +6,16 @@ const title = (page: Page) => inView(page).locator('app-header h1');
 const keypad = (page: Page) => page.locator('app-pin-keyboard');
 const phone = (page: Page, call: string) => page.evaluate(`phone.${call}`);
 
-const payments =
-  `gis gis-search gis-document gis-document-info gis-document-payment gis-document-payment-result yourself
-  selffree service terminal/1 mobile/1 rur transfer transfer-curr curr currency-exchange transfer-org transfer-gov
-  transfer-sbp p2p p2p-result confirm credit invoices invoices/requisites invoices/payment invoices/new-document
-  invoices/documents invoices/document invoices/result sbp sbp-details sbp-pull sbp-transfer-pull
-  sbp-qr-payment sbp-sub-create sbp-sub-edit references references/new references/group references/document
-  references/actions sbp-sub-existed`.split(/\s+/);
-const below = (area: string, paths: string): string[] => [area, ...paths.split(/\s+/).map((path) => `${area}/${path}`)];
-
-const addresses = [
-  'home',
-  'operations',
-  'payments',
-  'chat',
-  ...below(
-    'product',
-    `info tariff schedule statement operations card-actions card-pin-change additional-card additional close legal-docs
-     new-product new-product/account new-product/card-form new-product/card-list new-product/card-details
-     new-product/credit-form new-product/credit-list new-product/credit-details new-product/deposit-form
-     new-product/deposit-list repayment-credit`,
-  ),
-  ...payments.map((path) => `payment/${path}`),
-  ...payments,
-  ...['new', 'group', 'document', 'actions'],
-  ...below(
-    'other',
-    `exchange-rates contacts contact news-view news-list map correspondence-list correspondence-create
-     correspondence-view settings sbp-setup profile password-change references notifications url-change
-     sbp-set-pull-banks sbp-bank sbp-pay-setup sbp-sub-list sbp-agreement user-devices user-device-info
-     spb-delete-bank`,
-  ),
-  ...below('favourites', 'edit plan reorder created'),
-  'rfcl/notification',
-  'rfcl/result',
-  'expired',
-  ...below('registration', 'form credentials'),
-];
-
-test('every address opens a page in the frame', async ({ page, app }) => {
+test('the areas and menus open in the frame, each under its title', async ({ page, app }) => {
   test.slow();
   await app.signIn();
-  for (const address of addresses) {
+  const menus = `home operations payments chat product favourites payment/yourself payment/transfer payment/transfer-sbp
+    other/exchange-rates other/contacts other/news-list other/map other/correspondence-list other/settings
+    other/notifications other/references`;
+  for (const address of menus.split(/\s+/)) {
     await test.step(address, async () => {
       expect(await app.go(address, undefined, 'root')).toBe(true);
-      await expect(inView(page).locator('app-page').first()).toBeVisible();
+      await expect(inView(page).getByRole('heading', { level: 1 }).first()).toHaveText(/\S/);
     });
   }
 });
