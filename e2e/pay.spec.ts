@@ -174,6 +174,7 @@ test('a fast payment is given up only on purpose, and its page is over once it i
   await expect(button(page, 'Оплатить')).toBeHidden();
   await phone.play('back');
   await app.expectPage('payments');
+  await expect(page.locator('page-confirm-payment')).toHaveCount(0);
   expect(await bank.documents('doc_pay_selffree')).toHaveLength(1);
 
   await app.go('confirm', state);
