@@ -30,16 +30,21 @@ const html = readFileSync(join(folder, 'index.html'), 'utf8');
 const first = new Set<string>();
 for (const [, file] of html.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g)) collect(file!, first);
 
+// Whoever opens an area has come through sign-in and home, and brings what they needed.
+const way = new Set<string>();
+const onTheWay = (name: string): boolean => /\/(login|pin|home)\.page\.ts$/.test(name);
+for (const [file, { entryPoint }] of Object.entries(outputs)) if (onTheWay(entryPoint ?? '')) collect(file, way);
+
 const parts = Object.entries(outputs)
   .filter(([file, { entryPoint }]) => entryPoint && file.endsWith('.js') && !first.has(file))
-  .map(([file, { entryPoint }]) => ({
-    name: entryPoint!,
-    bytes: sum([...collect(file, new Set())].filter((needed) => !first.has(needed))),
-  }))
+  .map(([file, { entryPoint }]) => {
+    const held = onTheWay(entryPoint!) ? first : new Set([...first, ...way]);
+    return { name: entryPoint!, bytes: sum([...collect(file, new Set())].filter((needed) => !held.has(needed))) };
+  })
   .sort((a, b) => b.bytes - a.bytes);
 
 console.log(`First download: ${kilobytes(sum(first))} of ${kilobytes(budgets.first)}. The largest lazy parts:`);
-for (const { name, bytes } of parts.slice(0, 5)) console.log(`${kilobytes(bytes).padStart(10)}  ${name}`);
+for (const { name, bytes } of parts.slice(0, 8)) console.log(`${kilobytes(bytes).padStart(10)}  ${name}`);
 
 const over = parts.filter(({ bytes }) => bytes > budgets.part).map(({ name }) => name);
 if (sum(first) > budgets.first) over.unshift('the first download');
