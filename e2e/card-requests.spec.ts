@@ -1,123 +1,200 @@
-import { mkdirSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { pinCode } from '../src/app/core/utils/words.ts';
+import type { App } from './support/app.ts';
+import type { Bank } from './support/bank.ts';
 import { expect, test } from './support/test.ts';
 
-const [salary, child] = ['1001', '1003'];
-const shot = async (page: Page, name: string) => {
-  mkdirSync('/tmp/cards', { recursive: true });
-  await page.waitForTimeout(600);
-  await page.screenshot({ path: `/tmp/cards/${name}.png` });
-};
+const [salary, child, current, dollars] = ['1001', '1003', '1011', '1012'];
 
-/** Kept by the phone: also blocked cards are shown. */
+/** As the settings of this phone keep it: blocked cards are shown, too. */
 const showBlocked = (page: Page): Promise<unknown> =>
   page.addInitScript(() => {
     localStorage.setItem('_myDb/settings', JSON.stringify(JSON.stringify({ enableBlockedProducts: true })));
   });
 
+/** From home to an action of a product. */
+async function choose(app: App, id: string, action: string): Promise<void> {
+  await app.signIn();
+  await app.go('product', { id });
+  await app.view.getByRole('button', { name: action }).click();
+}
+
+async function chooseLock(page: Page, app: App, reason: string): Promise<void> {
+  await app.view.getByRole('button', { name: 'Причина блокировки' }).click();
+  await page.getByRole('radio', { name: reason }).click();
+  await page.getByRole('button', { name: 'Выбрать' }).click();
+}
+
+const tap = (app: App, name: string): Promise<void> => app.view.getByRole('button', { name, exact: true }).click();
+
+const orders = async (bank: Bank): Promise<object[]> =>
+  (await bank.documents()).map(({ docType, confirmed, body }) => ({ docType, confirmed, body }));
+
 test('a card is locked and unlocked', async ({ page, app, bank }) => {
   await showBlocked(page);
-  await app.signIn();
-  await app.go('product', { id: salary });
-  await app.view.getByRole('button', { name: 'Заблокировать' }).click();
-  await app.view.getByRole('button', { name: 'Причина блокировки' }).click();
-  await page.getByRole('radio', { name: 'Карта потеряна' }).click();
-  await page.getByRole('button', { name: 'Выбрать' }).click();
-  await shot(page, 'lock');
-  await app.view.getByRole('button', { name: 'Заблокировать' }).click();
-  await shot(page, 'lock-code');
+  await choose(app, salary, 'Заблокировать');
+  await chooseLock(page, app, 'Карта потеряна');
+  await tap(app, 'Заблокировать');
   await app.confirm();
   await expect(app.view.getByText('Успешно!')).toBeVisible();
-  await shot(page, 'lock-done');
-  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await tap(app, 'Продолжить');
 
   await app.expectPage('product');
   await expect(app.view.getByText('заблокирована').first()).toBeVisible();
-  await shot(page, 'locked');
-  await app.view.getByRole('button', { name: 'Разблокировать' }).click();
+  await tap(app, 'Разблокировать');
   await app.view.getByRole('textbox', { name: 'Основание разблокировки' }).fill('Нашлась');
-  await shot(page, 'unlock');
   await page.keyboard.press('Enter');
   await app.confirm();
-  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await tap(app, 'Продолжить');
   await expect(app.view.getByRole('button', { name: 'Заблокировать' })).toBeVisible();
 
-  const orders = (await bank.documents()).filter(({ docType }) => docType.includes('lock_card'));
-  expect(orders).toMatchObject([
+  expect(await orders(bank)).toEqual([
     { docType: 'lock_card_request', confirmed: true, body: { accId: salary, reason: 'lost' } },
     { docType: 'unlock_card_request', confirmed: true, body: { accId: salary, description: 'Нашлась' } },
   ]);
 });
 
-test('a card gets its first PIN', async ({ page, app, bank }) => {
-  await app.signIn();
-  await app.go('product', { id: child });
-  await app.view.getByRole('button', { name: `Установить ${pinCode}` }).click();
-  await app.enterPin('123');
-  await shot(page, 'pin');
-  await app.view.getByRole('button', { name: 'Подтвердить' }).click();
-  await expect(page.getByText(`Длинна ${pinCode}а должна быть от 4 до 6 символов`)).toBeVisible();
-  await shot(page, 'pin-hint');
-  expect(await bank.documents()).toEqual([]);
-
-  await app.enterPin('4');
-  await app.view.getByRole('button', { name: 'Подтвердить' }).click();
+test('a change of mind and a lost answer still lock the card once', async ({ page, app, bank }) => {
+  await choose(app, salary, 'Заблокировать');
+  await chooseLock(page, app, 'Карта потеряна');
+  await tap(app, 'Заблокировать');
+  await page.locator('ion-alert').getByRole('button', { name: 'Отмена' }).click();
+  await chooseLock(page, app, 'Карта украдена');
+  await tap(app, 'Заблокировать');
+  await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
   await app.confirm();
-  await expect(app.view.getByText(`${pinCode} успешно установлен!`)).toBeVisible();
-  await shot(page, 'pin-done');
-  await app.view.getByRole('button', { name: 'Продолжить' }).click();
-  await expect(app.view.getByRole('button', { name: `Изменить ${pinCode}` })).toBeVisible();
-  expect(await bank.documents()).toMatchObject([{ confirmed: true, body: { cardId: child, pin: '1234' } }]);
+  await app.answer('Ошибка', 'ОК');
+  await tap(app, 'Заблокировать');
+  await expect(app.view.getByText('Успешно!')).toBeVisible();
+  expect(await orders(bank)).toEqual([
+    { docType: 'lock_card_request', confirmed: true, body: { accId: salary, reason: 'stolen' } },
+  ]);
+
+  // Blocked cards are hidden on this phone: the screen goes on with the next one.
+  await tap(app, 'Продолжить');
+  await expect(app.view.getByRole('heading', { name: 'Карта Миши' })).toBeVisible();
 });
 
-test('an account is closed and its money moves', async ({ page, app, bank }) => {
-  await app.signIn();
+test('a card gets its first PIN', async ({ page, app, bank }) => {
+  await choose(app, child, `Установить ${pinCode}`);
+  await app.enterPin('123');
+  await tap(app, 'Подтвердить');
+  await expect(page.getByText(`Длинна ${pinCode}а должна быть от 4 до 6 символов`)).toBeVisible();
+  expect(await orders(bank)).toEqual([]);
+
+  await app.enterPin('4');
+  await tap(app, 'Подтвердить');
+  await app.confirm();
+  await expect(app.view.getByText(`${pinCode} успешно установлен!`)).toBeVisible();
+  await tap(app, 'Продолжить');
+  await expect(app.view.getByRole('button', { name: `Изменить ${pinCode}` })).toBeVisible();
+  expect(await orders(bank)).toMatchObject([{ confirmed: true, body: { cardId: child, pin: '1234' } }]);
+});
+
+test('an account is closed and its money goes to another', async ({ app, bank }) => {
+  await choose(app, current, 'Закрыть');
   const before = await bank.balances();
-  await app.go('product', { id: '1011' });
-  await app.view.getByRole('button', { name: 'Закрыть' }).click();
-  await shot(page, 'close');
-  await app.view.getByRole('button', { name: 'Закрыть счет' }).click();
+  await tap(app, 'Закрыть счет');
   await app.confirm();
   await expect(app.view.getByText('Успешно!')).toBeVisible();
-  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await tap(app, 'Продолжить');
   await app.expectPage('home');
-  await shot(page, 'closed-home');
-  const after = await bank.balances();
-  console.log(before, after, await bank.documents());
+
+  const { [current]: rest, [salary]: held, ...others } = before;
+  expect(await bank.balances()).toEqual({ ...others, [salary]: Number((held + rest).toFixed(2)) });
+  await app.view.getByText('Счета').click();
+  await expect(app.view.getByRole('button', { name: '₽ Накопительный' })).toBeVisible();
+  await expect(app.view.getByText('Текущий счёт')).toHaveCount(0);
+});
+
+test('an account without another for its money stays', async ({ page, app, bank }) => {
+  await choose(app, dollars, 'Закрыть');
+  await expect(page.getByRole('heading', { name: 'Нет доступных счетов' })).toBeVisible();
+  expect(await orders(bank)).toEqual([]);
 });
 
 test('an additional card for oneself', async ({ page, app, bank }) => {
-  await app.signIn();
-  await app.go('product', { id: salary });
-  await app.view.getByRole('button', { name: 'Доп. карта' }).click();
-  await shot(page, 'additional');
+  await choose(app, salary, 'Доп. карта');
   await app.view.getByRole('button', { name: 'На себя' }).click();
   await app.view.getByRole('button', { name: 'Карточный продукт' }).click();
-  await page.getByText('Карта «Путешествия»').click();
-  await shot(page, 'editor');
-  await page.locator('app-modal-payment-form').getByRole('textbox').fill('Ромашка');
-  await page.getByRole('button', { name: 'Применить' }).click();
-  await expect(app.view.getByText('Общая сумма комиссии')).toBeVisible();
-  await shot(page, 'form');
-  await app.view.getByText('Согласен с правилами').scrollIntoViewIfNeeded();
-  await shot(page, 'form-end');
+  const editor = page.locator('app-modal-payment-form');
+  await editor.getByText('Карта «Путешествия»').click();
+  await editor.getByText('Офис «Верхнеозёрский»').click();
+  await editor.getByRole('textbox').fill('Ромашка');
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(editor).toHaveCount(0);
+  const cost = app.view.locator('dl');
+  await expect(cost).toContainText('794,50 ₽');
+  await expect(cost).toContainText('1 $ = 79,45 ₽');
+  // Before the first account stands the last one, in dollars.
+  await app.view.getByRole('group').press('ArrowLeft');
+  await expect(cost).toContainText('10,00 $');
+  await expect(cost).not.toContainText('₽');
+
   await app.view.getByRole('checkbox').check({ force: true });
-  await app.view.getByRole('button', { name: 'Далее' }).click();
+  await tap(app, 'Далее');
   await expect(app.view.getByText('Итого к списанию')).toBeVisible();
-  await shot(page, 'confirm');
-  await app.view.getByRole('button', { name: 'Оплатить' }).click();
+  await expect(app.view.getByText('Ромашка')).toHaveCount(0);
+  const before = await bank.balances();
+  await tap(app, 'Оплатить');
   await app.confirm();
   await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
-  await shot(page, 'ordered');
-  console.log(await bank.documents());
+  expect((await bank.balances())[dollars]).toBe(before[dollars] - 10);
+  expect(await orders(bank)).toEqual([
+    {
+      docType: 'fl_request_open_addit_card',
+      confirmed: true,
+      body: {
+        mainCardAccId: salary,
+        forThirdPerson: false,
+        progCardId: '503',
+        branchSelect: '32',
+        secretWord: 'Ромашка',
+        accId: dollars,
+        agreeRules: true,
+      },
+    },
+  ]);
 });
 
-test('an additional card for somebody else', async ({ page, app }) => {
-  await app.signIn();
-  await app.go('product/additional', { id: salary, type: 'another' });
-  await expect(app.view.getByText('Общая сумма комиссии')).toBeVisible();
-  await shot(page, 'another');
-  await app.view.getByText('Фамилия').click();
-  await shot(page, 'another-editor');
+test('an additional card for somebody else', async ({ page, app, bank }) => {
+  await choose(app, salary, 'Доп. карта');
+  await app.view.getByRole('button', { name: 'На третье лицо' }).click();
+  await app.view.getByRole('button', { name: 'Резидент' }).click();
+  const editor = page.locator('app-modal-payment-form');
+  await editor.getByText('Да', { exact: true }).click();
+  const type = async (...texts: string[]): Promise<void> => {
+    for (const text of texts) {
+      await editor.getByRole('textbox').fill(text);
+      await editor.getByRole('button', { name: /Продолжить|Готово/ }).click();
+    }
+  };
+  await type('Ахметова', 'Юлия', 'Маратовна', '9991234567', 'Заречье, Лесная, 14', '28.02.1990', 'Заречье');
+  await editor.getByText('Паспорт гражданина Российской Федерации').click();
+  await type('4015', '118203', '01.03.2010', 'ОВД Заречья', '780014');
+  await expect(editor).toHaveCount(0);
+  await app.view.getByRole('button', { name: 'Кодовое слово' }).click();
+  await type('Ромашка');
+  await expect(editor).toHaveCount(0);
+  await app.view.getByRole('checkbox').check({ force: true });
+  await tap(app, 'Далее');
+  await expect(app.view.getByText('YULIYA AHMETOVA')).toBeVisible();
+  await tap(app, 'Оплатить');
+  await app.confirm();
+  await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
+  expect(await orders(bank)).toMatchObject([
+    {
+      confirmed: true,
+      body: {
+        forThirdPerson: true,
+        thirdPersonResident: true,
+        thirdPersonFirstname: 'Ахметова',
+        thirdPersonCardSign: 'YULIYA AHMETOVA',
+        thirdPersonPhone: '79991234567',
+        thirdPersonBirthdate: '1990-02-28',
+        thirdPersonDocCode: '21',
+        thirdPersonDocorgancode: '780-014',
+      },
+    },
+  ]);
 });
