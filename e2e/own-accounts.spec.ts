@@ -93,3 +93,23 @@ test('an order whose answer is lost is told, and paid once by the next tap', asy
   expect(documents.map(({ confirmed }) => confirmed)).toEqual([false, true]);
   expect(await moved(bank, before)).toEqual({ [salary]: -1500, [savings]: 1500 });
 });
+
+test('the lock falls over the prompt for the code, and nothing leads past it', async ({ page, app, bank, phone }) => {
+  await page.clock.install();
+  await app.signIn();
+  const before = await bank.balances();
+  await app.go('payment/selffree', { type: 'current', corrAccId: savings });
+  await enterAmount(page, '1500');
+  await pay(page);
+  await expect(page.locator('ion-alert')).toContainText('Подтверждение');
+  await page.clock.runFor(301_000);
+  await app.expectPage('pin');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await phone.play('back');
+  await phone.play('push', { title: 'Новое письмо', body: 'Откройте приложение' });
+  await phone.play('openLink', 'https://sbp.example/agreement');
+  await page.clock.runFor(2000);
+  await app.expectPage('pin');
+  await expect(page.locator('page-confirm-payment')).toHaveCount(0);
+  expect(await moved(bank, before)).toEqual({});
+});
