@@ -1,0 +1,99 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const title = (page: Page) => page.getByRole('heading', { level: 1 }).last();
+const actions = (page: Page) => page.getByRole('tabpanel').getByRole('button');
+
+/** Card by card up to the one of that name. */
+async function swipeTo(page: Page, name: string): Promise<void> {
+  for (let before = await title(page).textContent(); before !== name; before = await title(page).textContent()) {
+    await page.mouse.move(300, 150);
+    await page.mouse.down();
+    await page.mouse.move(60, 150, { steps: 4 });
+    await page.mouse.up();
+    await expect(title(page)).not.toHaveText(before ?? '');
+    // The next swipe counts once the card has come to rest.
+    await page.waitForTimeout(400);
+  }
+}
+
+test('a card from home, the next one, what there is to read about it, and a deposit', async ({ app, page }) => {
+  await app.signIn();
+  await button(page, 'Карты').click();
+  await page.getByRole('button', { name: 'Зарплатная *4471' }).click();
+  await expect(title(page)).toHaveText('Зарплатная *4471');
+  await expect(page.getByRole('tab')).toHaveText(['Действия', 'Операции', 'Информация']);
+
+  await expect(page.locator('page-home')).toBeHidden();
+  await swipeTo(page, 'Карта Миши *7719');
+  await tab(page, 'Информация').click();
+  await expect(actions(page)).toHaveText(['Реквизиты счета', 'Реквизиты карты', 'О карте', 'Тариф']);
+  await button(page, 'О карте').click();
+  await expect(title(page)).toHaveText('О карте');
+  await expect(page.locator('app-info-list div', { hasText: /^Остаток/ })).toContainText(/5 000,00 ₽$/);
+  await expect(page.getByText('Текущий расчетный период')).toBeVisible();
+  await button(page, 'Назад').click();
+
+  await expect(page.locator('page-product-info')).toHaveCount(0);
+  await swipeTo(page, 'Зимний капитал');
+  await expect(page.getByRole('tab')).toHaveText(['Действия', 'Информация']);
+  await expect(actions(page)).toHaveText(['Операции по вкладу', 'Реквизиты счета', 'Условия вклада']);
+});
+
+test('the sums of a statement are those of its list, which a search narrows; it leaves as a file', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await app.signIn();
+  await app.go('product', { id: '1001' });
+  await tab(page, 'Операции').click();
+  await button(page, 'По счету').click();
+  await expect(title(page)).toHaveText('Операции по счету');
+  await expect(button(page, 'За 3 месяца')).toBeVisible();
+
+  const amounts = page.locator('.entry app-amount');
+  const kopecks = (text: string | null) => Number(text?.replace(/[^\d-]/g, ''));
+  await expect(amounts).not.toHaveCount(0);
+  const all = (await amounts.allTextContents()).map(kopecks);
+  const sum = (sign: number) => all.filter((amount) => amount * sign > 0).reduce((one, other) => one + other, 0);
+  const row = (name: string) => page.locator('dl div', { hasText: name }).locator('dd');
+  expect(kopecks(await row('Приход').textContent())).toBe(sum(1));
+  expect(kopecks(await row('Расход').textContent())).toBe(sum(-1));
+
+  await page.getByPlaceholder('Поиск').fill('аптека');
+  await expect(page.locator('.entry', { hasNotText: 'Аптека' })).toHaveCount(0);
+  expect(await amounts.count()).toBeGreaterThan(0);
+
+  // A period that the bank does not tell leaves everything as it was, the file too.
+  await bank.fault({ path: 'rest/personal/account/statement', status: 500, times: 2 });
+  await button(page, 'За 3 месяца').click();
+  await button(page, 'Год').click();
+  await button(page, 'ОК').click();
+  await expect(button(page, 'За 3 месяца')).toBeVisible();
+
+  const download = page.waitForEvent('download');
+  await button(page, 'Сохранить').click();
+  await button(page, 'PDF').click();
+  const file = await download;
+  expect(file.suggestedFilename()).toBe('statement.pdf');
+  expect((await readFile(await file.path())).subarray(0, 5).toString()).toBe('%PDF-');
+  const asked = await bank.requests('rest/personal/');
+  const periods = asked.map(({ path }) => /date_from=.+/.exec(path.replaceAll('-', ''))?.[0]).filter(Boolean);
+  expect(periods.at(-1)).toBe(periods[0]);
+});
+
+test('a new name stands in the title and at home', async ({ app, page }) => {
+  await app.signIn();
+  await button(page, 'Счета').click();
+  await page.getByRole('button', { name: 'Текущий счёт' }).click();
+  await button(page, 'Переименовать').click();
+  await page.locator('#rename-input').fill('На ремонт');
+  await button(page, 'ОК').click();
+  await expect(title(page)).toHaveText('На ремонт');
+  await button(page, 'Назад').click();
+  await expect(page.getByRole('button', { name: 'На ремонт' })).toBeVisible();
+});
