@@ -43,7 +43,7 @@ export const signin: Area = (bank) => {
     const device: Device = {
       id,
       name: model,
-      sysuser: `${customer.login}-${randomUUID().slice(0, 8)}`,
+      sysuser: randomUUID(),
       pin: { hashAlg: 'md5', salt, hash },
       lastLogin: bank.now(),
       wrong: 0,

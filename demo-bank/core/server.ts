@@ -3,7 +3,6 @@ import type { Server } from 'node:http';
 import { serve, type HttpBindings } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
-import { streamSSE } from 'hono/streaming';
 import type { Area, BankDocument } from './area.ts';
 import { DemoBank, type Sms } from './bank.ts';
 import type { Customer } from './customer.ts';
@@ -62,7 +61,6 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 /** Starts a bank of its own, reachable from this machine only. */
 export async function startBank({ port = 0, app: folder, onSms, areas }: Options = {}): Promise<RunningBank> {
-  const listeners = new Set<(sms: Sms) => void>();
   let sent: Sms[] = [];
   let asked: Asked[] = [];
   let faults: Fault[] = [];
@@ -70,7 +68,6 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     new DemoBank((sms) => {
       sent.push(sms);
       onSms?.(sms);
-      for (const listener of listeners) listener(sms);
     }, areas);
   let bank = fresh();
 
@@ -82,14 +79,6 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     return context.json({});
   });
   app.get('/demo/sms', (context) => context.json(sent));
-  app.get('/demo/sms/stream', (context) =>
-    streamSSE(context, async (stream) => {
-      const listener = (sms: Sms) => void stream.writeSSE({ data: JSON.stringify(sms) });
-      listeners.add(listener);
-      await new Promise<void>((resolve) => stream.onAbort(resolve));
-      listeners.delete(listener);
-    }),
-  );
   app.get('/demo/requests', (context) => context.json(asked));
   app.get('/demo/documents', (context) => {
     const ordered = bank.documents().filter(({ status }) => status !== 'wait_confirm');
@@ -133,10 +122,10 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
       return new Response();
     };
     if (trouble?.drop === 'before') return lose();
-    const response =
-      trouble?.status && !trouble.drop
-        ? Response.json(trouble.body ?? {}, { status: trouble.status })
-        : await bank.fetch(request, uri);
+    const ownAnswer = trouble && !trouble.drop && (trouble.status || trouble.body !== undefined);
+    const response = ownAnswer
+      ? Response.json(trouble.body ?? {}, { status: trouble.status ?? 200 })
+      : await bank.fetch(request, uri);
     record.status = response.status;
     return trouble?.drop ? lose() : response;
   };

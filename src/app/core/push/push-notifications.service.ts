@@ -9,7 +9,6 @@ import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { canNavByDeeplink } from '../navigation/can-nav-by-deeplink';
 import { NavigationService } from '../navigation/navigation.service';
-import { closedByApp } from '../navigation/overlays';
 import { LocalStore } from '../storage/local-store.service';
 import { SettingsService } from '../storage/settings.service';
 import { okLatin } from '../utils/button-texts';
@@ -133,8 +132,8 @@ export class PushNotificationsService {
         { text: 'Да', handler: () => void this.registrationDevice() },
       ],
     });
-    const { role } = await question.onDidDismiss();
-    if (role !== closedByApp) await this.#settings.setSetting('firstPushAlert', true);
+    await this.#settings.setSetting('firstPushAlert', true);
+    await question.onDidDismiss();
   }
 
   async unsubscribeDevice(): Promise<boolean> {

@@ -81,6 +81,15 @@ it.each([true, false])('tells missing, empty and emptied values apart (on the ph
   expect(await storage.get('note', 7)).toBe('');
 });
 
+it.each([true, false])('tells when there is no room for a value (on the phone: %s)', async (onPhone) => {
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(onPhone);
+  const storage = await start();
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  expect(await storage.set('userPic', 'data:image/png;base64,AA==')).toBe(false);
+});
+
 it('keeps no empty secret: it would sign the customer out at the next start', async () => {
   const storage = await start();
   await storage.set('sysuser', 'u1');
