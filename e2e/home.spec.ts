@@ -87,11 +87,14 @@ test('a regular payment that failed can be ended or entered anew', async ({ app,
   expect(await bank.requests('rest/personal/template/plan/cancel')).toHaveLength(2);
 });
 
-test('what opens by itself comes one after another: guide, question about pushes, loan to sign; and once', async ({
+test('what opens by itself comes one after another: guide, question about pushes, loan, letter; and once', async ({
   app,
+  bank,
   page,
   phone,
 }) => {
+  const unread = { count: 1, unreadMails: { id: 4002, requiredReading: true } };
+  await bank.fault({ path: 'rest/personal/mail2clientfl/unread', status: 200, body: unread, times: 9 });
   await phone.useShell('ios');
   await app.signIn('second');
   const question = page.locator('ion-alert', { hasText: 'Разрешить устройству принимать PUSH-уведомления?' });
@@ -99,6 +102,8 @@ test('what opens by itself comes one after another: guide, question about pushes
   await app.expectPage('home');
   await question.getByRole('button', { name: 'Нет' }).click();
   await app.expectPage('rfcl/notification');
+  await page.goBack();
+  await app.expectPage('other/correspondence-list');
   await page.goBack();
   await page.getByRole('button', { name: 'Подробнее' }).click();
   await app.expectPage('product');

@@ -73,6 +73,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   readonly #settings = inject(SettingsService);
   readonly #templates = inject(TemplatesService);
   readonly #turn = inject(HomeTurn);
+  readonly #inView = this.#navigation.watchView();
 
   protected readonly tabBarConfig: TabBarConfig = { active: 'home', tabBar: 'main' };
   protected readonly hideTemplate = signal(false);
@@ -106,8 +107,10 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   }
 
   ionViewDidEnter(): void {
+    // It comes late when the app was locked while the page slid in.
+    if (!this.#inView()) return;
     this.#stopBackKey?.();
-    this.#stopBackKey = onBackButton(backPriority, () => this.#askToExit());
+    this.#stopBackKey = onBackButton(backPriority, (next) => (this.#inView() ? this.#askToExit() : next()));
     void this.#welcome();
   }
 
@@ -130,20 +133,22 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
       await this.#push.checkFirstLogin();
     }
     if (left()) return;
-    await this.updateRfclNotification();
-    if (!left()) this.#turn.free$.next(true);
+    const opened = await this.updateRfclNotification();
+    if (!opened && !left()) this.#turn.free$.next(true);
   }
 
-  async updateRfclNotification(): Promise<void> {
+  /** Whether the notice has been opened over home. */
+  async updateRfclNotification(): Promise<boolean> {
     const visit = this.#visit;
     try {
       const document = await this.#loader.during(this.#loans.getRfclDocument());
       this.rfclDocument.set(document);
-      if (!document?.id || this.#loans.notificationIsOpened || visit !== this.#visit) return;
+      if (!document?.id || this.#loans.notificationIsOpened || visit !== this.#visit) return false;
       this.#loans.updateNotificationState(true);
-      await this.#navigation.forward('rfcl/notification');
+      return await this.#navigation.forward('rfcl/notification');
     } catch {
       this.#loans.updateNotificationState(false);
+      return false;
     }
   }
 

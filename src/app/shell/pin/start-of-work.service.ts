@@ -64,13 +64,13 @@ export class StartOfWork {
     else {
       await this.#links.open(target, (path, state) => this.#navigation.root(path, state, { animated: true }), home);
     }
-    await this.goOn();
+    // Home may have opened something over itself by now.
+    await this.goOn(target ? this.#navigation.current() : 'home');
   }
 
   /** A letter the customer must read comes over the first page, unless he has gone on from there already. */
-  async goOn(): Promise<void> {
+  async goOn(page = this.#navigation.current()): Promise<void> {
     inBackground(this.#push.loadHistory());
-    const page = this.#navigation.current();
     const unread = this.#unread;
     const { unreadMails } = await unread;
     if (!unreadMails?.some(({ requiredReading }) => requiredReading)) return;
