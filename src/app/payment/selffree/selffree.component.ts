@@ -152,7 +152,7 @@ export class SelffreeComponent implements OnInit {
       this.noCardsEmitter.emit(noCards);
       if (noCards) return;
       const template = this.template();
-      this.initial.set({ accId, corrAccId: String(template?.['corrAccId'] ?? this.corrAccId()) });
+      this.initial.set({ accId, corrAccId: text(template?.['corrAccId']) ?? this.corrAccId() });
       if (template) this.setDataFromTemplate(template);
       this.data.set(data);
       void this.slideChanged(accId, 'accIdProducts');
