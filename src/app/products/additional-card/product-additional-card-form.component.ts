@@ -63,7 +63,7 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
   readonly productId = input.required<string>();
   readonly type = input.required<AdditionalCardOwner>();
 
-  protected readonly form = new FormGroup({
+  readonly form = new FormGroup({
     progCardId: textControl(),
     nameOnCard: textControl(),
     branchSelect: textControl(),
@@ -71,7 +71,7 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
     accId: textControl(),
     agreeRules: new FormControl(false),
   });
-  protected readonly person = thirdPersonForm();
+  readonly person = thirdPersonForm();
   readonly #form = controlSignals(this.form);
   readonly #person = controlSignals(this.person);
 
