@@ -32,7 +32,7 @@ describe('the PIN of a card', () => {
       name: `PIN_VALUE_SIZE/${size}_PIN_SIZE`,
       value,
     }));
-    api.get.mockImplementation(async (path: string) => ({ docSettings }));
+    api.get.mockImplementation(async () => ({ docSettings }));
     const fixture = TestBed.createComponent(CardPinChangeComponent);
     fixture.componentRef.setInput('product', { id: '7', productType: 'card', installedPin });
     fixture.componentInstance.complete.subscribe(complete);
