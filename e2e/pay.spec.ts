@@ -77,8 +77,7 @@ test.describe('a transfer', () => {
   });
 
   test('a lost answer to the code is told, and the next tap learns the truth', async ({ bank, page }) => {
-    // Chromium sends a request again on each of its open connections when they break.
-    await bank.fault({ path: check, drop: 'after', times: 9 });
+    await bank.fault({ path: check, drop: 'after' });
     await order(page);
     await enter(page, code);
     await expect(page.locator('ion-alert').getByText('Ошибка', { exact: true })).toBeVisible();

@@ -78,12 +78,27 @@ describe('DocumentFlow', () => {
     expect(await flow.run({ create, prepare })).toMatchObject({ id: '7' });
     expect(create).toHaveBeenCalledOnce();
   });
-  it('confirms nothing for a customer who has left the screen', async () => {
-    const screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
-    flow = runInInjectionContext(screen, () => new DocumentFlow());
-    const ordered = flow.run({ create });
-    screen.destroy();
-    expect(await ordered).toBeUndefined();
-    expect([confirmDocument.mock.calls.length, showErrorAlert.mock.calls.length]).toEqual([0, 0]);
+  describe('for a customer who has left the screen', () => {
+    let screen: EnvironmentInjector;
+
+    beforeEach(() => {
+      screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+      flow = runInInjectionContext(screen, () => new DocumentFlow());
+    });
+
+    it('confirms nothing', async () => {
+      const ordered = flow.run({ create });
+      screen.destroy();
+      expect(await ordered).toBeUndefined();
+      expect([confirmDocument.mock.calls.length, showErrorAlert.mock.calls.length]).toEqual([0, 0]);
+    });
+
+    it('goes on with nothing when his code was right', async () => {
+      confirmDocument.mockImplementation(() => {
+        screen.destroy();
+        return Promise.resolve(paid);
+      });
+      expect(await flow.run({ create })).toBeUndefined();
+    });
   });
 });

@@ -72,7 +72,7 @@ export class DocumentFlow {
     this.#prepared = false;
   }
 
-  /** The executed document, or nothing when there is nothing more to do: the customer has been told. */
+  /** The executed document, or nothing when there is nothing more to do: the customer has been told, or has left. */
   async run(order: DocumentOrder): Promise<CreatedDocument | undefined> {
     if (this.#busy()) return undefined;
     this.#busy.set(true);
@@ -80,7 +80,7 @@ export class DocumentFlow {
     try {
       const document = await this.#loader.during(this.#execute(order));
       if (document) this.forget();
-      return document;
+      return this.#left.signal.aborted ? undefined : document;
     } catch (error) {
       if (this.#left.signal.aborted) return undefined;
       if (error === confirmCancel) order.cancelled?.();

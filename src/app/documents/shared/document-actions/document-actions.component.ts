@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
 import { UtilsService } from '@app/core/utils/utils.service';
 import { documentPage } from '@app/documents/document-pages';
@@ -60,6 +61,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   readonly #userData = inject(UserDataService);
   readonly #utils = inject(UtilsService);
   readonly #windows = inject(ModalController);
+  readonly #here = untilLeft();
 
   readonly id = input<string>();
   readonly sendEmailButtonText = input('Отправить');
@@ -229,7 +231,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     if (this.#busy) return undefined;
     this.#busy = true;
     try {
-      const answer = await this.#loader.during(request());
+      const answer = await this.#here(this.#loader.during(request()));
       if ((answer as ApiErrorBody | null)?.errorText) throw answer;
       return answer ?? ({} as T);
     } catch (error) {
