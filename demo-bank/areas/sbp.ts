@@ -309,8 +309,8 @@ export const sbp: Area = (bank) => {
       'AGREE_RULES/DEFAULT_VALUE': 'false',
       'SBP/AGREE_INFO': 'Вы сможете переводить деньги по номеру телефона.',
       'SBP/NOT_AGREE_INFO': 'Переводы по номеру телефона будут недоступны.',
-      'SBP/AGREE_TXT': 'Подключение СБП для номера {PHONE}',
-      'SBP/NOT_AGREE_TXT': 'Отключение СБП для номера {PHONE}',
+      'SBP/AGREE_TXT': 'Подключение СБП для номера +7{PHONE}',
+      'SBP/NOT_AGREE_TXT': 'Отключение СБП для номера +7{PHONE}',
       'TARIFF/TARIFF_URL': 'https://bank.example/tariffs',
     }),
   }));

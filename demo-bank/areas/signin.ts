@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Refusal, type Area, type Confirmation } from '../core/area.ts';
-import { hiddenPhone, type Customer, type Device, type Secret } from '../core/customer.ts';
+import type { Customer, Device, Secret } from '../core/customer.ts';
 
 const PIN_LENGTH = 4;
 
@@ -14,7 +14,7 @@ export const signin: Area = (bank) => {
     const { phone } = customer.person;
     const record = {
       ...customer.person,
-      phone: hiddenPhone(phone),
+      phone: phone.slice(1),
       unmaskedPhone: phone,
       sbpGisAccept: String(customer.sbpGisAccept),
     };

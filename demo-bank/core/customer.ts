@@ -135,8 +135,9 @@ export interface Person {
   docNum: string;
 }
 
-/** "+7 ••• ••• 10-32" */
-export const hiddenPhone = (phone: string): string => `+7 ••• ••• ${phone.slice(7, 9)}-${phone.slice(9)}`;
+/** "+7 ••• ••• 10 32", always on one line. */
+export const hiddenPhone = (phone: string): string =>
+  ['+7', '•••', '•••', phone.slice(7, 9), phone.slice(9)].join('\u00a0');
 
 /** As `rest/personal/product` sends it. Change `balance` through `spend` and `receive` only. */
 export interface Product extends AppProduct {

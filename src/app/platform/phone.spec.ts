@@ -1,5 +1,5 @@
 import { App } from '@capacitor/app';
-import { merge } from 'rxjs';
+import { first, merge } from 'rxjs';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { appState } from './app-state';
 import { openOutside } from './browser';
@@ -85,8 +85,14 @@ it('hands on messages while they are waited for: the newest of the bank, and tho
   await vi.advanceTimersByTimeAsync(10);
   messages.push({ text: 'Код 3333' });
   await vi.advanceTimersByTimeAsync(3000);
-  vi.useRealTimers();
   expect(seen).toEqual(['Код 2222']);
+
+  // The bank was started anew.
+  messages.splice(0, messages.length, { text: 'Код 4444' });
+  incomingSms$.pipe(first()).subscribe((text) => seen.push(text));
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  expect(seen).toEqual(['Код 2222', 'Код 4444']);
 });
 
 it('scans what is held before the camera', async () => {

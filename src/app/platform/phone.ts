@@ -103,13 +103,16 @@ async function messagesOfTheBank(): Promise<typeof smsInBrowser.source> {
     const answer = await fetch('/demo/sms');
     return answer.ok ? ((await answer.json()) as { text: string }[]) : [];
   };
-  let seen = (await sent().catch(() => [])).length;
+  // A bank that was started anew counts from the beginning, and the same code may be sent twice.
+  const mark = (messages: readonly { text: string }[]): string => `${messages.length} ${messages.at(-1)?.text}`;
+  let seen = mark(await sent().catch(() => []));
   return (receive) => {
     const timer = setInterval(async () => {
       const messages = await sent().catch(() => []);
-      const newest = messages.length > seen && messages.at(-1);
-      seen = messages.length;
-      if (newest) receive(newest.text);
+      const newest = messages.at(-1);
+      if (!newest || mark(messages) === seen) return;
+      seen = mark(messages);
+      receive(newest.text);
     }, 1000);
     return () => clearInterval(timer);
   };
