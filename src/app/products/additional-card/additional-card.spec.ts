@@ -130,7 +130,7 @@ describe('the order of an additional card', () => {
     person.controls.thirdPersonFirstname.setValue('Ахметова');
     await settle();
     await screen.submit();
-    expect(confirmed(), 'while the name is being made').toBeUndefined();
+    expect(alerts.showErrorAlert, 'nothing is ordered while the name is being made').not.toHaveBeenCalled();
     await settle(750);
     late.resolve({ thirdPersonCardSign: 'AHMETOV' });
     await settle();

@@ -18,7 +18,7 @@ import { FormSelectComponent } from '@app/shared/components/form-select/form-sel
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
-import { RequestFlow } from './request-flow';
+import { RequestFlow } from '../shared/request-flow';
 
 export interface CardActionSettings {
   /** The card. */

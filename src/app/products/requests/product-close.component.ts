@@ -15,7 +15,7 @@ import { ProductsService } from '../products.service';
 import type { Product } from '../products.types';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { InfoComponent } from './info.component';
-import { RequestFlow } from './request-flow';
+import { RequestFlow } from '../shared/request-flow';
 
 export const closeTitles: Readonly<Record<ClosableType, string>> = {
   account: 'Закрыть счет',

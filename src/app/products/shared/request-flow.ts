@@ -5,7 +5,10 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { clearNullProps } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 
-/** Orders something about a product. As long as that is not confirmed, a further tap changes the same request. */
+/**
+ * Orders something of the kind "request/process". As long as that is not confirmed, a further tap changes the same
+ * request; after a lost answer to the code it asks about it first.
+ */
 export class RequestFlow {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
