@@ -97,3 +97,20 @@ test('a new name stands in the title and at home', async ({ app, page }) => {
   await button(page, 'Назад').click();
   await expect(page.getByRole('button', { name: 'На ремонт' })).toBeVisible();
 });
+
+test('a cash loan is signed once, after its rules are accepted', async ({ app, bank, page }) => {
+  await app.signIn('second');
+  await app.expectPage('rfcl/notification');
+  await button(page, 'Назад').click();
+  await button(page, 'Подробнее').click();
+  await expect(title(page)).toHaveText('Оформление кредита');
+  await expect(button(page, 'Подписать')).toBeDisabled();
+  await page.locator('app-agree-rules .box').click();
+
+  await button(page, 'Подписать').click();
+  await app.answer('Подтверждение', 'Отмена');
+  await button(page, 'Подписать').click();
+  await app.confirm();
+  await app.expectPage('rfcl/result');
+  expect(await bank.documents('request_for_cash_loan')).toMatchObject([{ confirmed: true }]);
+});

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { filter } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { isSilent } from '@app/core/api/silent-errors';
 import { formatLongDate } from '@app/core/utils/dates';
 import { getErrorText } from '@app/core/utils/errors';
 import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getErrorText } from '@app/core/utils/errors';
 import { UtilsService } from '@app/core/utils/utils.service';
