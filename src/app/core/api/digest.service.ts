@@ -127,7 +127,9 @@ export class DigestService {
   checkDeviceRegistration(failure: HttpAnswer): boolean {
     const challenge = readChallenge(failure);
     if (challenge) return !challenge.params['deviceIsNotRegistered']?.includes('true');
-    return failure.status !== 401;
+    if (failure.status !== 401) return true;
+    console.debug('!!! Что-то не так с заголовком авторизации');
+    return false;
   }
 
   /** Names the customer. The refusal brings the challenge for the signed request. */
@@ -184,7 +186,11 @@ export class DigestService {
 
   #digestHeader({ method, uri, authData }: SignedRequest, answer: HttpAnswer, deviceId: string): string {
     const challenge = readChallenge(answer);
-    if (!challenge || !authData.userPassword) return '';
+    if (!challenge) return '';
+    if (!authData.userPassword) {
+      console.debug('!!! Что-то не так с паролем пользователя');
+      return '';
+    }
     const { scheme, params } = challenge;
     const { realm = '', nonce = '', qop = '' } = params;
 
