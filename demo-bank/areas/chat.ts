@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { file, Refusal, type Area } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { pdf } from '../core/pdf.ts';
@@ -13,7 +14,7 @@ interface Message {
   file?: string;
 }
 
-const widget = readFileSync(new URL('../widget/chat-widget.js', import.meta.url), 'utf8');
+const widget = readFileSync(join(import.meta.dirname, '../widget/chat-widget.js'), 'utf8');
 
 const begin = ({ login, person }: Customer): Message[] => {
   const greeting: Message = { Text: `Здравствуйте, ${person.firstname}! Чем можем помочь?`, unread: true };

@@ -21,6 +21,7 @@
  *   };
  *
  * Never keep state outside of the function: several banks run side by side in the journeys.
+ * Find files by `import.meta.dirname`: the app's unit tests run the bank too, and there `URL` is the browser's.
  * Money, the state of products and the history change in `execute` only, which runs once, when the customer has
  * confirmed the document.
  */

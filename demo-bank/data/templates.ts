@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Template } from '../core/customer.ts';
 import { monthly } from '../core/days.ts';
 
-const telecom = readFileSync(new URL('./pictures/telecom.png', import.meta.url)).toString('base64');
+const telecom = readFileSync(join(import.meta.dirname, 'pictures/telecom.png'), 'base64');
 
 const plan = (day: string) => ({ trigger_type: 'month', day, hour: '10', begin_date: monthly(Number(day), -3) });
 
