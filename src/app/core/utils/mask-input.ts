@@ -16,7 +16,7 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   const prefix = fixedStart(mask);
   return {
     mask: [...mask],
-    preprocessors: prefix.startsWith('+7') ? [wholePhone(mask)] : [],
+    preprocessors: prefix.startsWith('+7') ? [wholePhone(mask), eightInFront(prefix)] : [],
     plugins: textMask.showMask ? [maskitoAddOnFocusPlugin(prefix), maskitoRemoveOnBlurPlugin(prefix)] : [],
   };
 }
@@ -56,6 +56,15 @@ function rewrite(mask: (text: string) => string): MaskitoPostprocessor {
     let caret = 0;
     for (let seen = 0; seen < before && caret < text.length; caret++) if (text[caret] !== ' ') seen++;
     return { value: text, selection: [caret, caret] };
+  };
+}
+
+/** Many type the 8 of "8 912…" behind "+7", too. No number goes on with a 9 there, so it gives way. */
+function eightInFront(prefix: string): MaskitoPreprocessor {
+  const start = { value: prefix, selection: [prefix.length, prefix.length] } as const;
+  return ({ elementState, data }) => {
+    const isMobile = data === '9' && [`${prefix}7`, `${prefix}8`].includes(elementState.value);
+    return { elementState: isMobile && elementState.selection[0] > prefix.length ? start : elementState, data };
   };
 }
 

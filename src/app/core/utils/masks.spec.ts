@@ -92,6 +92,8 @@ describe('a field with a mask', () => {
     ['steps back over the blank', ['⌫', '⌫'], amount, '1 234', 2, '|234'],
     ['steps on over the blank', ['⌦', '⌦'], amount, '1 234', 1, '1|34'],
     ['writes a phone', [...'9123456789'], phone, '', undefined, '+7 (912) 345-6789|'],
+    ['takes the 8 before a mobile number for the +7', [...'89123456789'], phone, '', undefined, '+7 (912) 345-6789|'],
+    ['knows that towns have an 8, too', [...'8123'], phone, '', undefined, '+7 (812) 3|'],
     ['takes a pasted phone with 8', ['8 (912) 345-67-89'], phone, '+7 (', undefined, '+7 (912) 345-6789|'],
     ['takes a pasted phone with +7', ['+7 912 345 67 89'], phone, '+7 (55', undefined, '+7 (912) 345-6789|'],
     ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],

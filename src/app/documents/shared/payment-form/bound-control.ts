@@ -28,20 +28,24 @@ export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit
   }
 
   ngOnInit(): void {
-    const { control } = this;
-    control.events.pipe(startWith(null), takeUntilDestroyed(this.#destroyed)).subscribe(() => {
-      this.held.set(control.value);
-      this.invalid.set(control.touched && control.invalid);
-    });
+    this.control.events.pipe(startWith(null), takeUntilDestroyed(this.#destroyed)).subscribe(() => this.#follow());
   }
 
   writeValue(value: unknown): void {
     this.held.set(value);
+    // The form finds out only after this whether the value will do.
+    queueMicrotask(() => this.#follow());
   }
 
   /** Gives a value to the form, which counts as touched from the first character on. */
   protected send(value: T): void {
     this.reportTouch();
     this.reportChange(value);
+  }
+
+  #follow(): void {
+    const { control } = this;
+    this.held.set(control.value);
+    this.invalid.set(control.touched && control.invalid);
   }
 }

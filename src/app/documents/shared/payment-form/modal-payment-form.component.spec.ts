@@ -76,6 +76,13 @@ describe('ModalPaymentFormComponent', () => {
     expect(footer(element)).toEqual(['1 из 1', 'Готово']);
   });
 
+  it('leads back when the screen has taken the step away', async () => {
+    const { editor, fields: records, list } = await openEditor(fields('a', 'b', 'c', 'd'), { step: 4 });
+    list.set(records.slice(0, 2));
+    editor.takeStep('back');
+    expect(editor.step()).toBe(2);
+  });
+
   it('is left by a tap beside it only where that is allowed', async () => {
     const { editor, closed } = await openEditor(fields('a'), { closeOnOverlayClick: false });
     editor.overlayClick();

@@ -46,6 +46,8 @@ const aboveIonic = 101;
   host: {
     // Ionic takes the focus from a line when something beside it is tapped.
     'no-blur': '',
+    // The keyboard goes down together with the sheet, and a second tap does nothing.
+    '[attr.inert]': 'closing() ? "" : null',
     '[class.above-keyboard]': 'visible().height < whole - 100',
     '[style.--visible-top.px]': 'visible().top',
     '[style.--visible-height.px]': 'visible().height',
@@ -77,7 +79,7 @@ export class ModalPaymentFormComponent {
   protected readonly visible = signal({ top: 0, height: this.whole });
 
   /** The window takes a moment to go: a key pressed then must not empty what was just filled in. */
-  #isClosing = false;
+  protected readonly closing = signal(false);
   /** No alert of the screen stands over the editor. */
   readonly #isInFront = (): boolean => !document.querySelector('ion-alert:not(.overlay-hidden)');
 
@@ -96,7 +98,7 @@ export class ModalPaymentFormComponent {
   }
 
   close(result: ModalPaymentFormResult): void {
-    this.#isClosing = true;
+    this.closing.set(true);
     void this.#modal.dismiss(result);
   }
 
@@ -106,7 +108,8 @@ export class ModalPaymentFormComponent {
 
   /** The nearest step in that direction that can be filled in. */
   returnAvailableStep(from: number, direction: Direction): number | undefined {
-    for (let step = from; ;) {
+    // The screen may have taken away more than one field at the end.
+    for (let step = Math.min(from, this.fields().length + 1); ;) {
       step += direction === 'forward' ? 1 : -1;
       const field = this.fields()[step - 1];
       if (!field) return undefined;
@@ -131,7 +134,7 @@ export class ModalPaymentFormComponent {
   clear(): void {
     const [field] = this.current();
     const control = field && this.controlOf(field);
-    if (this.#isClosing || control?.disabled) return;
+    if (this.closing() || control?.disabled) return;
     control?.markAsTouched();
     control?.setValue(null);
     this.close(ModalPaymentFormResult.CLEAR);

@@ -1,66 +1,73 @@
-import { Component, computed, effect, input, output } from '@angular/core';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { Component, ElementRef, computed, inject, input, output } from '@angular/core';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
-import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BoundControl } from './bound-control';
 import { shownText } from './shown-text';
 
-/** A field as the form's column shows it: a line to read, and to tap for the step editor. */
+/** A field as the form's column shows it: whole texts to read, and to tap for the step editor. */
 @Component({
   selector: 'app-payment-form-row',
-  imports: [ReactiveFormsModule, FormInputComponent],
+  imports: [SvgIconComponent],
   template: `
     @let field = this.field();
-    @let paragraph = field.type === 'textarea';
-    <app-form-input
-      [formControl]="shown"
-      [label]="field.title()"
-      [type]="field.type === 'password' ? 'password' : 'text'"
-      [darkmode]="darkmode()"
-      [cardScan]="camera() ? field.cardScan : undefined"
-      [icon]="field.type === 'select' && !field.fakeDsbl() ? 'select' : field.icon"
-      [invalid]="invalid()"
-      [fakeDisabled]="field.fakeDsbl()"
-      [textarea]="paragraph"
-      [fakedTextarea]="paragraph"
-      [canFocus]="false"
-      (scanStart)="scan.emit()"
-    />
-  `,
-  styles: `
-    :host {
-      display: block;
-      cursor: pointer;
-      -webkit-tap-highlight-color: transparent;
-    }
-    /* The editor gives the focus back here. After typing on glass the browser would mark it as for a keyboard. */
-    @media (hover: none) {
-      :host(:focus-visible) {
-        box-shadow: none;
+    <div
+      class="field labelled"
+      [class.raised]="text()"
+      [class.fixed]="field.fakeDsbl()"
+      [class.invalid]="invalid()"
+      [class.dark]="darkmode()"
+      [class.with-icon]="icon() || camera()"
+    >
+      <span class="label">{{ field.title() }}</span>
+      @if (text()) {
+        <p class="value">{{ text() }}</p>
       }
-    }
+      @if (camera()) {
+        <button
+          class="icon"
+          type="button"
+          aria-label="Сканировать карту"
+          [class.white]="field.cardScan === 'white'"
+          (click)="scan.emit(); $event.stopPropagation()"
+        >
+          <app-svg-icon icon="camera" />
+        </button>
+      } @else if (icon(); as name) {
+        <span class="icon"><app-svg-icon [icon]="name" /></span>
+      }
+    </div>
   `,
+  styleUrls: ['../../../shared/components/form-input/field.css', './payment-form-row.component.css'],
   host: {
     role: 'button',
     '[attr.tabindex]': 'field().fakeDsbl() ? -1 : 0',
     '[attr.aria-disabled]': 'field().fakeDsbl()',
     '[attr.aria-label]': 'field().title() + ": " + text()',
+    '(keydown.enter)': 'press($event)',
+    '(keydown.space)': 'press($event)',
   },
 })
 export class PaymentFormRowComponent extends BoundControl<never> {
+  readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly field = input.required<PaymentFormField>();
   readonly darkmode = input(false);
   /** Whether cards can be scanned at all. */
-  readonly camera = input(false);
+  readonly scanner = input(false);
   /** The camera was tapped. */
   readonly scan = output<void>();
 
   protected readonly text = computed(() => shownText(this.field(), this.held()));
-  protected readonly shown = new FormControl('');
+  protected readonly camera = computed(() => this.scanner() && !!this.field().cardScan);
+  protected readonly icon = computed(() => {
+    const field = this.field();
+    return field.type === 'select' && !field.fakeDsbl() ? 'select' : field.icon;
+  });
 
-  constructor() {
-    super();
-    effect(() => this.shown.setValue(this.text()));
-    effect(() => (this.field().fakeDsbl() ? this.shown.disable() : this.shown.enable()));
+  /** Keys do what a tap does, but not those pressed on the camera. */
+  protected press(event: Event): void {
+    if (event.target !== this.#host) return;
+    event.preventDefault();
+    this.#host.click();
   }
 }

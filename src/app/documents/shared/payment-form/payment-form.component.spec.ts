@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { FormControl, FormGroup } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { CmsService } from '@app/core/content/cms.service';
 import { masks } from '@app/core/utils/masks';
 import { type PaymentFormFieldSetup, paymentFormField } from '@app/documents/payment-form.types';
@@ -57,6 +57,7 @@ describe('shownText', () => {
     ],
     ['nothing without suggestions', { type: 'autocomplete' }, '7701', ''],
     ['thousands apart', { type: 'amount' }, '1234567.5', '1 234 567.5'],
+    ['dots for a secret', { type: 'password' }, 'мама', '••••'],
   ])('is %s', (_, setup, value, text) => {
     expect(shownText(field(setup), value)).toBe(text);
   });
@@ -135,6 +136,20 @@ describe('PaymentFormComponent', () => {
     host.form.controls.card.setValue('2', { emitModelToViewChange: false });
     await settle();
     expect(shown()).toBe('Карта: 2');
+  });
+
+  it('shows a wrong value in red until the screen puts a right one there', async () => {
+    const { host, element, settle } = await create();
+    const { card } = host.form.controls;
+    const red = () => !!element.querySelector('app-payment-form-row .invalid');
+    card.setValidators(Validators.required);
+    card.markAsTouched();
+    card.setValue('');
+    await settle();
+    expect(red()).toBe(true);
+    card.setValue('1', { emitEvent: false });
+    await settle();
+    expect(red()).toBe(false);
   });
 
   it.each([

@@ -19,7 +19,7 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'amount':
       return text && conformToMask(text, masks.amount);
     case 'password':
-      return text;
+      return '•'.repeat(text.length);
     default:
       return masked(text, field);
   }

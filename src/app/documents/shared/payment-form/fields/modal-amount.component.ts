@@ -38,11 +38,13 @@ export class ModalAmountComponent extends ModalFieldBase<string> {
   protected readonly mask = amount;
 
   override writeValue(value: unknown): void {
+    super.writeValue(value);
     this.value.set(value ? conformToMask(String(value), masks.amountWithoutSpaces) : '');
   }
 
   protected change(text: string): void {
     this.value.set(text);
-    this.send(text);
+    // Decimals may follow the point, or not.
+    this.send(text.replace(/\.$/, ''));
   }
 }

@@ -111,9 +111,10 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   #take(text: string, picked: boolean): string {
     const mask = this.mask()?.mask;
     const number = mask ? this.#numberOf(text, picked) : text;
-    // A lone "+" fits no place of the mask, and still begins a number.
-    this.text.set(mask ? conformToMask(number, mask) || text : text);
-    this.send(cleaned(this.text(), this.field()));
+    const value = mask ? conformToMask(number, mask) : text;
+    // "+" and "+7 (" begin a number, and are none for the form.
+    this.text.set(value || text);
+    this.send(value ? cleaned(value, this.field()) : null);
     return number;
   }
 

@@ -11,10 +11,11 @@ describe('the lines of the step editor', () => {
     ['007', '7'],
     ['-50', '50'],
     ['', ''],
-  ])('takes the amount "%s" as %s, and shows what the form holds', async (typed, amount) => {
+    ['12,', '12', '12.'],
+  ])('takes the amount "%s" as %s, and shows what the form holds', async (typed, amount, shown = amount) => {
     const { type, value, line } = await openEditor([{ controlName: 'amount', type: 'amount' }]);
     await type(typed);
-    expect([value(), line().value]).toEqual([amount, amount]);
+    expect([value(), line().value]).toEqual([amount, shown]);
   });
 
   it.each<[string, Partial<PaymentFormFieldSetup>, string, string]>([
