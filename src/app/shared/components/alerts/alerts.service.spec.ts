@@ -23,6 +23,7 @@ class FakeAlert {
   }
 
   present = () => Promise.resolve(void (this.open = true));
+  onWillDismiss = () => this.#closed.promise;
   onDidDismiss = () => this.#closed.promise;
   remove = vi.fn();
   querySelector = () => null;
