@@ -81,7 +81,6 @@ export const customer: Area = (bank) => {
         })),
     ),
   ];
-  /** An empty record stands for nobody. */
   const known = (payee?: Payee): object => {
     if (!payee) return {};
     const { kind, name, inn, kpp, account } = payee;
@@ -96,22 +95,19 @@ export const customer: Area = (bank) => {
       corrAccNumber: account,
     };
   };
-  const people = () => clients().filter(({ kind }) => kind === 'fl');
-  const firms = () => clients().filter(({ kind }) => kind !== 'fl');
-
-  bank.get('rest/personal/other_corr/acc', ({ query }) =>
-    known(people().find(({ account }) => account === query['account_number'])),
-  );
-  bank.get('rest/personal/other_corr/card', ({ query }) =>
-    known(people().find(({ card }) => card === query['card_number'])),
-  );
-  bank.get('rest/personal/other_corr/phone', ({ query }) =>
-    known(people().find(({ phone }) => phone === query['phoneNumber'])),
-  );
+  const person = (isMeant: (payee: Payee) => boolean): object => {
+    const found = clients().find((payee) => payee.kind === 'fl' && isMeant(payee));
+    if (!found) throw new Refusal('Клиент не найден', { errorCode: '1007' });
+    return known(found);
+  };
+  bank.get('rest/personal/other_corr/acc', ({ query }) => person(({ account }) => account === query['account_number']));
+  bank.get('rest/personal/other_corr/card', ({ query }) => person(({ card }) => card === query['card_number']));
+  bank.get('rest/personal/other_corr/phone', ({ query }) => person(({ phone }) => phone === query['phoneNumber']));
   bank.get('rest/personal/corr_info/search', ({ query }) =>
     known(
-      firms().find(
-        ({ account, card }) => account === query['account_number'] || (card && card === query['card_number']),
+      payees.find(
+        ({ kind, account, card }) =>
+          kind !== 'fl' && (account === query['account_number'] || (card && card === query['card_number'])),
       ),
     ),
   );
