@@ -3,8 +3,8 @@ import { BehaviorSubject } from 'rxjs';
 import { PrefixedApiService } from '../api/prefixed-api.service';
 import { CustomerSession } from '../customer/customer-session';
 import type { BankRecord } from '../customer/user-data.types';
-import { ConfigUtilService } from './config-util.service';
 import { query } from './query';
+import { listByType } from './values';
 
 /** A foreign bank in the directory "banks_int". */
 export interface ForeignBank {
@@ -19,7 +19,6 @@ export interface ForeignBank {
 @Injectable({ providedIn: 'root' })
 export class BankSearchService {
   readonly #api = inject(PrefixedApiService);
-  readonly #util = inject(ConfigUtilService);
 
   /** The bank chosen in a field for BICs. */
   readonly selectedBik$ = new BehaviorSubject<BankRecord | undefined>(undefined);
@@ -37,6 +36,6 @@ export class BankSearchService {
   }
 
   async #search<T>(params: Record<string, string>): Promise<T[]> {
-    return this.#util.getArray(await this.#api.publicGet<T[]>(`public/json?${query(params)}`));
+    return listByType(await this.#api.publicGet<T[]>(`public/json?${query(params)}`));
   }
 }

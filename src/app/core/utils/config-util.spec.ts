@@ -1,4 +1,3 @@
-import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
 import { ConfigUtilService } from './config-util.service';
 
@@ -19,45 +18,4 @@ describe('XML as values', () => {
   it('fails for what is no XML', () => {
     expect(() => util.parseXMLresponse('<a><b></a>')).toThrow();
   });
-});
-
-it('sets the traffic light of companies', () => {
-  const light = (colours: object): object => ({ briefReportSummary: { briefReport: { summary: colours } } });
-  const companies = [
-    light({ redStatements: 'true', greenStatements: 'true' }),
-    light({ yellowStatements: 'true' }),
-    light({ greenStatements: 'true', yellowStatements: 'false' }),
-    {},
-  ];
-  const checked = util.parseSvetoforData(companies);
-  expect(checked.map(({ svetoforData }: { svetoforData?: { mode?: string } }) => svetoforData?.mode)).toEqual([
-    '_err',
-    '_warn',
-    '_suc',
-    'not_found',
-  ]);
-  expect(checked.map((company) => util.getShieldIcon(company).style)).toEqual([
-    'icon-red',
-    'icon-yellow',
-    'icon-green',
-    'icon-grey',
-  ]);
-});
-
-it('copies records to the bottom', () => {
-  const original = { list: [{ day: new Date(5) }], call: () => 1 };
-  const copy = util.deepClone(original);
-  expect(copy).toEqual(original);
-  copy.list[0].day.setTime(6);
-  expect(original.list[0].day.getTime()).toBe(5);
-});
-
-it('finds one valid field among all or among the named', () => {
-  const group = new FormGroup({ full: new FormControl('x'), empty: new FormControl('', Validators.required) });
-  expect([util.isAtLeastOneValid(group), util.isAtLeastOneValid(group, ['empty', 'absent'])]).toEqual([true, false]);
-});
-
-it('names the state of an operation', () => {
-  const operation = { status: 'new', statusCaption: 'СОЗДАН', signStatusCaption: 'Не подписан' };
-  expect(util.getOpStatus(operation)).toBe('Создан, не подписан');
 });

@@ -7,7 +7,6 @@ const turned = (text: string | null | undefined, separator: string, joint: strin
   (text ?? '').split(separator).reverse().join(joint);
 
 export const dateYYYYMMDD = (text: string): string => turned(text, '.', '-');
-export const dateWithPoints = (text: string, separator: string): string => turned(text, separator, '.');
 export const dateWithHyphens = (text: string, separator: string): string => turned(text, separator, '-');
 
 /** "2024-03-05T10:00" as "05.03.2024". */

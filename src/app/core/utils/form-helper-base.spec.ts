@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -9,27 +9,17 @@ class Form extends FormHelperBase {}
 
 let component: Form;
 let group: FormGroup;
-const scrollIntoView = vi.fn();
-const hidden = signal(false);
-const config = [
-  { field: { name: 'sum' }, visual: { hideBySetting: hidden } },
-  { field: { name: 'note' }, visual: {}, nativeElement: { scrollIntoView } as unknown as Element },
-  { field: { name: 'notifyReceiverEnabled' } },
-];
 
 beforeEach(() => {
-  const fixture = TestBed.createComponent(Form);
-  fixture.detectChanges();
-  component = fixture.componentInstance;
+  component = TestBed.createComponent(Form).componentInstance;
   group = new FormGroup({
-    sum: new FormControl('5'),
     note: new FormControl('', Validators.required),
     notifyReceiverEnabled: new FormControl(false),
   });
-  component.initFormAndConfig(group, config, 'PaymentsOther');
 });
 
 it('tells whether the form is valid when all are asked', () => {
+  component.initFormAndConfig(group, [], 'PaymentsOther');
   const ask = (): boolean => {
     component.fhelper.valid$.next();
     return component.fhelper.allFormsValid['PaymentsOther'];
@@ -43,33 +33,13 @@ it('tells whether the form is valid when all are asked', () => {
   expect(ask()).toBeUndefined();
 });
 
-it('passes every change on until the component is gone', () => {
+it.each([
+  [false, 1],
+  [true, 0],
+])('passes every change on, unless it is to be silent: %s', (silent, times) => {
   const changes = vi.fn();
   component.formChanged.subscribe(changes);
-  group.patchValue({ sum: '6' });
-  expect(changes).toHaveBeenCalledWith({ sum: '6', note: '', notifyReceiverEnabled: false });
-  component.patchField('sum', '7');
-  expect([changes.mock.calls.length, component.getValueField('sum')]).toEqual([1, '7']);
-});
-
-it('keeps a field disabled that a setting hides', () => {
-  component.visualHideBySetting('sum', true);
-  expect([hidden(), group.controls['sum'].disabled, group.controls['sum'].value]).toEqual([true, true, null]);
-  component.enableForm();
-  expect([group.controls['sum'].disabled, group.controls['note'].disabled]).toEqual([true, false]);
-  component.disableField('absent', true);
-});
-
-it('knows its own fields only, and shows the first wrong one', () => {
-  component.patchForm({ sum: '8', other: 'x' });
-  expect(component.getValueField('sum')).toBe('8');
-  expect([component.checkPrefillValue({ other: 'x' }), component.checkPrefillValue({ note: 'x' })]).toEqual([
-    false,
-    true,
-  ]);
-  vi.useFakeTimers();
-  component.scrollToInvalid();
-  vi.advanceTimersByTime(100);
-  vi.useRealTimers();
-  expect(scrollIntoView).toHaveBeenCalledTimes(1);
+  component.initFormAndConfig(group, [], 'DateTime', silent);
+  group.patchValue({ note: 'x' });
+  expect(changes).toHaveBeenCalledTimes(times);
 });

@@ -10,6 +10,9 @@ export function readDecimal(value: unknown): number {
   return parseFloat(oneComma ? text.replace(',', '.') : text);
 }
 
+/** A positive amount, else 0. */
+export const parseAmount = (amount: unknown): number => Math.max(0, readDecimal(amount) || 0);
+
 /** The nearest whole number of tenths, hundredths and so on; a half goes away from zero. */
 function inUnits(value: number, digits: number): number {
   // 1.005 * 100 is 100.49999999999999: fifteen digits are what an amount really holds.

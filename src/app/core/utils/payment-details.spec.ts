@@ -8,7 +8,7 @@ const fields = [
     title: 'Куда',
     controlName: 'direction',
     type: 'select',
-    options: [{ value: '4', caption: 'По номеру телефона' }],
+    options: [{ value: 4, caption: 'По номеру телефона' }],
   }),
   paymentFormField({
     title: 'Телефон',

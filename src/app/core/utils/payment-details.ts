@@ -58,7 +58,8 @@ export function generateDetailsForPayment(
     const name = field.title();
     const options = listTypes.has(field.type) ? (field.options() ?? []) : [];
     if (options.length && typeof options[0] !== 'string') {
-      const option = (options as readonly Option[]).find((one) => one.value === value);
+      // Some lists give the form a number as text.
+      const option = (options as readonly Option[]).find((one) => String(one.value) === String(value));
       details.push({ name, value: option?.caption ?? value });
       continue;
     }

@@ -4,17 +4,12 @@ export const removeSpaces = (text: Text): string => (text ?? '').replace(/\s/g, 
 export const removeSpacesOrDots = (text: Text): string => (text ?? '').replace(/[\s.]/g, '');
 export const removePhoneChars = (text: Text): string => (text ?? '').replace(/[-()+]/g, '');
 export const removeAllButNumbers = (text: Text): string => (text ?? '').replace(/\D/g, '');
-export const changeQuotes = (text: Text): string => (text ?? '').replace(/[«»]+/g, '"');
-export const replaceNbsps = (text: string): string => text && text.replace(/\u00a0/g, ' ');
 export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
 export const titleCaseWord = (text: string): string => text && text[0].toUpperCase() + text.slice(1).toLowerCase();
 
 export const unescapeUnicode = (text: string): string =>
   text && text.replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
-
-/** Latin letters and blanks only. */
-export const checkEngInput = (text: Text): boolean => /^[a-z\s]*$/i.test(text ?? '');
 
 export const emailValidator = (text: Text): boolean => /.+@.+\..+/.test(text ?? '');
 

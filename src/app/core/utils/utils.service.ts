@@ -2,10 +2,8 @@ import { inject, Injector, Injectable } from '@angular/core';
 import { fromBase64 } from '@app/platform/base64';
 import { files } from '@app/platform/files';
 import { isNativeBridgeAvailable } from '@app/platform/native';
-import { bytesToHex } from '@noble/hashes/utils.js';
-import type { HttpAnswer } from '../api/api.types';
 import { getContactList } from './contacts';
-import { dateWithPoints, dateYYYYMMDD, formatDateString } from './dates';
+import { dateYYYYMMDD, formatDateString } from './dates';
 import { errorMessageOf, getErrorText } from './errors';
 import { masks, sliderAmountMask, type MaskPosition, type TextMask } from './masks';
 import { readDecimal } from './money';
@@ -37,10 +35,7 @@ const prepareFileName = (name: string): string =>
 /** The small tools of every screen and service. They live in the files beside this one, by subject. */
 @Injectable({ providedIn: 'root' })
 export class UtilsService {
-  static readonly russianChars = text.russianChars;
   static readonly titleCaseWord = text.titleCaseWord;
-  static readonly decodeURIComponentSafe = text.decodeURIComponentSafe;
-  static readonly decodeSymbols = text.decodeSymbols;
   static readonly numberToCase = numberToCase;
 
   readonly #injector = inject(Injector);
@@ -61,13 +56,11 @@ export class UtilsService {
 
   readonly isTruthy = values.isTruthy;
   readonly isLogical = values.isLogical;
-  readonly isObject = values.isObject;
   readonly getArray = values.getArray;
   readonly getSetting = values.getSetting;
   readonly getDocSetting = values.getDocSetting;
   readonly checkDocSetting = values.checkDocSetting;
   readonly getBooleanDocSetting = values.getBooleanDocSetting;
-  readonly getValueByKeys = values.getValueByKeys;
   readonly convertDocsObject = values.convertDocsObject;
   readonly deepClone = values.deepClone;
   readonly clearNullProps = values.clearNullProps;
@@ -83,7 +76,6 @@ export class UtilsService {
   readonly removeSpacesOrDots = text.removeSpacesOrDots;
   readonly removePhoneChars = text.removePhoneChars;
   readonly removeAllButNumbers = text.removeAllButNumbers;
-  readonly changeQuotes = text.changeQuotes;
   readonly escapeRegExp = text.escapeRegExp;
   readonly isCard = text.isCard;
   readonly emailValidator = text.emailValidator;
@@ -95,14 +87,11 @@ export class UtilsService {
   readonly maskPhoneNumber = maskPhoneNumber;
   readonly getContactList = getContactList;
 
-  readonly amountValidator = validators.amountValidator;
   readonly amountNotNull = validators.amountNotNull;
   readonly ptDateValidator = validators.ptDateValidator;
-  readonly todayDateValidator = validators.todayDateValidator;
   readonly updateValidity = validators.updateValidity;
 
   readonly dateYYYYMMDD = dateYYYYMMDD;
-  readonly formatDateStringBySeparator = dateWithPoints;
   readonly dateTimeNaming = dateTimeNaming;
 
   readonly generateDetailsForPayment = generateDetailsForPayment;
@@ -135,18 +124,6 @@ export class UtilsService {
 
   prepareAmount(value: unknown): number {
     return readDecimal(value) || 0;
-  }
-
-  uuidv4(): string {
-    const bytes = crypto.getRandomValues(new Uint8Array(16));
-    bytes[6] = (bytes[6] & 0x0f) | 0x40;
-    bytes[8] = (bytes[8] & 0x3f) | 0x80;
-    return bytesToHex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
-  }
-
-  /** The challenge of a refused request. */
-  getHeadersAuthenticate(answer: Pick<HttpAnswer, 'header'>): string | null {
-    return answer.header('WWW-Authenticate');
   }
 
   /** "##.##" and "#:\d" make a mask: each character with a definition stands for one character of that kind. */

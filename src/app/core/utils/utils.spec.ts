@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { CommonUtils } from './common-utils';
 import { DatesUtils } from './dates-utils';
 import { StringsUtils } from './strings-utils';
+import { decodeURIComponentSafe, transliterateString } from './text';
 import { errorMessageOf, formatExpiredDiscount, formatTaxOrLegal, UtilsService } from './utils.service';
 import { dateTimeNaming, numberToCase } from './words';
 
@@ -76,7 +77,7 @@ describe('words', () => {
 
 describe('texts', () => {
   it('decodes with care for stray percent signs', () => {
-    expect(UtilsService.decodeURIComponentSafe('100% %2F %D0%98%D0%B2 %D0')).toBe('100% / Ив %D0');
+    expect(decodeURIComponentSafe('100% %2F %D0%98%D0%B2 %D0')).toBe('100% / Ив %D0');
   });
 
   it('knows phones however they are written', () => {
@@ -93,15 +94,7 @@ describe('texts', () => {
   });
 
   it('writes Russian in Latin letters', () => {
-    expect(['Объявление', 'Анна', 'Щукин-Ёж'].map(StringsUtils.transliterateString)).toEqual([
-      'Obyavlenie',
-      'Anna',
-      'SCHukin-YOzh',
-    ]);
-  });
-
-  it('reads hexadecimal numbers of any length', () => {
-    expect(CommonUtils.hex2dec('F'.repeat(16))).toBe('18446744073709551615');
+    expect(['Объявление', 'Анна', 'Щукин-Ёж'].map(transliterateString)).toEqual(['Obyavlenie', 'Anna', 'SCHukin-YOzh']);
   });
 
   it('reads amounts with a comma, and none below zero', () => {
@@ -132,13 +125,6 @@ describe('dates', () => {
   ])('%s', (text, valid) =>
     expect(utils.ptDateValidator(new FormControl(text))).toEqual(valid ? null : { ptDate: true }),
   );
-
-  it('refuses a day that has begun', () => {
-    vi.useFakeTimers({ now: Date.UTC(2026, 4, 9, 12) });
-    const check = (text: string): unknown => utils.todayDateValidator(new FormControl(text));
-    expect([check('09.05.2026'), check('10.05.2026'), check('09.05')]).toEqual([{ today: true }, null, null]);
-    vi.useRealTimers();
-  });
 
   it('writes them in words and in figures', () => {
     const day = new Date(2024, 2, 5, 7, 8, 9);

@@ -1,8 +1,6 @@
 import type { AbstractControl, FormGroup, ValidationErrors } from '@angular/forms';
 import { readDecimal } from './money';
 
-export const amountValidator = (text: string): boolean => /^\d+(\.\d{1,2})?$/.test(text);
-
 export const amountNotNull = ({ value }: AbstractControl): ValidationErrors | null =>
   readDecimal(value) <= 0 ? { amountNull: true } : null;
 
@@ -20,9 +18,6 @@ export function ptDateValidator({ value }: AbstractControl): ValidationErrors | 
   const from = String(value).startsWith('29.02') ? '1600' : '1900';
   return !isNaN(readDate(value)) && String(value).slice(-4) >= from ? null : { ptDate: true };
 }
-
-export const todayDateValidator = ({ value }: AbstractControl): ValidationErrors | null =>
-  readDate(value) < Date.now() ? { today: true } : null;
 
 export function updateValidity(group: FormGroup): void {
   for (const control of Object.values(group.controls)) control.updateValueAndValidity();

@@ -7,12 +7,18 @@ export const isTruthy = (value: unknown): boolean => value === '1' || value === 
 export const isLogical = (value: unknown): boolean =>
   typeof value === 'boolean' || (['true', 'false', 0, 1, '0', '1'] as unknown[]).includes(value);
 
-export const isObject = (value: unknown): boolean => !!value && (value as object).constructor === Object;
-
 /** A list as it is, anything else that is there as a list of one. */
 export function getArray<T>(value: readonly T[] | T | null | undefined): T[] {
   if (Array.isArray(value)) return value as T[];
   return value ? [value as T] : [];
+}
+
+/** A list by the kind of the value: the empty text and 0 make a list of one, a record without keys an empty list. */
+export function listByType<T>(value: readonly T[] | T | null | undefined): T[] {
+  if (Array.isArray(value)) return [...(value as T[])];
+  const one =
+    value && typeof value === 'object' ? !!Object.keys(value).length : ['string', 'number'].includes(typeof value);
+  return one ? [value as T] : [];
 }
 
 type Settings = readonly DocSetting[] | DocSetting | null | undefined;
@@ -32,13 +38,6 @@ export function checkDocSetting(settings: Settings, name: string): boolean {
 export function getBooleanDocSetting(settings: Settings, name: string): boolean | undefined {
   const setting = getSetting(settings, name);
   return setting && isTruthy(setting.value);
-}
-
-export function getValueByKeys<T = unknown>(object: unknown, keys: string | readonly string[]): T | undefined {
-  return getArray(keys).reduce<unknown>(
-    (value, key) => (value as Record<string, unknown> | null | undefined)?.[key],
-    object,
-  ) as T | undefined;
 }
 
 interface Entries {

@@ -8,10 +8,6 @@ import { toDecimals } from '@app/core/utils/money';
 export class AmountPipe implements PipeTransform {
   transform(value: unknown, digits = 2, separator = ' '): string {
     const [integer, decimals] = toDecimals(value, digits).split('.');
-    return this.makeFractions(integer, separator) + (decimals ? `,${decimals}` : '');
-  }
-
-  makeFractions(digits: string, separator = ' '): string {
-    return groupThousands(digits, separator);
+    return groupThousands(integer, separator) + (decimals ? `,${decimals}` : '');
   }
 }
