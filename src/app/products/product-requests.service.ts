@@ -4,7 +4,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { readDecimal } from '@app/core/utils/money';
+import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { checkDocSetting, getArray } from '@app/core/utils/values';
 import type { DocSetting } from '@app/documents/documents.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -77,7 +77,9 @@ export class ProductRequestsService {
       endAccIdCards = this.#products
         .prepareProducts(answer?.endAccIdProducts)
         // A card on the account that goes with it takes nothing.
-        .filter((other) => other.currencyCode === currencyCode && other.id !== id && other.number !== number);
+        .filter(
+          (other) => sameCurrency(other.currencyCode, currencyCode) && other.id !== id && other.number !== number,
+        );
     }
     const result = empty || endAccIdCards.length > 0;
     const docSettings = result ? getArray((await this.#api.get<Setup>(`${info}/setup`))?.docSettings) : [];

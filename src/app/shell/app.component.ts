@@ -10,7 +10,7 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { showPagesAfterOverlays } from '@app/core/navigation/overlays';
+import { closeBelowToast, showPagesAfterOverlays } from '@app/core/navigation/overlays';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { onBackButton } from '@app/platform/back-button';
 import { deepLinks$ } from '@app/platform/deep-links';
@@ -75,6 +75,7 @@ export class AppComponent {
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
+    onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
     if (isIos()) onSwipeBack(() => this.#swipeBack());
     void inject(SslService).setSslPinning('pinned');

@@ -6,6 +6,7 @@ const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast
 export const closedByApp = 'closed-by-app';
 
 interface Overlay extends HTMLElement {
+  readonly backdropDismiss?: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
@@ -23,6 +24,16 @@ const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.over
 
 /** A window, alert or sheet waits for the customer. The loader and toasts don't count. */
 export const overlayIsOpen = (): boolean => !!document.querySelector(open);
+
+/**
+ * The phone's back key closes the window in front. Ionic takes a toast for one, which would swallow the key for as long
+ * as it is shown: `next` hands the key on when nothing lies below it that can be closed.
+ */
+export function closeBelowToast(next: () => void): void {
+  const front = [...document.querySelectorAll<Overlay>(open)].at(-1);
+  if (front?.backdropDismiss) void front.dismiss(undefined, 'backdrop');
+  else next();
+}
 
 /**
  * While an overlay is open, Ionic hides the pages from screen readers. Of two that close at the same time each leaves it

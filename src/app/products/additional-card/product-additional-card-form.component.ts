@@ -150,6 +150,7 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
       const [commission, name] = await this.#here(this.#loader.during(answers));
       // The cards were still sliding: these answers are for the account before.
       if (costQuestion !== this.#costQuestion()) return;
+      if (this.type() === 'another' && !name?.thirdPersonCardSign) throw name;
       await this.#navigation.forward('payment/confirm', this.#order(commission, name?.thirdPersonCardSign));
     } catch (error) {
       if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));

@@ -26,7 +26,16 @@ export class ProductAdditionalCardComponent extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #id = this.#navigation.state<{ id: string }>()!.id;
 
+  #asking = false;
+
   async clickItem(type: AdditionalCardOwner): Promise<void> {
+    // The answer to a second tap would come in behind the form, and open it again on the customer's return.
+    if (this.#asking) return;
+    this.#asking = true;
+    await this.#choose(type).finally(() => (this.#asking = false));
+  }
+
+  async #choose(type: AdditionalCardOwner): Promise<void> {
     const asked = this.#additionalCardService.getAdditionalCardProducts(this.#id, true);
     const programmes = await this.#here(asked).catch(() => undefined);
     if (programmes?.length) {
