@@ -132,7 +132,7 @@ test.describe('a transfer', () => {
 
     await button(page, 'Повторить').click();
     await app.expectPage('payment/selffree');
-    await expect(page.getByRole('textbox', { name: 'Сумма платежа' })).toHaveValue('150');
+    await expect(page.getByRole('button', { name: 'Сумма платежа: 150' })).toBeVisible();
     expect(await told(bank, before)).toEqual(paidOnce);
   });
 });

@@ -14,7 +14,7 @@ test('a customer registers by his card and signs in with what he chose', async (
   await page.getByRole('button', { name: 'По номеру банковской карты' }).click();
   await page.getByText('Номер карты').click();
   await fill('2200120000004471', '4012', '118203');
-  await expect(page.getByRole('textbox', { name: 'Номер карты' })).toHaveValue('2200-1200-0000-4471');
+  await expect(page.getByRole('button', { name: 'Номер карты: 2200-1200-0000-4471' })).toBeVisible();
 
   const goOn = page.getByRole('button', { name: 'Далее' });
   const picture = page.getByRole('textbox', { name: 'Введите код с картинки' });
