@@ -114,3 +114,27 @@ test('a cash loan is signed once, after its rules are accepted', async ({ app, b
   await app.expectPage('rfcl/result');
   expect(await bank.documents('request_for_cash_loan')).toMatchObject([{ confirmed: true }]);
 });
+
+test('the payments of a credit, those made when asked for, and all of them as a file', async ({ app, bank, page }) => {
+  await app.signIn();
+  await app.go('product', { id: '1040' });
+  await tab(page, 'Информация').click();
+  await button(page, 'График платежей').click();
+  const made = page.locator('app-schedule .fact');
+  await expect(page.locator('app-schedule .plan')).not.toHaveCount(0);
+  await expect(made).toHaveCount(0);
+  await page.getByRole('switch', { name: 'Показывать погашенные' }).click();
+  await expect(made).not.toHaveCount(0);
+
+  await bank.fault({
+    path: 'rest/personal/payment_schedule/print',
+    status: 400,
+    times: 2,
+    body: { errorText: 'Позже' },
+  });
+  await button(page, 'Сохранить').click();
+  await app.answer('Позже', 'OK');
+  const download = page.waitForEvent('download');
+  await button(page, 'Сохранить').click();
+  expect((await download).suggestedFilename()).toMatch(/^schedule_\d{13}\.pdf$/);
+});
