@@ -33,7 +33,7 @@ describe('FormCheckboxComponent', () => {
     const fixture = TestBed.createComponent(HostComponent);
     const host = Object.assign(fixture.componentInstance, change);
     fixture.detectChanges();
-    const find = (selector: string): HTMLElement => fixture.nativeElement.querySelector(selector);
+    const find = <T extends HTMLElement>(selector: string): T => fixture.nativeElement.querySelector(selector);
     return { host, find };
   };
 
@@ -45,6 +45,13 @@ describe('FormCheckboxComponent', () => {
     const { host, find } = create();
     find('.text').click();
     expect([host.bound.value, host.bound.touched, host.further.value, host.seen]).toEqual([true, true, true, [true]]);
+  });
+
+  it('is empty again when the screen refuses the tick at once', () => {
+    const { host, find } = create();
+    host.bound.valueChanges.subscribe(() => host.bound.setValue(false, { emitEvent: false }));
+    find('.text').click();
+    expect(find<HTMLInputElement>('input').checked).toBe(false);
   });
 
   it('opens a link and leaves the box as it was', () => {

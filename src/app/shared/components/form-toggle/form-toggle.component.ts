@@ -9,10 +9,11 @@ import { ValueAccessor } from '../value-accessor';
   imports: [IonToggle],
   template: `
     <ion-toggle
+      #toggle
       [attr.aria-label]="label()"
       [checked]="value()"
       [disabled]="isDisabled()"
-      (ionChange)="onChange($event.detail.checked)"
+      (ionChange)="onChange($event.detail.checked); toggle.checked = value()"
     />
   `,
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormToggleComponent), multi: true }],

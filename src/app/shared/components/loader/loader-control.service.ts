@@ -92,7 +92,8 @@ export class LoaderControlService {
       message: text,
       duration,
       cssClass: `toast-${kind}`,
-      positionAnchor: document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > * > app-tab-bar')!,
+      positionAnchor:
+        document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > * > app-tab-bar') ?? undefined,
     });
     if (this.#navigation.locked()) toast.remove();
     else await toast.present();

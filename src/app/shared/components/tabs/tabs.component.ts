@@ -16,7 +16,8 @@ import { SectionTabComponent } from './tab.component';
           class="ion-activatable"
           [class.now]="panel.active()"
           [attr.aria-selected]="panel.active()"
-          (click)="setIndex(panel)"
+          #tab
+          (click)="setIndex(panel); tab.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })"
         >
           {{ panel.label() }}
           <ion-ripple-effect />
