@@ -2,9 +2,11 @@ import { expect, test } from './support/test.ts';
 
 test('a customer registers by his card and signs in with what he chose', async ({ page, app, bank }) => {
   const editor = page.locator('app-modal-payment-form');
+  const line = editor.getByRole('textbox');
   const fill = async (...values: string[]) => {
-    for (const value of values) {
-      await editor.getByRole('textbox').fill(value);
+    for (const [step, value] of values.entries()) {
+      if (step) await expect(line).toHaveValue('');
+      await line.fill(value);
       await page.keyboard.press('Enter');
     }
   };
@@ -36,7 +38,8 @@ test('a customer registers by his card and signs in with what he chose', async (
 
   await page.locator('page-registration-credentials').getByText('Логин').click();
   await fill('sasha');
-  await editor.getByRole('textbox').fill('Zarya2027');
+  await expect(line).toHaveValue('');
+  await line.fill('Zarya2027');
   await expect(page.getByText('Хороший пароль')).toBeVisible();
   await fill('Zarya2027', 'Zarya2027');
   await goOn.click();
