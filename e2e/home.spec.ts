@@ -49,21 +49,37 @@ test('old balances are loaded anew; when that fails, a tap tries again', async (
   await expect(page.getByText('84 320,17 ₽')).toBeVisible();
 });
 
-test('favourites that cannot be loaded leave no trace, and come with the next pull', async ({ app, bank, page }) => {
+test('home takes taps at once and keeps still while a slow bank answers', async ({ app, bank, page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await app.signIn();
-  await bank.fault({ path: 'rest/personal/template/list', status: 500, times: 4 });
+  await app.restart();
+  const late = ['kalvord/request_for_cash_loan', 'template/list', 'system/property', 'mail2clientfl', 'best2pay/ping'];
+  for (const path of [...late.map((name) => `rest/personal/${name}`), '/cms']) await bank.fault({ path, delay: 4000 });
+  await app.enterPin();
+  await section(page, 'Карты').click();
+  await expect(page.getByText('Зарплатная')).toBeVisible();
+  await expect(strip(page).getByRole('img', { name: 'Загрузка' })).toBeVisible();
+  const places = (): Promise<unknown[]> =>
+    Promise.all(['Карты', 'Счета', 'Кредиты'].map((name) => section(page, name).boundingBox()));
+  const before = await places();
+  await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible();
+  await expect(section(page, 'Справки')).toBeVisible();
+  expect(await places()).toEqual(before);
+});
+
+test('favourites that cannot be loaded are asked for again at a tap; nothing moves', async ({ app, bank, page }) => {
+  await app.signIn();
+  await bank.fault({ path: 'rest/personal/template/list', status: 500, times: 2 });
   await app.restart();
   await app.enterPin();
   await app.expectPage('home');
-  await expect(section(page, 'Карты')).toBeVisible();
-  await expect(strip(page)).toHaveCount(0);
-  await expect(page.getByText('Здесь будут платежи')).toHaveCount(0);
-
-  // Each question may still meet one of the faults.
-  await expect(async () => {
-    await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
-    await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible({ timeout: 2000 });
-  }).toPass();
+  const again = strip(page).getByRole('button', { name: 'Не удалось загрузить избранное' });
+  await expect(again).toBeVisible();
+  const place = (): Promise<unknown> => section(page, 'Карты').boundingBox();
+  const before = await place();
+  await again.click();
+  await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible();
+  expect(await place()).toEqual(before);
 });
 
 test('a regular payment that failed can be ended or entered anew', async ({ app, bank, page }) => {

@@ -94,14 +94,22 @@ describe('InvoicesService', () => {
     expect([shown(), service.payerId]).toEqual([[], '8']);
   });
 
-  it('takes a paid charge away, and does not bring it back from memory', async () => {
-    answers({ payer, charges: { docs: [{ id: 1 }, { id: 2 }] } });
+  it('takes paid charges away; neither memory nor an answer from before brings them back', async () => {
+    answers({ payer, charges: { docs: [{ id: 1 }, { id: 2 }, { id: 3 }] } });
     await service.searchInvoices$();
     service.removeInvoiceManually('1');
-    expect(shown()).toEqual(['2']);
-    answers({ payer, charges: { docs: [{ id: 2 }] } });
+    expect(shown()).toEqual(['2', '3']);
+    const before = Promise.withResolvers();
+    answers({ payer, charges: before.promise });
+    const search = service.searchInvoices$();
+    await vi.waitFor(() => expect(asked()).toHaveLength(3));
+    service.removeInvoiceManually('2');
+    before.resolve({ docs: [{ id: 2 }, { id: 3 }] });
+    await search;
+    expect(shown()).toEqual(['3']);
+    answers({ payer, charges: { docs: { id: 3 } } });
     await service.searchInvoices$();
-    expect(shown()).toEqual(['2']);
+    expect([shown(), asked().length]).toEqual([['3'], 4]);
   });
 
   it.each<[string, object, object]>([

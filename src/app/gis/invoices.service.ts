@@ -129,6 +129,8 @@ export class InvoicesService {
   removeInvoiceManually(id: string): void {
     const list = this.invoices$.value;
     if (!list) return;
+    // A search under way may have been answered before the payment.
+    this.#chargesSearch = {};
     this.#charges.drop();
     this.invoices$.next(list.filter((invoice) => invoice.id !== String(id)));
   }

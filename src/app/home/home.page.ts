@@ -6,14 +6,12 @@ import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { TemplatesService } from '@app/documents/templates.service';
-import type { RfclDocument } from '@app/new-products/cash-loan.types';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { P2pService } from '@app/payment/p2p.service';
 import { appState } from '@app/platform/app-state';
 import { onBackButton } from '@app/platform/back-button';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
@@ -46,11 +44,15 @@ const backPriority = 11;
       [tabBar]="tabBarConfig"
       (refresh)="onRefresh($event)"
     >
-      <app-templates-slider #strip [hidden]="hideTemplate()" (noTemplates)="hideTemplate.set(true)" />
+      <app-templates-slider #strip [hidden]="hideTemplate()" (noTemplates)="setHideTemplate()" />
       <div class="cards">
         <app-products-list [rfclDocument]="rfclDocument()" />
-        @if (references().length) {
-          <app-home-button title="Справки" (tapped)="navigateToReferencePage()" />
+        @if (references(); as entries) {
+          @if (entries.length) {
+            <app-home-button title="Справки" (tapped)="navigateToReferencePage()" />
+          }
+        } @else {
+          <div class="to-come"></div>
         }
         <app-new-product-btn />
       </div>
@@ -61,11 +63,17 @@ const backPriority = 11;
       display: grid;
       gap: 16px;
     }
+    /* keeps the place of the references, so that what stands below does not move */
+    .to-come {
+      min-height: 52px;
+      border-radius: var(--app-radius-m);
+      background: var(--app-paper);
+      box-shadow: var(--app-shadow-card);
+    }
   `,
 })
 export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, ViewWillLeave {
   readonly #alerts = inject(AlertsService);
-  readonly #loader = inject(LoaderControlService);
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
@@ -77,12 +85,14 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
 
   protected readonly tabBarConfig: TabBarConfig = { active: 'home', tabBar: 'main' };
   protected readonly hideTemplate = signal(false);
-  protected readonly references = signal<readonly CmsCollections['References'][]>([]);
-  protected readonly rfclDocument = signal<Partial<RfclDocument> | null | undefined>(undefined);
+  /** Without a value until the content service has answered. */
+  protected readonly references = signal<readonly CmsCollections['References'][] | undefined>(undefined);
+  /** From memory at first, unless an order has been made since: it may have been this one. */
+  protected readonly rfclDocument = signal(this.#products.cleanCache ? undefined : this.#loans.lastRfclDocument);
   protected readonly list = viewChild.required(ProductsListComponent);
   protected readonly strip = viewChild.required(TemplatesSliderComponent);
   /** The cards hang over the lower edge of the green band. */
-  protected readonly heightCustomBackground = computed(() => (this.hideTemplate() || this.strip().failed() ? 23 : 151));
+  protected readonly heightCustomBackground = computed(() => (this.hideTemplate() ? 23 : 151));
 
   #askedAboutPushes = false;
   /** The visit under way: what was asked for in an earlier one opens nothing any more. */
@@ -98,11 +108,12 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
       .getCollectionFromCache('References')
       .then(
         (entries) => this.references.set(entries.toSorted((one, other) => Number(one.index) - Number(other.index))),
-        () => undefined,
+        () => this.references.set([]),
       );
   }
 
   ionViewWillEnter(): void {
+    if (this.strip().empty()) this.hideTemplate.set(true);
     void this.list().load();
   }
 
@@ -125,8 +136,8 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     const visit = (this.#visit = {});
     const left = (): boolean => visit !== this.#visit;
     if (!(await this.#settings.getSetting('alreadyWasLogged'))) {
-      await this.#settings.setSetting('alreadyWasLogged', true);
-      if (left() || (await this.#navigation.forward('other/guide?home=true'))) return;
+      if (left() || !(await this.#navigation.forward('other/guide?home=true'))) return;
+      return this.#settings.setSetting('alreadyWasLogged', true);
     }
     if (!this.#askedAboutPushes) {
       this.#askedAboutPushes = true;
@@ -137,19 +148,27 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     if (!opened && !left()) this.#turn.free$.next(true);
   }
 
-  /** Whether the notice has been opened over home. */
+  /** Whether the notice has been opened over home. The customer need not wait for the answer. */
   async updateRfclNotification(): Promise<boolean> {
     const visit = this.#visit;
+    let opened = false;
     try {
-      const document = await this.#loader.during(this.#loans.getRfclDocument());
+      const document = await this.#loans.getRfclDocument();
+      if (document?.id && !this.#loans.notificationIsOpened && visit === this.#visit && !overlayIsOpen()) {
+        this.#loans.updateNotificationState(true);
+        opened = await this.#navigation.forward('rfcl/notification');
+      }
+      // The banner takes its place behind the notice, where nobody sees the list move.
       this.rfclDocument.set(document);
-      if (!document?.id || this.#loans.notificationIsOpened || visit !== this.#visit) return false;
-      this.#loans.updateNotificationState(true);
-      return await this.#navigation.forward('rfcl/notification');
     } catch {
-      this.#loans.updateNotificationState(false);
-      return false;
+      if (visit === this.#visit) this.#loans.updateNotificationState(false);
     }
+    return opened;
+  }
+
+  /** While the customer looks at it, the strip keeps its place: nothing moves under his finger. */
+  protected setHideTemplate(): void {
+    if (!this.#visit) this.hideTemplate.set(true);
   }
 
   protected async onRefresh(event: CustomEvent): Promise<void> {

@@ -16,11 +16,11 @@ import { TemplatesSliderComponent } from './templates-slider/templates-slider.co
       title="Оплатить"
       favouritesBtn
       defaultPadding
-      [customBackground]="strip.failed() ? 61 : 189"
+      [customBackground]="189"
       [customBackBtnFunction]="back"
       [tabBar]="tabBarConfig"
     >
-      <app-templates-slider #strip />
+      <app-templates-slider />
       <app-payments-list />
     </app-page>
   `,

@@ -24,7 +24,10 @@ import { watchDrags } from '@app/shared/components/drag';
       display: flex;
       overflow: auto hidden;
       overscroll-behavior-x: contain;
-      mask-image: linear-gradient(90deg, #0000, #000 var(--start-fade) calc(100% - var(--end-fade)), #0000);
+      /* above --steady nothing fades: there the row hangs over the edge of a green band */
+      mask:
+        linear-gradient(#000 0 0) 0 0 / 100% var(--steady, 0) no-repeat,
+        linear-gradient(90deg, #0000, #000 var(--start-fade) calc(100% - var(--end-fade)), #0000);
       scrollbar-width: none;
       transition:
         --start-fade 150ms,

@@ -3,6 +3,7 @@ import { filter } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { isSilent } from '@app/core/api/silent-errors';
+import { CustomerCache } from '@app/core/customer/customer-cache';
 import { formatLongDate } from '@app/core/utils/dates';
 import { getErrorText } from '@app/core/utils/errors';
 import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
@@ -34,6 +35,8 @@ export class RequestForCashLoanService {
   readonly #currencies = inject(UtilCurrencyPipe);
   readonly #documents = inject(DocumentService);
 
+  readonly #waiting = new CustomerCache<Partial<RfclDocument> | null>();
+
   #notificationIsOpened = false;
 
   constructor() {
@@ -51,9 +54,14 @@ export class RequestForCashLoanService {
     this.#notificationIsOpened = opened;
   }
 
-  /** Without an `id` nothing waits for a signature. */
+  /** Without an `id` nothing waits for a signature. The bank is asked each time. */
   getRfclDocument(): Promise<Partial<RfclDocument> | null> {
-    return this.#api.get(path);
+    return this.#waiting.get('', () => this.#api.get(path), true);
+  }
+
+  /** As the bank last told it, for a screen that can't wait. */
+  get lastRfclDocument(): Partial<RfclDocument> | null | undefined {
+    return this.#waiting.peek('');
   }
 
   async setup(): Promise<RfclSetup> {

@@ -411,7 +411,7 @@ export class SbpService {
     const product = this.#products.findProductById(await this.#products.getProducts(true), accId);
     if (!product) throw { errorText: 'Продукт не найден' };
     return getArray<SbpLinkPayInfo>(product.sbpLinkPayInfo).find(
-      (info) => info.sbpSubscriptionId === sbpSubscriptionId,
+      (info) => String(info.sbpSubscriptionId) === String(sbpSubscriptionId),
     );
   }
 

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import type { ProductType } from '@app/products/products.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
@@ -8,7 +8,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
   imports: [SvgIconComponent],
   template: `
     <h2>
-      <button type="button" [attr.aria-expanded]="show()" (click)="toggle.emit(!show())">
+      <button type="button" [attr.aria-expanded]="show()" (click)="accordionToggle()">
         {{ title() }}<app-svg-icon icon="caret-down" />
       </button>
     </h2>
@@ -17,7 +17,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
     </div>
   `,
   styleUrls: ['./head.css', './accordion.component.css'],
-  host: { '[class]': 'color()', '[class.open]': 'show()', '[attr.title]': 'null' },
+  host: { '[class]': 'color()', '[class.open]': 'show()', '[class.moves]': 'moves()', '[attr.title]': 'null' },
 })
 export class AccordionComponent {
   readonly title = input.required<string>();
@@ -27,4 +27,12 @@ export class AccordionComponent {
   /** What the customer wants it to be. */
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly toggle = output<boolean>();
+
+  /** Not before a tap: what the phone remembers as open is open when the page comes in. */
+  protected readonly moves = signal(false);
+
+  protected accordionToggle(): void {
+    this.moves.set(true);
+    this.toggle.emit(!this.show());
+  }
 }

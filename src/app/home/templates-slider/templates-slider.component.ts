@@ -25,7 +25,6 @@ const badges: Partial<Record<TemplateStatus, string>> = { planed: 'replay', erro
   imports: [LoaderComponent, ScrollRowComponent, SvgIconComponent, TemplateIconPipe, TruncateWordsPipe],
   templateUrl: './templates-slider.component.html',
   styleUrl: './templates-slider.component.css',
-  host: { '[class.failed]': 'failed()' },
 })
 export class TemplatesSliderComponent {
   readonly #alerts = inject(AlertsService);
@@ -43,16 +42,16 @@ export class TemplatesSliderComponent {
 
   protected readonly badges = badges;
   protected readonly templates = toSignal(this.#service.templates$);
-  protected readonly loading = computed(() => this.#changing() || !this.templates());
-  /** There is nothing to show, and nothing true to say about it. */
-  readonly failed = computed(() => !this.templates() && this.#loadFailed());
+  protected readonly failed = computed(() => !this.templates() && this.#loadFailed());
+  protected readonly loading = computed(() => this.#changing() || !(this.templates() || this.failed()));
+  readonly empty = computed(() => this.templates()?.length === 0);
 
   constructor() {
     effect(() => {
       const templates = this.templates();
       untracked(() => {
-        if (!templates) void this.#load();
-        else if (!templates.length) this.noTemplates.emit();
+        if (!templates) void this.load();
+        else if (this.empty()) this.noTemplates.emit();
       });
     });
   }
@@ -97,7 +96,7 @@ export class TemplatesSliderComponent {
   }
 
   /** Only a signed-in customer's: after a sign-out the list would be kept for the next one. */
-  async #load(): Promise<void> {
+  protected async load(): Promise<void> {
     if (!this.#auth.checkUserLogon()) return;
     this.#loadFailed.set(false);
     await this.#service.loadTemplates().catch(() => this.#loadFailed.set(true));
