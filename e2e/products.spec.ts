@@ -20,7 +20,7 @@ async function swipeTo(page: Page, name: string): Promise<void> {
   }
 }
 
-test('a card from home, the next one, what there is to read about it, and a deposit', async ({ app, page }) => {
+test('a card from home, the next one, what there is to read about it, and a deposit', async ({ app, page, phone }) => {
   await app.signIn();
   await button(page, 'Карты').click();
   await page.getByRole('button', { name: 'Зарплатная *4471' }).click();
@@ -31,6 +31,11 @@ test('a card from home, the next one, what there is to read about it, and a depo
   await swipeTo(page, 'Карта Миши *7719');
   await tab(page, 'Информация').click();
   await expect(actions(page)).toHaveText(['Реквизиты счета', 'Реквизиты карты', 'О карте', 'Тариф']);
+  await button(page, 'Реквизиты карты').click();
+  await button(page, 'Скопировать: CVC/CVV').click();
+  await expect(page.getByText('CVC/CVV-код скопирован')).toBeVisible();
+  await phone.play('back');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await button(page, 'О карте').click();
   await expect(title(page)).toHaveText('О карте');
   await expect(page.locator('app-info-list div', { hasText: /^Остаток/ })).toContainText(/5 000,00 ₽$/);

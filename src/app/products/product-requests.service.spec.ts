@@ -48,6 +48,14 @@ describe('ProductRequestsService', () => {
   it.each<[string, Product, object, boolean, string[], number]>([
     ['an empty account', held[1], {}, true, [], 1],
     ['an account with money', held[0], { accounts: held }, true, ['2', '3'], 2],
+    [
+      'rubles by their other code',
+      product('9', 'card', '1', { currencyCode: '643' }),
+      { cards: held[2] },
+      true,
+      ['3'],
+      2,
+    ],
     ['one whose only other product is a card on it', held[0], { cards: { ...held[2], number: '4081' } }, false, [], 1],
     ['dollars without a dollar account', product('9', 'deposit', '7', dollars), { accounts: held }, false, [], 1],
     ['an empty card', held[2], {}, false, [], 1],

@@ -7,6 +7,7 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { rateLine } from './additional-card-order';
 import type { AdditionalCardOwner } from './additional-card.types';
+import { ProductAdditionalCardComponent } from './product-additional-card.component';
 import { ProductAdditionalCardFormComponent } from './product-additional-card-form.component';
 
 const request = 'rest/personal/request/process/fl_request_open_addit_card';
@@ -71,6 +72,14 @@ describe('the order of an additional card', () => {
     await settle();
   }
   const confirmed = (): ConfirmPaymentState | undefined => navigation.forward.mock.lastCall?.[1];
+
+  it('opens the form once, however often the customer taps', async () => {
+    Object.assign(navigation, { state: () => ({ id: '7' }) });
+    TestBed.overrideComponent(ProductAdditionalCardComponent, { set: { template: '', imports: [] } });
+    const choice = TestBed.createComponent(ProductAdditionalCardComponent).componentInstance;
+    await Promise.all([choice.clickItem('current'), choice.clickItem('another')]);
+    expect(navigation.forward.mock.calls).toEqual([['product/additional', { type: 'current', id: '7' }]]);
+  });
 
   it('takes the only programme, keeps the code word from view and asks nothing about other people', async () => {
     await open('current');
