@@ -25,8 +25,8 @@ export const keyboard = {
 
     window.addEventListener('keyboardWillShow', () => clearTimeout(timer));
     document.addEventListener('focusin', ({ target }) => {
-      clearTimeout(timer);
       if (!takesText(target)) return;
+      clearTimeout(timer);
       timer = window.setTimeout(() => {
         ours = true;
         window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 0 }));
@@ -35,8 +35,11 @@ export const keyboard = {
     document.addEventListener('focusout', ({ relatedTarget }) => {
       clearTimeout(timer);
       if (!ours || takesText(relatedTarget)) return;
-      ours = false;
-      window.dispatchEvent(new Event('keyboardWillHide'));
+      // The tap that closes it must still find its button in place.
+      timer = window.setTimeout(() => {
+        ours = false;
+        window.dispatchEvent(new Event('keyboardWillHide'));
+      }, 150);
     });
   },
 };

@@ -116,15 +116,16 @@ it('announces the keyboard where the phone does not', async () => {
   for (const name of ['keyboardWillShow', 'keyboardWillHide']) window.addEventListener(name, () => seen.push(name));
   keyboard.announce();
   document.body.innerHTML = '<input id="a"><textarea id="b"></textarea><input type="checkbox" id="c">';
-  const focus = async (id: string) => {
-    document.getElementById(id)!.focus();
-    await settled();
-    return seen.splice(0);
+  const expectSeen = async (event: string) => {
+    await vi.waitFor(() => expect(seen).toEqual([event]));
+    seen.length = 0;
   };
-  expect(await focus('a')).toEqual(['keyboardWillShow']);
-  expect(await focus('b')).toEqual(['keyboardWillShow']);
-  expect(await focus('c')).toEqual(['keyboardWillHide']);
-  expect(await focus('a')).toEqual(['keyboardWillShow']);
+  for (const [id, event] of Object.entries({ a: 'Show', b: 'Show', c: 'Hide' })) {
+    document.getElementById(id)!.focus();
+    await expectSeen(`keyboardWill${event}`);
+  }
+  document.getElementById('a')!.focus();
+  await expectSeen('keyboardWillShow');
   await keyboard.hide();
-  expect(seen).toEqual(['keyboardWillHide']);
+  await expectSeen('keyboardWillHide');
 });
