@@ -1,4 +1,14 @@
-import { Component, DestroyRef, type OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  Injector,
+  type OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { filter, firstValueFrom } from 'rxjs';
@@ -32,7 +42,7 @@ import type { PinMode, PinNavigationState } from '../sign-in.types';
 import { FingerprintSettingComponent } from './fingerprint-setting.component';
 import { PinSignIn } from './pin-sign-in.service';
 import { PinService, type PinParams } from './pin.service';
-import { StartOfWork } from './start-of-work.service';
+import type { StartOfWork } from './start-of-work.service';
 
 const titles: Record<PinMode, string> = {
   registration: 'Задайте код доступа',
@@ -75,6 +85,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #auth = inject(AuthService);
   readonly #destroyRef = inject(DestroyRef);
   readonly #device = inject(DeviceService);
+  readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalController);
   readonly #navigation = inject(NavigationService);
@@ -82,7 +93,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #secureStorage = inject(SecureStorageService);
   readonly #settings = inject(SettingsService);
   readonly #signIn = inject(PinSignIn);
-  readonly #startOfWork = inject(StartOfWork);
   readonly #here = untilLeft();
   readonly #state = this.#navigation.state<PinNavigationState>();
 
@@ -208,7 +218,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     try {
       const length = await this.#here(this.#getPinLength());
       this.requiredPin.set(Array.from({ length }));
-      this.#startOfWork.prepare();
+      if (this.currentMode() !== 'reRegistration')
+        this.#startOfWork().then(
+          (start) => start.prepare(),
+          () => undefined,
+        );
       if (environment.testPin && !environment.production) void this.#autoPinAuth();
     } catch (error) {
       if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: getErrorText(error) });
@@ -315,6 +329,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.#auth.userPassword$.next(pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
+      // The check for changes also marks a new key as one of ours. Without it tomorrow's start would call it changed.
       this.#auth.fingerprintIsAvailable(true),
       this.#settings.getSetting('enableFingerprint'),
       this.#auth.setUsePin(),
@@ -369,21 +384,29 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   /** The bank has let the customer in: his data come next, then his first page. */
   async loginSuccess(pin: string): Promise<Next> {
     try {
-      await this.#startOfWork.load(pin);
+      const startOfWork = await this.#startOfWork();
+      await startOfWork.load(pin);
+      return () => this.#goOn(startOfWork);
     } catch (error) {
       return () => this.#startFailed(error);
     }
-    if (this.currentMode() !== 'authAfterResume') {
-      return async () => {
-        await this.#here(this.#startOfWork.open());
-        // Still here: the app was out of view for so long that the PIN is due again.
-        this.setStep(1);
-      };
-    }
-    return () => {
+  }
+
+  /** Half of the app's services come with it: they arrive while the customer types. */
+  async #startOfWork(): Promise<StartOfWork> {
+    const { StartOfWork } = await import('./start-of-work.service');
+    return this.#injector.get(StartOfWork);
+  }
+
+  async #goOn(startOfWork: StartOfWork): Promise<void> {
+    if (this.currentMode() === 'authAfterResume') {
       this.closeWindow('return');
-      return this.#startOfWork.goOn();
-    };
+      await startOfWork.goOn();
+    } else {
+      await this.#here(startOfWork.open());
+      // Still here: the app was out of view for so long that the PIN is due again.
+      this.setStep(1);
+    }
   }
 
   async #startFailed(error: unknown): Promise<void> {

@@ -58,14 +58,14 @@ export class StartOfWork {
 
   /** Opens what a link asked for before the sign-in, else home. */
   async open(): Promise<void> {
-    const home = () => this.#navigation.root('home', undefined, { animated: true });
+    const go = async (path: string, state?: object): Promise<void> => {
+      if (await this.#navigation.root(path, state, { animated: true })) await this.goOn(path);
+      // The way may be barred: a customer without products has no payments.
+      else if (path !== 'home') await home();
+    };
+    const home = () => go('home');
     const target = this.#links.waiting();
-    if (!target) await home();
-    else {
-      await this.#links.open(target, (path, state) => this.#navigation.root(path, state, { animated: true }), home);
-    }
-    // Home may have opened something over itself by now.
-    await this.goOn(target ? this.#navigation.current() : 'home');
+    await (target ? this.#links.open(target, go, home) : home());
   }
 
   /** A letter the customer must read comes over the first page, unless he has gone on from there already. */

@@ -24,7 +24,8 @@ export class PinKeyboardComponent {
   protected readonly biometricKey = biometricKey;
   protected readonly eraseKey = eraseKey;
 
-  #touched?: number;
+  /** Keys whose click is still to come: with two thumbs the next one may be down before. */
+  readonly #touched = new Set<number>();
 
   clickKey(position: number, value: number): void {
     if (position === eraseKey) this.erase.emit();
@@ -35,13 +36,12 @@ export class PinKeyboardComponent {
   /** Keys answer as soon as the finger is down. */
   protected touch(event: PointerEvent, position: number, value: number): void {
     if (event.button) return;
-    this.#touched = position;
+    this.#touched.add(position);
     this.clickKey(position, value);
   }
 
   /** A click without a touch comes from a keyboard or a screen reader. */
   protected click(position: number, value: number): void {
-    if (this.#touched !== position) this.clickKey(position, value);
-    this.#touched = undefined;
+    if (!this.#touched.delete(position)) this.clickKey(position, value);
   }
 }

@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { HomeTurn } from '@app/home/home-turn.service';
+import { CorrespondenceService } from '@app/info/correspondence.service';
+import { ProductsService } from '@app/products/products.service';
+import { LinkTargets } from '../link-targets.service';
+import { StartOfWork } from './start-of-work.service';
+
+const steps: string[] = [];
+/** Pages that refuse to open. */
+let barred: string[];
+const links = { waiting: vi.fn(), open: vi.fn() };
+let work: StartOfWork;
+
+beforeEach(async () => {
+  steps.length = 0;
+  barred = [];
+  links.waiting.mockReset();
+  const navigation = {
+    current: () => steps.at(-1),
+    root: async (path: string) => !barred.includes(path) && !!steps.push(path),
+  };
+  const letters = {
+    searchUnread$: async () => ({ unreadMails: [{ requiredReading: true }, { requiredReading: true }] }),
+    openRequiredLetter: async () => steps.push('letter'),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: NavigationService, useValue: navigation },
+      { provide: CorrespondenceService, useValue: letters },
+      { provide: LinkTargets, useValue: links },
+      { provide: ProductsService, useValue: { getProducts: async () => [] } },
+      { provide: PushNotificationsService, useValue: { loadHistory: async () => [] } },
+    ],
+  });
+  work = TestBed.inject(StartOfWork);
+  TestBed.inject(HomeTurn).free$.next(true);
+  await work.load('2749');
+});
+
+it('opens home, then the letter that must be read', async () => {
+  await work.open();
+  expect(steps).toEqual(['home', 'letter']);
+});
+
+it('opens home when the page of a link refuses', async () => {
+  barred = ['payments'];
+  links.waiting.mockReturnValue('payments');
+  links.open.mockImplementation((_target, go) => go('payments'));
+  await work.open();
+  expect(steps).toEqual(['home', 'letter']);
+});
+
+it('keeps the letter back while the customer reads why a link leads nowhere', async () => {
+  let close!: () => Promise<void>;
+  links.waiting.mockReturnValue('pull');
+  links.open.mockImplementation(async (_target, _go, whenRead) => void (close = whenRead));
+  await work.open();
+  expect(steps).toEqual([]);
+  await close();
+  expect(steps).toEqual(['home', 'letter']);
+});
