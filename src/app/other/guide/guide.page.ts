@@ -61,7 +61,7 @@ export class GuidePageComponent extends BasePage {
   protected async close(): Promise<void> {
     if (this.#closing) return;
     this.#closing = true;
-    await this.#settings.setSetting('guideVisited', true);
+    await this.#settings.setSetting('guideVisited', true).catch(() => undefined);
     if (this.#fromHome) {
       await this.#navigation.root('home', undefined, { animated: true, animationDirection: 'forward' });
     } else {

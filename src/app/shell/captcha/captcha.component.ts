@@ -9,6 +9,7 @@ export interface CaptchaAnswer {
   captchaEncodedAnswer: string;
 }
 
+const infoText = 'Введите код с картинки';
 const refreshText = 'Обновить картинку';
 
 /**
@@ -46,7 +47,7 @@ export class CaptchaComponent implements OnInit {
 
   readonly answerField = new FormControl('', { nonNullable: true, validators: Validators.required });
 
-  protected readonly infoMessage = signal('Введите код с картинки');
+  protected readonly infoMessage = signal(infoText);
   protected readonly refreshMessage = signal(refreshText);
   protected readonly picture = computed(() => (this.#auth() ? this.captchaUrl() : this.#captchaImg()));
   protected readonly reloadDisabled = computed(() => (this.#auth() ? this.disableRefreshLink() : this.#loading()));
@@ -82,7 +83,7 @@ export class CaptchaComponent implements OnInit {
     this.#loading.set(false);
     this.refreshMessage.set(record?.refreshText || refreshText);
     if (!record) return;
-    this.infoMessage.set(record.infoMessage);
+    this.infoMessage.set(record.infoMessage || infoText);
     this.#captcha.set(record);
     this.answerField.setValue('');
   }

@@ -5,18 +5,18 @@ import { openOutside } from '@app/platform/browser';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { CanopyComponent } from '../login/canopy.component';
+import { LogoComponent } from '../login/logo.component';
 
 /** The bank no longer serves this version: the store is the only way on. */
 @Component({
   selector: 'page-deprecated',
-  imports: [ButtonComponent, CanopyComponent, PageComponent, SvgIconComponent],
+  imports: [ButtonComponent, CanopyComponent, LogoComponent, PageComponent],
   template: `
     <app-page withoutHeader noScroll>
       <app-canopy />
       <main>
-        <div class="logo" role="img" aria-label="Банк"><app-svg-icon icon="logo" svgClass="inherit-sizes" /></div>
+        <app-logo />
         <h1>Для продолжения работы необходимо обновить мобильное приложение</h1>
         <app-button type="white" (buttonClicked)="goApp()">Обновить</app-button>
       </main>
@@ -32,10 +32,6 @@ import { CanopyComponent } from '../login/canopy.component';
       padding: 0 24px;
       color: #fff;
       text-align: center;
-    }
-    .logo {
-      width: 177px;
-      height: 60px;
     }
     h1 {
       margin: 0;

@@ -48,7 +48,10 @@ export class PasswordExpiredComponent {
 
   constructor() {
     const { password, password2 } = this.passwords.controls;
-    password.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.passwordCheck());
+    password.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
+      this.passwordCheck();
+      if (typed === password2.value) this.wrongRepeat.set(undefined);
+    });
     password2.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.wrongRepeat.set(undefined));
     // Whatever has been typed by then is checked, too.
     void this.#passwords.getPasswordRules().then(() => this.passwordCheck());
@@ -93,6 +96,8 @@ export class PasswordExpiredComponent {
       message: 'Пароль успешно изменен!',
       duration: 3000,
       position: 'top',
+      // Below the title that says what comes next.
+      positionAnchor: document.querySelector<HTMLElement>('page-pin header') ?? undefined,
       cssClass: 'toast-success',
     });
     await toast.present();

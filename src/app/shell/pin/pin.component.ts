@@ -120,7 +120,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #reActivateFingerprint = false;
   /** He said yes. The PIN is kept when the bank has accepted it. */
   #keepPin = false;
-  #outdated = Promise.resolve(false);
+  #outdated = false;
   #busy = false;
 
   ngOnInit(): void {
@@ -211,9 +211,9 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (!(await this.#here(network.isOnline()))) {
       const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
       await this.#here(firstValueFrom(back, { defaultValue: false }));
-      this.#appHelper.loadYandexMaps();
+      if (!('ymaps' in window)) this.#appHelper.loadYandexMaps();
     }
-    this.#outdated = this.#checkVersion();
+    void this.#checkVersion();
     if (!this.#registers()) void this.#prepareFingerprint();
     try {
       const length = await this.#here(this.#getPinLength());
@@ -230,13 +230,13 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
   }
 
-  /** Runs beside the entry: only the sign-in itself waits for the answer. Without one the version counts as current. */
-  async #checkVersion(): Promise<boolean> {
+  /** Nobody waits for it: the page for outdated versions takes the place of whatever is open by then. */
+  async #checkVersion(): Promise<void> {
     const version = await this.#device.checkVersion().catch(() => undefined);
-    if (!version?.isDeprecated) return false;
+    if (!version?.isDeprecated) return;
+    this.#outdated = true;
     await closeAllOverlays();
     await this.#navigation.root('deprecated', { os: version.os }, { keep: true });
-    return true;
   }
 
   async #getPinLength(): Promise<number> {
@@ -372,7 +372,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   async #enter(pin: string): Promise<Next> {
     try {
-      if (await this.#outdated) return () => undefined;
       await this.#signIn.signIn(pin);
     } catch (error) {
       return () => this.#loginError(error);
@@ -402,7 +401,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (this.currentMode() === 'authAfterResume') {
       this.closeWindow('return');
       await startOfWork.goOn();
-    } else {
+    } else if (!this.#outdated) {
       await this.#here(startOfWork.open());
       // Still here: the app was out of view for so long that the PIN is due again.
       this.setStep(1);

@@ -12,6 +12,9 @@ export interface RefusedCode {
   message?: unknown;
 }
 
+/** No attempts left may come as the number 0. */
+export const given = (value: unknown): boolean => !!value || value === 0;
+
 /** The code from the SMS that confirms a registration. */
 @Injectable({ providedIn: 'root' })
 export class RegistrationConfirmService {
@@ -24,7 +27,7 @@ export class RegistrationConfirmService {
       `rest/public/client_registration/confirm?${params}`,
       {},
     );
-    if (answer?.errorMessage || answer?.authAttemptCount || answer?.error || answer?.message) throw answer;
+    if (answer?.errorMessage || given(answer?.authAttemptCount) || answer?.error || answer?.message) throw answer;
     return answer ?? {};
   }
 

@@ -19,11 +19,12 @@ import { conformToMask } from '@app/core/utils/masks';
 import { attemptsNote } from '@app/core/utils/words';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { codeInput } from '@app/shared/components/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
-import { RegistrationConfirmService, type RefusedCode } from './registration-confirm.service';
+import { RegistrationConfirmService, given, type RefusedCode } from './registration-confirm.service';
 import { RegistrationPageComponent } from './registration-page.component';
 import { RegistrationPersonalService, cardMask, type RegistrationAnswer } from './registration-personal.service';
 import type { RegistrationSettings } from './registration-settings.service';
@@ -116,7 +117,7 @@ export class RegistrationFormComponent implements OnInit {
       if (answer === 'resend') {
         refused = {};
         if (await this.#resendSmsCode(registration)) continue;
-        return;
+        break;
       }
       if (answer !== 'send' || !code) break;
       const confirmed = await this.#here(
@@ -129,7 +130,7 @@ export class RegistrationFormComponent implements OnInit {
         return;
       }
       refused = (confirmed.refused ?? {}) as RefusedCode;
-      if (!refused.errorMessage && !refused.authAttemptCount) break;
+      if (!refused.errorMessage && !given(refused.authAttemptCount)) break;
     }
     this.#reloadCaptcha();
   }
@@ -149,9 +150,7 @@ export class RegistrationFormComponent implements OnInit {
       header: 'Подтверждение',
       message: errorMessage ? errorMessage + (usedUp ? '' : attemptsNote(authAttemptCount).trim()) : codeWasSent,
       backdropDismiss: false,
-      inputs: usedUp
-        ? []
-        : [{ name: 'code', placeholder: 'Введите SMS-пароль', type: 'tel', attributes: { inputmode: 'numeric' } }],
+      inputs: usedUp ? [] : [codeInput('Введите SMS-пароль')],
       buttons: usedUp
         ? [{ text: okLatin, role: 'login' satisfies Answer }]
         : [
@@ -165,6 +164,7 @@ export class RegistrationFormComponent implements OnInit {
           ],
     });
     await alert.present();
+    alert.querySelector('input')?.focus();
     const { role, data } = await alert.onDidDismiss<{ values?: { code?: string } }>();
     return { answer: role as Answer, code: data?.values?.code };
   }

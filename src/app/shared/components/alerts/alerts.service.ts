@@ -193,7 +193,7 @@ const pinConfirmations: Readonly<Record<string, string | undefined>> = {
 };
 
 /** Digits by the phone's keypad, with their leading zeros. */
-const codeInput = (placeholder: string): NonNullable<AlertOptions['inputs']>[number] => ({
+export const codeInput = (placeholder: string): NonNullable<AlertOptions['inputs']>[number] => ({
   name: 'code',
   placeholder,
   type: 'tel',
