@@ -118,7 +118,10 @@ test('an expired password is changed on the way to the PIN', async ({ page, app,
   await repeat.fill('Zarya2027 ');
   await page.getByRole('button', { name: 'Сменить пароль' }).click();
   await expect(page.getByText('Пароли не совпадают')).toBeVisible();
-  await repeat.fill('Zarya2027');
+  await repeat.fill('Zarya2028');
+  await page.getByRole('button', { name: 'Сменить пароль' }).click();
+  await fresh.fill('Zarya2028');
+  await expect(page.getByText('Пароли не совпадают')).toBeHidden();
   await page.getByRole('button', { name: 'Сменить пароль' }).click();
   await expect(page.getByText('Пароль успешно изменен!')).toBeVisible();
   await app.choosePin();
