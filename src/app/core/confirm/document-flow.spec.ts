@@ -1,5 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { DocumentService } from '@app/documents/document.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -14,6 +15,7 @@ describe('DocumentFlow', () => {
   const confirmDocument = vi.fn();
   const showErrorAlert = vi.fn();
   const create = vi.fn();
+  const getDocWithStatus = vi.fn();
   let flow: DocumentFlow;
 
   beforeEach(() => {
@@ -23,6 +25,7 @@ describe('DocumentFlow', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ConfirmService, useValue: { confirmDocument } },
+        { provide: DocumentService, useValue: { getDocWithStatus } },
         { provide: AlertsService, useValue: { showErrorAlert } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
         { provide: UtilsService, useValue: { getErrorText: (e: { errorText?: string }) => e?.errorText ?? 'Ошибка' } },
@@ -45,7 +48,7 @@ describe('DocumentFlow', () => {
     ['the code was cancelled', () => Promise.reject('confirmCancel'), 0],
     ['the bank refused for good', () => Promise.resolve({ type: 'NOTIFY', result: 'error' }), 0],
     ['no attempts are left', () => Promise.reject({ type: 'NOTIFY', result: 'leftAttempts' }), 0],
-    ['the answer was lost', () => Promise.reject({ status: 0 }), 1],
+    ['the bank refused the request', () => Promise.reject({ errorText: 'Сервис недоступен' }), 1],
   ])('when %s, the next tap confirms the same document', async (_, outcome, alerts) => {
     confirmDocument.mockImplementationOnce(outcome);
     expect(await flow.run({ create })).toBeUndefined();
@@ -53,6 +56,27 @@ describe('DocumentFlow', () => {
     expect(await flow.run({ create })).toMatchObject({ id: '7' });
     expect(create).toHaveBeenCalledOnce();
     expect(confirmDocument).toHaveBeenCalledTimes(2);
+  });
+
+  describe('when the answer to the code is lost', () => {
+    beforeEach(() => void confirmDocument.mockRejectedValueOnce({}));
+
+    it.each(['for_send', 'END'])('goes on with a document that is at "%s"', async (status) => {
+      getDocWithStatus.mockResolvedValue({ status });
+      expect(await flow.run({ create })).toMatchObject({ id: '7' });
+      expect(showErrorAlert).not.toHaveBeenCalled();
+    });
+
+    it.each([
+      ['the bank has not taken it', () => Promise.resolve({ status: 'new' }), 'Ошибка'],
+      ['nobody knows', () => Promise.reject({}), expect.stringMatching(/^Ошибка\n.+дважды она не выполнится/)],
+    ])('tells that %s, and the next tap confirms the same document', async (_, found, text) => {
+      getDocWithStatus.mockImplementation(found);
+      expect(await flow.run({ create })).toBeUndefined();
+      expect(showErrorAlert.mock.calls).toEqual([[text]]);
+      expect(await flow.run({ create })).toMatchObject({ id: '7' });
+      expect(create).toHaveBeenCalledOnce();
+    });
   });
 
   it('creates again only when the creation failed, an answer without an id included', async () => {
@@ -78,6 +102,7 @@ describe('DocumentFlow', () => {
     expect(await flow.run({ create, prepare })).toMatchObject({ id: '7' });
     expect(create).toHaveBeenCalledOnce();
   });
+
   describe('for a customer who has left the screen', () => {
     let screen: EnvironmentInjector;
 

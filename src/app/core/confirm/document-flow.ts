@@ -1,6 +1,8 @@
 import { DestroyRef, inject, signal } from '@angular/core';
+import { DocumentService } from '@app/documents/document.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import type { ApiErrorBody } from '../api/api.types';
 import { confirmCancel, isSilent } from '../api/silent-errors';
 import { NavigationService } from '../navigation/navigation.service';
 import { UtilsService } from '../utils/utils.service';
@@ -29,12 +31,19 @@ export interface DocumentOrder {
   tell?: (text: string, error: unknown, step: DocumentStep) => unknown;
 }
 
+/** Told when nobody knows whether the bank has taken the code: a new order in place of another tap would pay twice. */
+const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
+
+/** In seconds: how long the bank is asked about it first. */
+const lookFor = 6;
+
 /**
  * The road of everything the customer orders: create a document once, have it confirmed, tell the outcome. One for each
  * screen. The document outlives a failure, so that the next tap asks about the same one and nothing is paid twice.
  */
 export class DocumentFlow {
   readonly #confirm = inject(ConfirmService);
+  readonly #documents = inject(DocumentService);
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
@@ -107,13 +116,26 @@ export class DocumentFlow {
     }
     this.#left.signal.throwIfAborted();
     this.#step = 'confirm';
-    const { result } = await this.#confirm.confirmDocument(
-      document.id,
-      document.docType,
-      { ...order.confirm, left: this.#left.signal },
-      document.docModule,
-    );
-    return result === 'success' ? document : undefined;
+    return (await this.#isConfirmed(document, order.confirm)) ? document : undefined;
+  }
+
+  async #isConfirmed(document: CreatedDocument, options?: ConfirmOptions): Promise<boolean> {
+    const { id, docType, docModule } = document;
+    const left = this.#left.signal;
+    try {
+      const { result } = await this.#confirm.confirmDocument(id, docType, { ...options, left }, docModule);
+      return result === 'success';
+    } catch (error) {
+      if (isSilent(error) || isAnswer(error)) throw error;
+      // The answer to the code is lost, and the code may have been taken all the same. The document tells.
+      const status = await this.#documents
+        .getDocWithStatus(docModule ?? 'tarnisfl', docType, id, lookFor, undefined, false, left)
+        .then((found) => found.status?.toLowerCase() ?? '')
+        .catch(() => undefined);
+      // On its way ("for_send") or executed ("end").
+      if (status?.includes('end')) return true;
+      throw status === undefined ? { errorText: `${this.#utils.getErrorText(error)}\n${mayBeDone}` } : error;
+    }
   }
 
   async #tell(order: DocumentOrder, error: unknown): Promise<void> {
@@ -121,3 +143,9 @@ export class DocumentFlow {
     await (order.tell ? order.tell(text, error, this.#step) : this.#alerts.showErrorAlert(text));
   }
 }
+
+/** The bank's own word, and not a lost connection or somebody else's error page. */
+const isAnswer = (error: unknown): boolean => {
+  const { errorCode, errorText } = (error ?? {}) as ApiErrorBody;
+  return !!(errorCode || errorText);
+};

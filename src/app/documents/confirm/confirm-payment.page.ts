@@ -80,9 +80,13 @@ export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
       .subscribe(() => this.#askOnce());
   }
 
-  /** Nothing here can be paid a second time: a customer who comes back from the result page goes on. */
+  /**
+   * Nothing here can be paid a second time. Who comes back from the result page goes on; who comes back to the success
+   * view leaves it by its buttons.
+   */
   ionViewWillEnter(): void {
-    if (this.#isOver && !this.paidId()) void this.#navigation.root('payments');
+    if (this.paidId()) this.setPageCanLeave(false);
+    else if (this.#isOver) void this.#navigation.root('payments');
   }
 
   readonly sbpBackBtnAlert = (): Promise<void> =>

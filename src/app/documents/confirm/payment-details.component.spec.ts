@@ -4,6 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ProductsService } from '@app/products/products.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { DocumentService } from '../document.service';
 import { PAYMENT_CREATORS } from './payment-creators';
@@ -21,6 +22,8 @@ describe('PaymentDetailsComponent', () => {
   const showInfoAlert = vi.fn();
   const showErrorAlert = vi.fn();
   const root = vi.fn();
+  const getDocWithStatus = vi.fn();
+  const resetProductsCacheTimer = vi.fn();
 
   beforeEach(() => {
     vi.resetAllMocks();
@@ -31,10 +34,11 @@ describe('PaymentDetailsComponent', () => {
       providers: [
         { provide: ApiService, useValue: { post } },
         { provide: ConfirmService, useValue: { confirmDocument } },
-        { provide: DocumentService, useValue: { saveAttachments } },
+        { provide: DocumentService, useValue: { saveAttachments, getDocWithStatus } },
         { provide: AlertsService, useValue: { showInfoAlert, showErrorAlert } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
         { provide: NavigationService, useValue: { root, stay: () => () => undefined } },
+        { provide: ProductsService, useValue: { resetProductsCacheTimer } },
         { provide: PAYMENT_CREATORS, useValue: { curr: create, 'sbp-qr': create, binding: bind } },
       ],
     });
@@ -90,7 +94,8 @@ describe('PaymentDetailsComponent', () => {
 
   it('tells a refused creation by its warning too, a lost confirmation as an error', async () => {
     create.mockRejectedValueOnce({ warningText: 'Проверьте получателя' });
-    confirmDocument.mockRejectedValueOnce({ status: 0 });
+    confirmDocument.mockRejectedValueOnce({});
+    getDocWithStatus.mockResolvedValue({ status: 'new' });
     const { pay } = show({ type: 'curr' });
     await pay();
     await pay();
@@ -98,6 +103,8 @@ describe('PaymentDetailsComponent', () => {
       [['Проверьте получателя']],
       [['Ошибка сервера']],
     ]);
+    // Whoever leaves now sees at home what he really has.
+    expect(resetProductsCacheTimer).toHaveBeenCalledOnce();
   });
 
   describe('by QR code', () => {

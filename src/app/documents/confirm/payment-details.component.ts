@@ -5,6 +5,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { DocumentFlow, type DocumentStep } from '@app/core/confirm/document-flow';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okLatin } from '@app/core/utils/button-texts';
+import { ProductsService } from '@app/products/products.service';
 import { SbpLogoComponent } from '@app/sbp/shared/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -31,6 +32,7 @@ export class PaymentDetailsComponent extends BaseDocumentComponent {
   readonly #creators = inject(PAYMENT_CREATORS);
   readonly #documents = inject(DocumentService);
   readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
   readonly #payment = new DocumentFlow();
   readonly #binding = new DocumentFlow();
 
@@ -115,7 +117,11 @@ export class PaymentDetailsComponent extends BaseDocumentComponent {
   }
 
   #tell(text: string, error: unknown, step: DocumentStep): unknown {
-    if (step === 'confirm') return this.#alerts.showErrorAlert(text);
+    if (step === 'confirm') {
+      // The money may be gone all the same.
+      this.#products.resetProductsCacheTimer();
+      return this.#alerts.showErrorAlert(text);
+    }
     const failure = error as (ApiErrorBody & { warningText?: string }) | null | undefined;
     if (this.type() === 'sbp-qr') {
       const ownText = String(failure?.errorCode) === '3011' && failure?.errorText;

@@ -31,6 +31,7 @@ export class SuccessfulPaymentPage extends BasePage implements ViewWillEnter {
   protected readonly state = this.#navigation.state<SuccessfulPaymentState>() ?? {};
 
   ionViewWillEnter(): void {
-    if (!this.state.successfulPaymentId) void this.#navigation.root('home');
+    if (this.state.successfulPaymentId) this.setPageCanLeave(false);
+    else void this.#navigation.root('home');
   }
 }

@@ -144,6 +144,22 @@ describe('a transfer between own accounts', () => {
     expect(state?.details).toContainEqual({ name: 'Сумма комиссии', value: 39.1, currencyCode: '810' });
   });
 
+  it('tells products of one name apart', async () => {
+    const [one, other] = ['40817810400000005526', '40817810400000005531'].map((number, index) => ({
+      ...product(index + 5, '810', 'RUR'),
+      info: 'Текущий счёт',
+      number,
+    }));
+    const accounts = { accounts: [one, other, rubles] };
+    answers['rest/personal/product'] = () => accounts;
+    answers[`${path}?mode=products`] = () => ({ accIdProducts: accounts, corrAccIdProducts: accounts });
+    await open();
+    await choose(other, rubles);
+    enter({ amount: '5' });
+    const [from, to] = (await submit())?.details ?? [];
+    expect([from.value, to.value]).toEqual(['Текущий счёт *5531', 'Счёт 1']);
+  });
+
   it('counts only the newest quote, a second after its answer', async () => {
     const late = Promise.withResolvers();
     answers['rest/personal/conversion?'] = (address) =>
@@ -193,6 +209,7 @@ describe('what it starts with', () => {
     ['the first product', {}, '1'],
     ['not the one to replenish', { corrAccId: '1' }, '2'],
     ['that of the template', { template: { accId: 3, corrAccId: 1 } }, '3'],
+    ['not where the template pays to, when its own is gone', { template: { accId: 9, corrAccId: 1 } }, '2'],
   ])('%s', async (_, inputs, accId) => {
     await open(inputs);
     expect(noCards).toBe(false);
@@ -215,10 +232,17 @@ describe('a template', () => {
   it.each([
     ['of the debited sum', { currCode: '810', accCurr: '810', payAmount: 1500, amount: 20 }, '1500', '810'],
     ['of the credited sum', { currCode: '840', accCurr: '810', payAmount: 1500, amount: 20 }, '20', '840'],
+    [
+      'in rubles by their other code',
+      { currCode: '643', accCurr: '840', payAmount: 20, amount: 1500, accId: '3', corrAccId: '1' },
+      '1500',
+      '810',
+    ],
     ['made of a finished transfer', { currCode: '810', payAmount: '1500' }, '1500', '810'],
   ])('%s fills the form', async (_, sums, amount, currency) => {
-    await open({ template: { accId: '1', corrAccId: '3', ...sums } });
-    await screen.slideChanged('3', 'corrAccIdProducts');
+    const template = { accId: '1', corrAccId: '3', ...sums };
+    await open({ template });
+    await screen.slideChanged(template.corrAccId, 'corrAccIdProducts');
     expect(screen.selffree.value.conversion).toMatchObject({ amount, currency });
   });
 

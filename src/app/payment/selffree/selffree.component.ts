@@ -147,12 +147,13 @@ export class SelffreeComponent implements OnInit {
   async loadSettings(): Promise<void> {
     try {
       const data = await this.#here(this.#loader.during(this.#selffreeService.getSelffreeData()));
-      const accId = this.setInitSlide(data.accIdCards);
+      const template = this.template();
+      const corrAccId = text(template?.['corrAccId']) ?? this.corrAccId();
+      const accId = this.setInitSlide(data.accIdCards, corrAccId);
       const noCards = !accId || data.corrAccIdCards.length < 2;
       this.noCardsEmitter.emit(noCards);
       if (noCards) return;
-      const template = this.template();
-      this.initial.set({ accId, corrAccId: text(template?.['corrAccId']) ?? this.corrAccId() });
+      this.initial.set({ accId, corrAccId });
       if (template) this.setDataFromTemplate(template);
       this.data.set(data);
       void this.slideChanged(accId, 'accIdProducts');
@@ -161,11 +162,18 @@ export class SelffreeComponent implements OnInit {
     }
   }
 
+  /** Back at the form after a payment the balances are others. */
+  async refresh(): Promise<void> {
+    if (!this.data() || !this.#products.cleanCache) return;
+    const data = await this.#here(this.#selffreeService.getSelffreeData()).catch(() => undefined);
+    if (data) this.data.set(data);
+  }
+
   /** From where to pay at first: never from the product to replenish. */
-  setInitSlide(cards: readonly ShortProductCard[]): string | undefined {
+  setInitSlide(cards: readonly ShortProductCard[], corrAccId?: string): string | undefined {
     const selected = this.#products.getSelectedProductId();
     const wanted = this.template()?.['accId'] ?? selected;
-    const others = cards.filter(({ id }) => id !== this.corrAccId());
+    const others = cards.filter(({ id }) => id !== corrAccId);
     return (this.#products.findProductById(others, wanted) ?? others[0])?.id;
   }
 
@@ -209,7 +217,8 @@ export class SelffreeComponent implements OnInit {
     this.#currencyField.options.set(
       [pair.debit, pair.credit].map(({ currencyCode, currency }) => ({ value: currencyCode, caption: currency })),
     );
-    if (!codes.includes(this.conversion.value.currency ?? undefined)) this.#chooseCurrency(codes[0]);
+    // A template may name rubles by their other code.
+    this.#chooseCurrency(codes.find((code) => sameCurrency(code, this.conversion.value.currency)) ?? codes[0]);
     if (this.#needsConversion()) await this.defineCurrency(pair);
   }
 
@@ -286,6 +295,7 @@ export class SelffreeComponent implements OnInit {
     const asked = this.request.value;
     const pair = this.#pair()!;
     const body = this.#body();
+    const { accIdProducts, corrAccIdProducts } = this.data()!;
     try {
       const commission = await this.#here(
         this.#selffreeService.loadSelffreePaymentData<CommissionAnswer | null>(body, 'commission'),
@@ -293,7 +303,7 @@ export class SelffreeComponent implements OnInit {
       // The customer has changed his mind meanwhile.
       if (this.request.value !== asked) return;
       const state: ConfirmPaymentState = {
-        ...transferDetails(pair, asked, commission?.amount),
+        ...transferDetails(pair, asked, commission?.amount, [...accIdProducts, ...corrAccIdProducts]),
         params: body,
         title: 'Перевод себе',
         type: 'selffree',

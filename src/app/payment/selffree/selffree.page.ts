@@ -1,4 +1,5 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -70,7 +71,7 @@ interface SelffreeState {
     }
   `,
 })
-export class SelffreePage extends BasePage {
+export class SelffreePage extends BasePage implements ViewWillEnter {
   readonly #navigation = inject(NavigationService);
   readonly #modals = inject(ModalsService);
   readonly #state = this.#navigation.state<SelffreeState>() ?? {};
@@ -81,6 +82,11 @@ export class SelffreePage extends BasePage {
   readonly corrAccId = this.#state.corrAccId;
   readonly title = this.type === 'another' ? 'На счёт в другом банке' : 'На свой счёт/карту';
   readonly noCards = signal(false);
+  protected readonly form = viewChild(SelffreeComponent);
+
+  ionViewWillEnter(): void {
+    void this.form()?.refresh();
+  }
 
   goBack(): void {
     void this.#modals.closeModals();

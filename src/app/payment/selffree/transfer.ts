@@ -2,6 +2,7 @@ import { readDecimal, sameCurrency, sumMoney, toDecimals } from '@app/core/utils
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { Product } from '@app/products/products.types';
+import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import { formatCurrencyCode } from '@app/shared/pipes/formats';
 
 /** From where to where. */
@@ -34,18 +35,27 @@ export function requestBodyCorrection(filled: Filled, { debit, credit }: Pair, c
   return body;
 }
 
+/** The bank's name of the product; with its last digits when another of the customer's `products` has the same. */
+function nameAmong(products: readonly Product[], product: Product): string {
+  const nameOf = ({ info, alias }: Product): string => info || alias || '';
+  const name = nameOf(product);
+  const isOnly = products.every((other) => other.id === product.id || nameOf(other) !== name);
+  return isOnly ? name : `${name} ${new CardNumberPipe().transform(product.cardNumber || product.number || '')}`;
+}
+
 /** What the customer checks before he pays. */
 export function transferDetails(
   { debit, credit }: Pair,
   { payAmount, amount }: Filled,
   commission: string | number | undefined,
+  products: readonly Product[],
 ): Pick<ConfirmPaymentState, 'details' | 'totalAmount'> {
   const fee = Math.max(0, readDecimal(commission) || 0);
   const { currencyCode } = debit;
   const totalAmount = { name: 'Итого к списанию', value: Number(sumMoney(payAmount, fee)), currencyCode };
   const details = [
-    { name: 'Счет списания', value: debit.info || debit.alias },
-    { name: 'Счет зачисления', value: credit.info || credit.alias },
+    { name: 'Счет списания', value: nameAmong(products, debit) },
+    { name: 'Счет зачисления', value: nameAmong(products, credit) },
     totalAmount,
     ...(fee ? [{ name: 'Сумма комиссии', value: fee, currencyCode }] : []),
     { name: 'Итого к зачислению', value: amount, currencyCode: credit.currencyCode },

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
+import { isSilent } from '@app/core/api/silent-errors';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -124,8 +125,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     if (!answer) return;
     this.templateIsSaved.set(true);
     this.#templates.refreshTemplates().catch(() => undefined);
-    if (this.modal()) await this.#windows.dismiss();
     this.setPageCanLeave(true);
+    if (this.modal()) await this.#windows.dismiss();
     const state: TemplateCreatedState = {
       id: answer.id,
       templateName: name,
@@ -171,17 +172,13 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   /** The document's form, filled with its values. */
   async repeatDoc(): Promise<void> {
     const { docType, docModel = {} } = this.repeat() ?? {};
-    if (!docType) return;
-    if (this.modal()) await this.#windows.dismiss();
+    if (!docType || this.#busy) return;
+    this.#busy = true;
     const page = documentPage(docType);
-    if (!page) return;
-    this.setPageCanLeave(true);
-    const { id, ...values } = docModel;
-    // An id in the values of a transfer would make the bank rewrite a template in place of paying.
-    const { serviceName, serviceId } = docModel;
-    const template = docType === 'doc_service' ? { serviceName, serviceId, id } : values;
-    const type = docType === 'doc_pay_selffree' ? 'current' : undefined;
-    await this.#navigation.forward(page.repeatRoute ?? page.route, { template, type });
+    if (page) this.setPageCanLeave(true);
+    if (this.modal()) await this.#windows.dismiss();
+    if (page) await this.#navigation.forward(page.repeatRoute ?? page.route, formStateOf(docType, docModel));
+    this.#busy = false;
   }
 
   /** The form from which the document was sent, with its values still there. */
@@ -235,10 +232,19 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
       if ((answer as ApiErrorBody | null)?.errorText) throw answer;
       return answer ?? ({} as T);
     } catch (error) {
-      await this.errorHandler(error as ApiErrorBody);
+      if (!isSilent(error)) await this.errorHandler(error as ApiErrorBody);
       return undefined;
     } finally {
       this.#busy = false;
     }
   }
+}
+
+function formStateOf(docType: string, docModel: Record<string, unknown>): { template: object; type?: string } {
+  const { id, serviceName, serviceId } = docModel;
+  if (docType === 'doc_service') return { template: { serviceName, serviceId, id } };
+  // An id in the values of a transfer would make the bank rewrite a template in place of paying.
+  const template = { ...docModel };
+  delete template['id'];
+  return docType === 'doc_pay_selffree' ? { template, type: 'current' } : { template };
 }

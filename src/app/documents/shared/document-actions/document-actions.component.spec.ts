@@ -1,0 +1,58 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { DocumentService } from '@app/documents/document.service';
+import type { RepeatRecord } from '@app/documents/documents.types';
+import { TemplatesService } from '@app/documents/templates.service';
+import { ProductsService } from '@app/products/products.service';
+import { DocumentActionsComponent } from './document-actions.component';
+
+describe('"Повторить" of a finished document', () => {
+  const forward = vi.fn();
+  const dismiss = vi.fn();
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ModalController, useValue: { dismiss } },
+        { provide: NavigationService, useValue: { forward } },
+        ...[DocumentService, ProductsService, TemplatesService, UserDataService].map((provide) => ({
+          provide,
+          useValue: {},
+        })),
+      ],
+    });
+  });
+
+  async function repeat(record: RepeatRecord, modal = false): Promise<void> {
+    const fixture = TestBed.createComponent(DocumentActionsComponent);
+    fixture.componentRef.setInput('allowedActions', ['replay']);
+    fixture.componentRef.setInput('repeat', record);
+    fixture.componentRef.setInput('modal', modal);
+    fixture.detectChanges();
+    const button = fixture.nativeElement.querySelector('button') as HTMLButtonElement;
+    button.click();
+    button.click();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+
+  const values = { serviceId: '5', serviceName: 'Свет', amount: '150' };
+  const docModel = { id: '7', ...values };
+  it.each<[string, string, object]>([
+    // The id of a finished transfer must not reach the create request: the bank would rewrite a template.
+    ['doc_pay_transfer_rur', 'payment/rur', { template: values }],
+    ['doc_pay_selffree', 'selffree', { template: values, type: 'current' }],
+    ['doc_service', 'service', { template: { id: '7', serviceId: '5', serviceName: 'Свет' } }],
+  ])('opens the form of a "%s" once', async (docType, route, state) => {
+    await repeat({ docType, docModel });
+    expect(forward.mock.calls).toEqual([[route, state]]);
+  });
+
+  it('only closes the window of a document without a form', async () => {
+    await repeat({ docType: 'doc_invoice', docModel }, true);
+    expect([dismiss.mock.calls.length, forward.mock.calls.length]).toEqual([1, 0]);
+  });
+});
