@@ -63,8 +63,6 @@ test('a change of mind and a lost answer still lock the card once', async ({ pag
   await tap(app, 'Заблокировать');
   await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
   await app.confirm();
-  await app.answer('Ошибка', 'ОК');
-  await tap(app, 'Заблокировать');
   await expect(app.view.getByText('Успешно!')).toBeVisible();
   expect(await orders(bank)).toEqual([
     { docType: 'lock_card_request', confirmed: true, body: { accId: salary, reason: 'stolen' } },

@@ -20,11 +20,13 @@ const row = (page: Page, name: string): Locator =>
     .locator('dl > div', { has: page.getByText(name, { exact: true }) })
     .locator('dd');
 
-async function enterAmount(page: Page, amount: string): Promise<void> {
+/** With a `tip` only once the editor shows it. */
+async function enterAmount(page: Page, amount: string, tip = ''): Promise<void> {
   await inView(page).getByText('Сумма платежа').click();
   const editor = page.locator('app-modal-payment-form');
   await expect(editor.getByRole('textbox')).toBeFocused();
   await page.keyboard.type(amount);
+  await expect(editor).toContainText(tip);
   await editor.getByRole('button', { name: 'Применить' }).click();
 }
 
@@ -65,9 +67,7 @@ test('rubles to dollars at the rate shown', async ({ page, app, bank }) => {
   await app.signIn();
   const before = await bank.balances();
   await app.go('payment/selffree', { type: 'current', corrAccId: dollars });
-  await enterAmount(page, '15000');
-  await expect(inView(page).getByText('Курс перевода 1 $ = 79.45 ₽')).toBeVisible();
-  await inView(page).getByRole('button', { name: 'Далее' }).click();
+  await enterAmount(page, '15000', 'Курс перевода 1 $ = 79.45 ₽');
   await expect(row(page, 'Итого к списанию')).toHaveText('15 000,00 ₽');
   await expect(row(page, 'Итого к зачислению')).toHaveText('188,79 $');
   await pay(page);

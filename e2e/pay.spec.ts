@@ -76,12 +76,24 @@ test.describe('a transfer', () => {
     expect(await told(bank, before)).toEqual(paidOnce);
   });
 
-  test('a lost answer to the code is told, and the next tap learns the truth', async ({ bank, page }) => {
+  test('a lost answer to the code is looked up at the bank', async ({ bank, page }) => {
     await bank.fault({ path: check, drop: 'after' });
     await order(page);
     await enter(page, code);
-    await expect(page.locator('ion-alert').getByText('Ошибка', { exact: true })).toBeVisible();
-    await button(page, 'ОК').click();
+    await expect(success(page)).toBeVisible();
+    expect(await told(bank, before)).toEqual(paidOnce);
+  });
+
+  test('when nobody answers any more the customer is told so, and the next tap learns the truth', async ({
+    app,
+    bank,
+    page,
+  }) => {
+    await bank.fault({ path: check, drop: 'after' });
+    await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
+    await order(page);
+    await enter(page, code);
+    await app.answer('Возможно, операция уже выполняется', 'ОК');
     await button(page, 'Оплатить').click();
     await expect(success(page)).toBeVisible();
     expect(await told(bank, before)).toEqual(paidOnce);
@@ -113,27 +125,39 @@ test.describe('a transfer', () => {
     await order(page);
     await enter(page, code);
 
+    // A window that closes is still there for a moment when the next one opens.
+    const mail = page.locator('ion-alert', { hasText: 'Отправить на почту' });
     await button(page, 'Отправить').click();
-    await page.getByRole('textbox').fill('без собаки');
-    await button(page, 'ОК').click();
-    await page.getByRole('textbox').fill('me@mail.example');
-    await button(page, 'ОК').click();
+    await mail.getByRole('textbox').fill('без собаки');
+    await mail.getByRole('button', { name: 'ОК' }).click();
+    await mail.getByRole('textbox').fill('me@mail.example');
+    await mail.getByRole('button', { name: 'ОК' }).click();
     await expect(button(page, 'Отправлен')).toBeVisible();
 
+    const favourite = page.locator('ion-alert', { hasText: 'Сохранить в избранное' });
     await button(page, 'В избранное').click();
-    await expect(page.getByRole('textbox')).toHaveValue('На счёт');
-    await page.getByRole('textbox').fill('На отпуск');
-    await button(page, 'ОК').dblclick();
-    await app.expectPage('favourites/created');
+    await expect(favourite.getByRole('textbox')).toHaveValue('На счёт');
+    await favourite.getByRole('textbox').fill('На отпуск');
+    await favourite.getByRole('button', { name: 'ОК' }).dblclick();
+    await expect(page.getByText('Шаблон "На отпуск" сохранён!')).toBeVisible();
     await expect(success(page)).toBeHidden();
     await phone.play('back');
     await expect(button(page, 'В избранном')).toBeVisible();
     expect(await bank.requests('rest/personal/template/create_by_id')).toHaveLength(1);
+    // A paid page is left by its buttons only.
+    await phone.play('back');
+    await expect(success(page)).toBeVisible();
 
-    await button(page, 'Повторить').click();
+    await button(page, 'Повторить').dblclick();
     await app.expectPage('payment/selffree');
-    await expect(page.getByRole('button', { name: 'Сумма платежа: 150' })).toBeVisible();
+    await expect(app.view.getByRole('button', { name: 'Сумма платежа: 150' })).toBeVisible();
+    await expect(app.view.getByText('84 170,17 ₽').first()).toBeVisible();
     expect(await told(bank, before)).toEqual(paidOnce);
+
+    await app.go('home', undefined, 'root');
+    await app.view.getByRole('button', { name: 'На отпуск' }).click();
+    await app.expectPage('selffree');
+    await expect(app.view.getByRole('button', { name: 'Сумма платежа: 150' })).toBeVisible();
   });
 });
 

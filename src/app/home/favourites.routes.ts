@@ -5,5 +5,8 @@ export const favouritesRoutes = pages([
   soon('edit', 'Избранное'),
   soon('plan', 'Регулярный платёж'),
   soon('reorder', 'Избранное'),
-  soon('created', 'Избранное'),
+  {
+    path: 'created',
+    loadComponent: () => import('./favourites/template-created.page').then((m) => m.TemplateCreatedPage),
+  },
 ]);

@@ -12,8 +12,6 @@ import type { ConfirmOptions, CreatedDocument } from './confirm.types';
 /** How far an order came. */
 export type DocumentStep = 'create' | 'prepare' | 'confirm';
 
-export { isSilent };
-
 export interface DocumentOrder {
   /**
    * Creates the document. `previous` is the one an earlier tap created: it comes only with `resend: "edit"`,

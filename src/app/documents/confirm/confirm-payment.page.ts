@@ -80,13 +80,15 @@ export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
       .subscribe(() => this.#askOnce());
   }
 
-  /**
-   * Nothing here can be paid a second time. Who comes back from the result page goes on; who comes back to the success
-   * view leaves it by its buttons.
-   */
+  /** Nothing here can be paid a second time: a customer who comes back from the result page goes on. */
   ionViewWillEnter(): void {
+    if (this.#isOver && !this.paidId()) void this.#navigation.root('payments');
+  }
+
+  /** Who comes back to the success view from a page over it leaves it by its buttons, as before. */
+  override ionViewDidLeave(): void {
+    super.ionViewDidLeave();
     if (this.paidId()) this.setPageCanLeave(false);
-    else if (this.#isOver) void this.#navigation.root('payments');
   }
 
   readonly sbpBackBtnAlert = (): Promise<void> =>

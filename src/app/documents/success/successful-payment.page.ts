@@ -31,7 +31,12 @@ export class SuccessfulPaymentPage extends BasePage implements ViewWillEnter {
   protected readonly state = this.#navigation.state<SuccessfulPaymentState>() ?? {};
 
   ionViewWillEnter(): void {
-    if (this.state.successfulPaymentId) this.setPageCanLeave(false);
-    else void this.#navigation.root('home');
+    if (!this.state.successfulPaymentId) void this.#navigation.root('home');
+  }
+
+  /** Who comes back from a page over this one leaves it by its buttons, as before. */
+  override ionViewDidLeave(): void {
+    super.ionViewDidLeave();
+    this.setPageCanLeave(false);
   }
 }

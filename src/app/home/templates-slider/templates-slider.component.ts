@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, output, signal, untracked } from '
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { AuthService } from '@app/core/auth/auth.service';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';

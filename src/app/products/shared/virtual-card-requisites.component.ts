@@ -2,7 +2,7 @@ import { Component, computed, inject, input, type OnInit, signal } from '@angula
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getErrorText } from '@app/core/utils/errors';
 import { removeSpaces } from '@app/core/utils/text';

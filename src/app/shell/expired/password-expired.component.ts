@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { DigestService } from '@app/core/api/digest.service';
-import { isSilent } from '@app/core/confirm/document-flow';
+import { isSilent } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
