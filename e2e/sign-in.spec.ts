@@ -138,15 +138,19 @@ test('a link waits for the PIN', async ({ page, app, phone }) => {
   await app.expectPage('payments');
 });
 
-test('the next customer finds nothing of the one before', async ({ page, app }) => {
+test('the next customer finds nothing of the one before', async ({ page, app, bank }) => {
   await app.signIn();
   await app.restart();
   await expect(page.getByText('Александра Константинопольская')).toBeVisible();
   await page.getByRole('button', { name: 'Выход' }).click();
+  const pictures = async () => (await bank.requests('rest/personal/user_image')).length;
+  const before = await pictures();
   await app.enterPassword('second');
   await app.choosePin();
   await page.getByRole('button', { name: 'Пропустить' }).click();
   await app.expectPage('home');
+  // His record is on the phone when the app asks for his picture.
+  await expect.poll(pictures).toBeGreaterThan(before);
   await app.restart();
   await expect(page.getByText('Тимур Ахметов')).toBeVisible();
   await expect(page.getByText('Константинопольская')).toHaveCount(0);
