@@ -87,6 +87,23 @@ describe('LoaderControlService', () => {
     expect(shown).toHaveLength(0);
   });
 
+  it('no longer waits for work that was given up', async () => {
+    const [old, work] = [1, 2].map(() => Promise.withResolvers<void>());
+    void loader.during(old!.promise);
+    await pass(200);
+    loader.enableLoader(false); // the lock, or the customer has stepped back
+    void loader.during(work!.promise);
+    await pass(200);
+    old!.resolve();
+    await pass(200);
+    expect(shown).toHaveLength(1);
+    void loader.during(new Promise(() => undefined));
+    loader.enableLoader(false);
+    void loader.during(Promise.resolve());
+    await pass(200);
+    expect(shown).toHaveLength(0);
+  });
+
   it('waits for all sections and tells it once', async () => {
     const told = vi.fn();
     loader.startSectionsLoading(['main', 'agreement']);

@@ -24,7 +24,8 @@ export class LoaderControlService {
   #overlay?: HTMLIonLoadingElement;
   #settled: Promise<void> = Promise.resolve();
   #guard?: ReturnType<typeof setTimeout>;
-  #works = 0;
+  /** What keeps the overlay up. Whoever switches it off has nobody wait for them any more. */
+  #works = new Set<Promise<unknown>>();
   #questions = 0;
   #sections = new BehaviorSubject<ReadonlyMap<string, boolean>>(new Map());
 
@@ -35,6 +36,7 @@ export class LoaderControlService {
 
   /** With `guard` an overlay that nobody switches off goes by itself after a minute. */
   enableLoader(on: boolean, options: LoadingOptions = standard, guard = false): void {
+    if (!on) this.#works = new Set();
     if (on === !!this.#wanted) return;
     this.#wanted = on ? options : undefined;
     clearTimeout(this.#guard);
@@ -44,13 +46,13 @@ export class LoaderControlService {
 
   /** The loader for as long as the work takes, also when the screen that asked is gone. */
   async during<T>(work: Promise<T>): Promise<T> {
-    this.#works += 1;
+    const works = this.#works.add(work);
     this.enableLoader(true);
     try {
       return await work;
     } finally {
-      this.#works -= 1;
-      if (!this.#works) this.enableLoader(false);
+      works.delete(work);
+      if (works === this.#works && !works.size) this.enableLoader(false);
     }
   }
 
