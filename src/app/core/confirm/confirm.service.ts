@@ -104,6 +104,8 @@ export class ConfirmService {
     );
     this.#watching = code$.pipe(switchMap((code) => promptInput$.pipe(map((input) => ({ input, code }))))).subscribe({
       next: ({ input, code }) => {
+        // Whoever is typing the code at this moment would go on behind it.
+        input.maxLength = code.length;
         input.value = code;
         input.dispatchEvent(new Event('input', { bubbles: true }));
       },
