@@ -111,6 +111,8 @@ export class TemplateCreatedComponent {
 
   async continue(): Promise<void> {
     if (await this.#navigation.backTo('favourites')) return;
-    await this.#navigation.root('favourites', undefined, { animated: true, animationDirection: 'back' });
+    // Not back over the paid page: from the favourites one returns home.
+    await this.#navigation.root('home', undefined, { animated: false });
+    await this.#navigation.forward('favourites');
   }
 }
