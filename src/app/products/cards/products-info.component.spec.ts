@@ -90,13 +90,14 @@ describe('ProductsInfoComponent', () => {
   it('shows no tariff of a product that is no longer in front', async () => {
     const screen = await open('1');
     await screen.tapTab('Информация');
-    expect(screen.rows()).toEqual([]);
     await screen.swipe();
-    await screen.answer('2', []);
     const own = ['statement', 'requisites', 'about', 'legal-docs'];
     expect(screen.rows()).toEqual(own);
-    await screen.answer('1', [{ title: 'Плата', value: '0' }]);
+    const tariff = [{ title: 'Плата', value: '0' }];
+    await screen.answer('1', tariff);
     expect(screen.rows()).toEqual(own);
+    await screen.answer('2', tariff);
+    expect(screen.rows()).toEqual([...own, 'Тариф']);
   });
 
   it('offers nothing for a product whose actions cannot be had', async () => {

@@ -78,7 +78,7 @@ export class ProductsInfoComponent {
 
   /** With the product they are for. */
   protected readonly offered = signal<(ProductActions & { product: Product }) | undefined>(undefined);
-  /** The latest that is known. */
+  /** The latest that is known. Its row appears by itself: nothing interrupts the swiping. */
   protected readonly tariff = signal<{ id: string; data: InfoListItem[] } | undefined>(undefined);
   protected readonly infoActions = computed(() => {
     const { infoActions = [], product } = this.offered() ?? {};
@@ -171,10 +171,10 @@ export class ProductsInfoComponent {
     this.failed.set(!actions);
   }
 
-  /** Reminds of the next payment. */
+  /** Reminds of the next payment, as soon as it is known. */
   async #updateCreditCardInfo(card: Product): Promise<void> {
     try {
-      const info = await this.#loader.during(this.#info.getCardInfo(card.id, true));
+      const info = await this.#info.getCardInfo(card.id, true);
       this.#info.updateCreditCardNextPaymentInfo(card, info);
     } catch {
       // The card keeps its line.
@@ -182,7 +182,7 @@ export class ProductsInfoComponent {
   }
 
   async #loadTariff({ id }: Product): Promise<void> {
-    const data = await this.#loader.during(this.#info.getTariffInfo(id)).catch(() => []);
+    const data = await this.#info.getTariffInfo(id).catch(() => []);
     if (id === this.product()?.id) this.tariff.set({ id, data });
   }
 

@@ -16,7 +16,7 @@ interface RawEntry {
   /** Begins with "YYYY-MM-DD". */
   docDate: string;
   amount: string | number;
-  details?: string;
+  details?: string | null;
   currency?: string;
 }
 
@@ -29,10 +29,10 @@ export class ProductStatmentService {
 
   async getStatement(params: StatementParams): Promise<Statement> {
     const answer = await this.loadStatement(params);
-    const entries = getArray(answer?.transactions).map(({ docDate, amount, details = '', currency }) => ({
+    const entries = getArray(answer?.transactions).map(({ docDate, amount, details, currency }) => ({
       date: docDate.slice(0, 10),
       amount: number(amount),
-      details,
+      details: details ?? '',
       currency,
     }));
     const total = (sign: 1 | -1): number =>
