@@ -76,6 +76,7 @@ test('favourites that cannot be loaded are asked for again at a tap; nothing mov
   const again = strip(page).getByRole('button', { name: 'Не удалось загрузить избранное' });
   await expect(again).toBeVisible();
   const place = (): Promise<unknown> => section(page, 'Карты').boundingBox();
+  await expect.poll(place, 'the page has come in').toMatchObject({ x: 16 });
   const before = await place();
   await again.click();
   await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible();

@@ -39,6 +39,10 @@ test('one press of the back key is one step, and none while an order is on its w
   await app.expectPage('payments');
   await phone(page, 'back()');
   await app.expectPage('home');
+  // An arrow always leads somewhere, also on the only page there is.
+  await app.go('payment/rur', {}, 'root');
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await app.expectPage('home');
 });
 
 test('300 quiet seconds lock the app, whatever is open and whatever comes from outside', async ({ page, app }) => {

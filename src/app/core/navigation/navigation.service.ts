@@ -18,6 +18,8 @@ type Direction = 'forward' | 'root';
 interface Passage {
   readonly direction: Direction;
   readonly state: unknown;
+  /** The customer wants to leave the page, and the page may refuse. */
+  readonly byCustomer?: boolean;
 }
 
 interface StackEntry {
@@ -111,6 +113,18 @@ export class NavigationService {
     return this.#returnTo(this.#stack.length - 2, by);
   }
 
+  /** The customer's step back from a page with an arrow: from the only page there is, to where a customer begins. */
+  leave(): Promise<boolean> {
+    if (this.canGoBack() || this.locked() || this.staying()) return this.back('customer');
+    const start = this.#lockHasFallen() ? '/login' : '/home';
+    return this.#nav.navigateRoot(start, {
+      info: { ...passage('root', undefined), byCustomer: true },
+      replaceUrl: true,
+      animated: true,
+      animationDirection: 'back',
+    });
+  }
+
   /** Back to the latest page of that address in the stack; false when there is none. */
   backTo(path: string): Promise<boolean> {
     return this.#returnTo(
@@ -152,7 +166,7 @@ export class NavigationService {
   /** The answer for the page in view; `letsGo` is the page's own flag. */
   mayLeave(letsGo: boolean): boolean {
     const navigation = this.#router.currentNavigation();
-    if (navigation?.trigger !== 'popstate') return true;
+    if (navigation?.trigger !== 'popstate') return letsGo || !this.#passage()?.byCustomer;
     if (this.#stepBack === 'app') return true;
     // The browser's own buttons reach only what still lies under the page.
     const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));

@@ -24,7 +24,13 @@ class HostComponent {
 }
 
 describe('PageComponent', () => {
-  const navigation = { back: vi.fn(), staying: vi.fn(() => false), watchView: () => () => true, locked: () => false };
+  const navigation = {
+    back: vi.fn(),
+    leave: vi.fn(),
+    staying: vi.fn(() => false),
+    watchView: () => () => true,
+    locked: () => false,
+  };
   let host: HostComponent;
 
   beforeEach(async () => {
@@ -51,7 +57,7 @@ describe('PageComponent', () => {
     const loader = vi.spyOn(TestBed.inject(LoaderControlService), 'enableLoader');
     host.back().handleBack();
     expect(loader).toHaveBeenCalledWith(false);
-    expect(navigation.back).toHaveBeenCalledWith('customer');
+    expect(navigation.leave).toHaveBeenCalledOnce();
     expect(host.leave).not.toHaveBeenCalled();
     host.back().goBack();
     expect(host.leave).toHaveBeenCalledOnce();

@@ -152,7 +152,7 @@ export class PageComponent {
     if (this.isModalOpen || overlayIsOpen() || this.#navigation.staying()) return;
     if (this.backBtn()) {
       this.#loader.enableLoader(false);
-      void this.#navigation.back('customer');
+      void this.#navigation.leave();
     } else {
       this.goBack();
     }
@@ -161,8 +161,10 @@ export class PageComponent {
   goBack(): void {
     const custom = this.customBackBtnFunction();
     if (custom) custom();
+    else if (this.backBtn()) void this.#navigation.leave();
     else void this.#navigation.back('customer');
   }
+
   onKeyboardShow(_event: Event): void {
     const { activeElement } = document;
     // No field asked for it.
