@@ -68,6 +68,7 @@ test('home takes taps at once and keeps still while a slow bank answers', async 
 });
 
 test('favourites that cannot be loaded are asked for again at a tap; nothing moves', async ({ app, bank, page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await app.signIn();
   await bank.fault({ path: 'rest/personal/template/list', status: 500, times: 2 });
   await app.restart();
