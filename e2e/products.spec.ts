@@ -120,10 +120,20 @@ test('a cash loan is signed once, after its rules are accepted', async ({ app, b
   expect(await bank.documents('request_for_cash_loan')).toMatchObject([{ confirmed: true }]);
 });
 
-test('the payments of a credit, those made when asked for, and all of them as a file', async ({ app, bank, page }) => {
+test('the details of a credit down to the last one, and its payments, also as a file', async ({ app, bank, page }) => {
   await app.signIn();
   await app.go('product', { id: '1040' });
   await tab(page, 'Информация').click();
+
+  await button(page, 'О кредите').click();
+  const last = page.locator('app-info-list dt').last();
+  await expect(last).not.toBeInViewport();
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 5000);
+  await expect(last).toBeInViewport();
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await expect(page.locator('page-product-info')).toHaveCount(0);
+
   await button(page, 'График платежей').click();
   const made = page.locator('app-schedule .fact');
   await expect(page.locator('app-schedule .plan')).not.toHaveCount(0);
