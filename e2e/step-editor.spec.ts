@@ -18,6 +18,7 @@ test('fills a form step by step above the keyboard', async ({ app, page, phone }
   await expect(editor.getByRole('textbox')).toBeFocused();
   await page.keyboard.type('4510');
   await editor.getByRole('button', { name: 'Продолжить' }).click();
+  await expect(editor.getByText('3 из 3')).toBeVisible();
   await expect(editor.getByRole('textbox')).toBeFocused();
   await page.keyboard.type('123456');
   await page.keyboard.press('Enter');
