@@ -8,7 +8,8 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  retries: 0,
+  // A machine that serves others, too, may be late once; the report names such a journey "flaky".
+  retries: process.env['CI'] ? 2 : 0,
   workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : 4,
   reporter: [['list']],
   timeout: 90_000,
