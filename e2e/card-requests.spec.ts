@@ -58,7 +58,7 @@ test('a change of mind and a lost answer still lock the card once', async ({ pag
   await choose(app, salary, 'Заблокировать');
   await chooseLock(page, app, 'Карта потеряна');
   await tap(app, 'Заблокировать');
-  await page.locator('ion-alert').getByRole('button', { name: 'Отмена' }).click();
+  await app.answer('Подтверждение', 'Отмена');
   await chooseLock(page, app, 'Карта украдена');
   await tap(app, 'Заблокировать');
   await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
