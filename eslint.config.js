@@ -2,7 +2,7 @@ import angular from 'angular-eslint';
 import prettier from 'eslint-config-prettier';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
-import { layers } from './scripts/eslint-layers.js';
+import { layersRule } from './scripts/eslint-layers.js';
 
 export default defineConfig([
   { ignores: ['dist/', 'coverage/', 'src/generated/', '.angular/', 'test-results/', 'playwright-report/'] },
@@ -28,7 +28,7 @@ export default defineConfig([
     files: ['src/**/*.ts'],
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
-    plugins: { app: { rules: { layers } } },
+    plugins: { app: { rules: { layers: layersRule } } },
     rules: {
       'app/layers': 'error',
       '@angular-eslint/component-selector': [

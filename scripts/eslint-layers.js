@@ -1,28 +1,61 @@
+import { dirname, posix, relative } from 'node:path';
+
 /**
- * Keeps the folders below src/app apart. The phone layer knows nobody above it. An area takes from another area
- * its services, its types, its routes and what lies in its folder `shared`; the rest is the area's own business.
+ * Keeps the folders below src/app apart. Layers import downwards only: `platform` < `core` < `shared` < areas. An area
+ * takes from another area its services, its types, its routes and what lies in its folder `shared`; the rest is the
+ * area's own business.
  */
-const common = new Set(['core', 'shared', 'platform']);
+const layers = ['platform', 'core', 'shared'];
 const open = /\.(service|types|routes|guard)$|^shared\//;
 
-export const layers = {
+/** The few ways up that are meant: the importing file, and what it may take. */
+const exceptions = [
+  // A confirmation asks the customer for his code.
+  [/^core\/confirm\//, /^shared\/components\/alerts\//],
+  // The tab bar counts what waits behind its tabs.
+  [/^shared\/components\/tab-bar\//, /^(gis|info)\/[\w-]+\.service$/],
+  // An address whose screen is yet to come shows an empty page.
+  [/^core\/navigation\/pages$/, /^shared\/components\/page\/empty\.page$/],
+  // A test may borrow the records of those who use the tool.
+  [/\.spec$/, /\.types$/],
+];
+
+/** The tools under the names of the shared library are there for code that comes from it. */
+const library = /^core\/utils\/library\//;
+
+export const layersRule = {
   meta: {
     type: 'problem',
     schema: [],
     messages: {
-      phone: 'The phone layer imports nothing from the app.',
-      inside: '"{{path}}" is an inside of "{{area}}": take its service, its types or its folder "shared".',
+      up: '"{{path}}" lies above "{{home}}": layers import downwards only.',
+      inside: '"{{path}}" is an inside of another area: take its service, its types or its folder "shared".',
+      library: 'Take the function from its file in core/utils.',
     },
   },
   create(context) {
-    const home = context.filename.replaceAll('\\', '/').match(/\/src\/app\/([^/]+)\//)?.[1];
+    const app = /^(.*\/src\/app)\/(.+\/.+)\.ts$/.exec(context.filename.replaceAll('\\', '/'));
+    if (!app) return {};
+    const [, root, file] = app;
+    const level = (path) => {
+      const at = layers.indexOf(path.split('/')[0]);
+      return at < 0 ? layers.length : at;
+    };
     const check = (node) => {
-      const found = String(node.source?.value ?? '').match(/^@app\/([^/]+)\/(.+)$/);
-      if (!found || !home) return;
-      const [, area, path] = found;
-      if (home === 'platform' && area !== 'platform') context.report({ node, messageId: 'phone' });
-      else if (area !== home && !common.has(area) && !open.test(path)) {
-        context.report({ node, messageId: 'inside', data: { path, area } });
+      const from = String(node.source?.value ?? '');
+      let path;
+      if (from.startsWith('@app/')) path = from.slice('@app/'.length);
+      else if (from.startsWith('.')) path = relative(root, posix.join(dirname(context.filename), from));
+      else return;
+      if (path.startsWith('..')) return;
+      const [home, area] = [file.split('/')[0], path.split('/')[0]];
+      if (library.test(path) && !/^core\/utils\//.test(file)) context.report({ node, messageId: 'library' });
+      else if (exceptions.some(([who, what]) => who.test(file) && what.test(path))) return;
+      else if (level(path) > level(file)) context.report({ node, messageId: 'up', data: { path, home } });
+      else if (level(file) === layers.length && level(path) === layers.length && area !== home) {
+        if (path.includes('/') && !open.test(path.slice(area.length + 1))) {
+          context.report({ node, messageId: 'inside', data: { path } });
+        }
       }
     };
     return {

@@ -1,21 +1,29 @@
 import type { Area } from '../core/area.ts';
 import { cardPin } from './card-pin.ts';
-import { charges } from './charges.ts';
 import { cardToCard } from './card-to-card.ts';
+import { charges } from './charges.ts';
 import { chat } from './chat.ts';
+import { creditPayments } from './credit-payments.ts';
 import { customer } from './customer.ts';
 import { documents } from './documents.ts';
+import { exchange } from './exchange.ts';
 import { info } from './info.ts';
 import { letters } from './letters.ts';
 import { loans } from './loans.ts';
+import { newAccounts } from './new-accounts.ts';
+import { newCards } from './new-cards.ts';
+import { newCredits } from './new-credits.ts';
+import { newDeposits } from './new-deposits.ts';
 import { operations } from './operations.ts';
 import { payments } from './payments.ts';
 import { productRequests } from './product-requests.ts';
 import { products } from './products.ts';
+import { providerPayments } from './provider-payments.ts';
 import { push } from './push.ts';
 import { references } from './references.ts';
 import { registration } from './registration.ts';
 import { sbp } from './sbp.ts';
+import { sbpQr } from './sbp-qr.ts';
 import { sbpShops } from './sbp-shops.ts';
 import { selffree } from './selffree.ts';
 import { signin } from './signin.ts';
@@ -23,6 +31,7 @@ import { statement } from './statement.ts';
 import { system } from './system.ts';
 import { templates } from './templates.ts';
 import { transfers } from './transfers.ts';
+import { transfersAbroad } from './transfers-abroad.ts';
 
 /** Every area of the bank. How to write one: `core/area.ts`. */
 export const areas: readonly Area[] = [
@@ -40,11 +49,20 @@ export const areas: readonly Area[] = [
   payments,
   selffree,
   transfers,
+  transfersAbroad,
+  exchange,
+  creditPayments,
+  providerPayments,
   cardToCard,
   sbp,
   sbpShops,
+  sbpQr,
   charges,
   loans,
+  newAccounts,
+  newDeposits,
+  newCards,
+  newCredits,
   letters,
   chat,
   operations,

@@ -6,7 +6,8 @@ import { query } from '@app/core/utils/query';
 import { removeSpaces } from '@app/core/utils/text';
 import { getArray } from '@app/core/utils/values';
 import { DocumentSettingsService } from './document-settings.service';
-import type { AccLimitsCheck, DocSetting, DocSettingsMap, DocumentType } from './documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { AccLimitsCheck, DocSettingsMap, DocumentType } from './documents.types';
 
 export interface AccountPayment {
   accId?: string;

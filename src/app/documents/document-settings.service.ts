@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { readDecimal } from '@app/core/utils/money';
 import { getArray, isLogical, isTruthy } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
-import type { DocSetting, DocSettingsMap, DocumentInitAnswer, PaymentInitData } from './documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { DocSettingsMap, DocumentInitAnswer, PaymentInitData } from './documents.types';
 
 /** What the create endpoints say about their documents, as the payment screens work with it. */
 @Injectable({ providedIn: 'root' })

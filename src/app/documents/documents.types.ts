@@ -1,3 +1,5 @@
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
 
 /** Types of the documents that many screens know. Requests about products carry further codes. */
@@ -48,14 +50,6 @@ export interface DocumentRecord {
   [field: string]: unknown;
 }
 
-/** One entry of a document's settings, as the create endpoints answer them. */
-export interface DocSetting {
-  /** An upper-case path: "AGREE_RULES/ENABLED". */
-  name: string;
-  /** Switches come as "true", "false", "1" or "0". */
-  value: string;
-}
-
 /**
  * Settings by name. Whatever looks like a switch is a boolean, also a size or a sum of "1" or "0": read those with
  * `settingNumber`.
@@ -90,19 +84,6 @@ export interface AccLimitsCheck {
   limitErrText?: string;
   /** The amount is above the limit. */
   accLimitsError: boolean;
-}
-
-/** A row that the customer checks before he confirms a payment, or its total. */
-export interface PaymentDetailItem {
-  name: string;
-  /** Absent on headings. */
-  value?: unknown;
-  /** Numeric text ("810") or a currency sign: the row shows an amount. */
-  currencyCode?: string;
-  /** A heading. */
-  info?: boolean;
-  /** For screens that sort their rows. */
-  order?: number;
 }
 
 /** How the document of a payment is created. */

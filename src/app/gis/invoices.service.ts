@@ -6,7 +6,8 @@ import { CustomerSession } from '@app/core/customer/customer-session';
 import { errorMessageOf } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
-import { formatExpiredDiscount, formatTaxOrLegal, UtilsService } from '@app/core/utils/utils.service';
+import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
+import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
 import { convertDocsObject, getArray } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
@@ -34,7 +35,6 @@ const otherGroup = 'Прочее';
 export class InvoicesService {
   readonly #api = inject(ApiService);
   readonly #amounts = inject(AmountPipe);
-  readonly #utils = inject(UtilsService);
 
   readonly #charges = new CustomerCache<ChargesAnswer>();
   readonly #payer = new CustomerCache<PayerAnswer | null>();
@@ -228,7 +228,7 @@ export class InvoicesService {
   getDocTypeMask({ mask, definitions }: DocTypeAnswer): InputMask | undefined {
     if (!mask || !definitions) return undefined;
     const signs = Object.entries(definitions).map(([sign, characters]) => `${sign}:[${characters}]`);
-    return this.#utils.createMaskFromStringAndDefinitions(mask, signs.join(';'));
+    return createMaskFromStringAndDefinitions(mask, signs.join(';'));
   }
 
   getGroupedDocs<T extends { groupName: string }>(list: readonly T[]): PayerDocumentGroup<T>[] {

@@ -4,7 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { UtilsService } from '@app/core/utils/utils.service';
+import { AttachmentService } from '@app/core/utils/attachment.service';
 import { environment } from '@env';
 import type { ChatHandle, ChatSettings } from './chat.types';
 
@@ -14,7 +14,7 @@ export class ChatService {
   readonly #api = inject(ApiService);
   readonly #serverSettings = inject(ServerSettingsService);
   readonly #session = inject(CustomerSession);
-  readonly #utils = inject(UtilsService);
+  readonly #attachments = inject(AttachmentService);
 
   readonly #settings = new CustomerCache<ChatSettings>();
   /** The widget that counts unread messages for as long as the customer is signed in. */
@@ -52,7 +52,7 @@ export class ChatService {
     const answer = await fetch(url, { signal: left });
     if (!answer.ok) throw new Error(`The file did not come: ${answer.status}`);
     const data = await answer.blob();
-    await this.#utils.extractAttachment(data, fileName, data.type);
+    await this.#attachments.extractAttachment(data, fileName, data.type);
   }
 
   async #createChat(counts: boolean): Promise<ChatHandle | null> {

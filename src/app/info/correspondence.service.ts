@@ -8,7 +8,7 @@ import { CustomerSession } from '@app/core/customer/customer-session';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { formatDateString, revertFormatDateDMY } from '@app/core/utils/dates';
 import { query } from '@app/core/utils/query';
-import { UtilsService } from '@app/core/utils/utils.service';
+import { AttachmentService } from '@app/core/utils/attachment.service';
 import { getArray, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { MailDirection, MailMessage, NewMail, UnreadMailInfo } from './correspondence.types';
@@ -54,7 +54,7 @@ export class CorrespondenceService {
   readonly #documents = inject(DocumentService);
   readonly #navigation = inject(NavigationService);
   readonly #session = inject(CustomerSession);
-  readonly #utils = inject(UtilsService);
+  readonly #attachments = inject(AttachmentService);
 
   readonly #unread = new CustomerCache<UnreadMailInfo>();
   readonly #letters = new CustomerCache<MailMessage[]>();
@@ -143,7 +143,7 @@ export class CorrespondenceService {
   async getAttachment(letterId: string, attachmentId: string | number, fileName: string, type: string): Promise<void> {
     const path = `rest/personal/attachment/${letterId}/${attachmentId}`;
     const data = await this.#session.own(this.#api.get<Blob>(path, { responseType: 'blob' }));
-    await this.#utils.extractAttachment(data, fileName, type);
+    await this.#attachments.extractAttachment(data, fileName, type);
   }
 
   /**

@@ -9,7 +9,7 @@ import { getErrorText } from '@app/core/utils/errors';
 import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import { dateTimeNaming } from '@app/core/utils/words';
 import { DocumentService } from '@app/documents/document.service';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { ProductInfoState, ProductRequisites } from '@app/products/product-info.types';
 import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/products/products.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';

@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { HttpService } from '@app/core/api/http.service';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { environment } from '@env';
 import type {
   BankBinStyle,

@@ -3,7 +3,8 @@ import { ApiService } from '@app/core/api/api.service';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
-import type { DocSetting, DocumentInitAnswer } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { ProductsService } from '@app/products/products.service';
 import type { Product, ShortProductCard } from '@app/products/products.types';
 

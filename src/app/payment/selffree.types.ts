@@ -1,4 +1,4 @@
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { Product, ShortProductCard } from '@app/products/products.types';
 
 /** A transfer between two of the customer's own products, as the bank takes it. */

@@ -1,4 +1,5 @@
-import { formatAmount, formatCurrencyCode, formatShortDate } from '@app/shared/pipes/formats';
+import { currencySymbol } from '@app/core/utils/currencies';
+import { formatAmount, formatShortDate } from '@app/shared/pipes/formats';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import type { CardInfo, CreditCardInfo } from './product-info.types';
 import type { Product, ProductType } from './products.types';
@@ -13,7 +14,7 @@ const rows = (list: readonly Row[]): InfoListItem[] =>
 
 /** Amounts of one currency: `always`, also 0,00 for none, or only those that are there. */
 function amounts(currency: string | undefined) {
-  const always = (value?: string): string => `${formatAmount(value)} ${formatCurrencyCode(currency)}`;
+  const always = (value?: string): string => `${formatAmount(value)} ${currencySymbol(currency)}`;
   return { always, present: (value?: string) => value && always(value) };
 }
 
@@ -138,7 +139,7 @@ export function productAbout(product: Product): { title: string; data: InfoListI
 
 /** The settlement period of a card, then its debts when it is a credit card. */
 export function cardInfoItems(card: Product | undefined, info: CardInfo): InfoListItem[] {
-  const sign = card?.currency ? ` ${formatCurrencyCode(card.currency)}` : '';
+  const sign = card?.currency ? ` ${currencySymbol(card.currency)}` : '';
   const amount = (value?: string): string => formatAmount(value) + sign;
   return [
     { title: 'Текущий расчетный период', value: info.currentPeriod },
@@ -152,7 +153,7 @@ export function cardInfoItems(card: Product | undefined, info: CardInfo): InfoLi
 /** The debts of a credit card. */
 export function creditCardInfoItems({ currency }: Product, info: CreditCardInfo): InfoListItem[] {
   const amount = (value?: string): string | undefined =>
-    value && `${formatAmount(value, 2, nbsp)} ${formatCurrencyCode(currency)}`;
+    value && `${formatAmount(value, 2, nbsp)} ${currencySymbol(currency)}`;
   return rows([
     ['Общий кредитный лимит', amount(info.creditLimit)],
     ['Общая задолженность', amount(info.totalDebt)],

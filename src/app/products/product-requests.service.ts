@@ -6,7 +6,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { checkDocSetting, getArray } from '@app/core/utils/values';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ProductsService } from './products.service';
 import type { GroupedProducts, Product } from './products.types';

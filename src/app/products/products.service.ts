@@ -4,7 +4,7 @@ import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { SettingsService } from '@app/core/storage/settings.service';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { PaymentsService } from '@app/documents/payments.service';
 import { flatProducts, productCards, productsList, shortCards } from './product-lists';
 import { productName } from './product-texts';

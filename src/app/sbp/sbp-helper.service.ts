@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { getDocSetting, isTruthy } from '@app/core/utils/values';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { SbpConnectAgreeRules, SbpCountryCode } from './sbp.types';
 
 /** What screens outside of the Faster Payments System need to know of it. */

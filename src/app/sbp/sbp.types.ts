@@ -1,5 +1,6 @@
 import type { SbpPermission } from '@app/core/settings/server-setting-keys';
-import type { DocSetting, DocumentRecord } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { DocumentRecord } from '@app/documents/documents.types';
 import type { GroupedProducts, SbpLinkPayInfo } from '@app/products/products.types';
 
 export type SbpDocType =

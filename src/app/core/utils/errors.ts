@@ -18,5 +18,3 @@ export function errorMessageOf(error: unknown, fallback = 'Server error'): strin
   const inner = failure?.error;
   return failure?.errorText || failure?.errorMessage || inner?.errorText || inner?.errorMessage || fallback;
 }
-
-export { errorMessageOf as extractErrorText };

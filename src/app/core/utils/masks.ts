@@ -105,3 +105,16 @@ export function conformToMask(text: string, mask: InputMask, guide = false): str
   }
   return result + fixed;
 }
+
+/** "##.##" and "#:\d" make a mask: each character with a definition stands for one character of that kind. */
+export function createMaskFromStringAndDefinitions(mask: string, definitions: string): MaskPosition[] {
+  const patterns = new Map(definitions.split(';').map((definition) => [definition[0], definition.slice(2)] as const));
+  return Array.from(mask, (char) => (patterns.get(char) ? new RegExp(patterns.get(char)!) : char));
+}
+
+/** The text of a pattern that a text filling the mask matches. */
+export const createRegexpFromMask = (mask: readonly MaskPosition[]): string =>
+  mask.map((place) => (typeof place === 'string' ? `[${place}]` : place.source.replaceAll('/', ''))).join('');
+
+export const isEqualsRegExp = (a: unknown, b: unknown): boolean =>
+  a instanceof RegExp && b instanceof RegExp && String(a) === String(b);

@@ -1,4 +1,4 @@
-import type { PaymentDetailItem } from '@app/documents/documents.types';
+import type { PaymentDetailItem } from './payment-details.types';
 import { conformToMask, type TextMask } from './masks';
 import { readDecimal, sumMoney } from './money';
 

@@ -3,8 +3,9 @@ import { files } from '@app/platform/files';
 import { Capacitor } from '@capacitor/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { AttachmentService } from './attachment.service';
+import { getContactList } from './contacts';
 import { calculateTruncateLimit } from './text-fitting';
-import { UtilsService } from './utils.service';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -12,20 +13,20 @@ describe('a file on the phone', () => {
   const present = vi.fn();
   const create = vi.fn(() => Promise.resolve({ present }));
   const data = new Blob(['x']);
-  let utils: UtilsService;
+  let attachments: AttachmentService;
 
   beforeEach(() => {
     vi.clearAllMocks();
     vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
     vi.spyOn(console, 'debug').mockReturnValue();
     TestBed.configureTestingModule({ providers: [{ provide: ToastController, useValue: { create } }] });
-    utils = TestBed.inject(UtilsService);
+    attachments = TestBed.inject(AttachmentService);
   });
 
   it('is written under a harmless name and opened by its kind', async () => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///cache/%D0%B0.xls');
     const open = vi.spyOn(files, 'open').mockResolvedValue();
-    await utils.extractAttachment(data, '../../Выписка  за май.xls', 'xls');
+    await attachments.extractAttachment(data, '../../Выписка  за май.xls', 'xls');
     expect(write).toHaveBeenCalledWith('Выписка_за_май.xls', data);
     expect(open).toHaveBeenCalledWith('file:///cache/а.xls', 'application/vnd.ms-excel');
     expect(create).not.toHaveBeenCalled();
@@ -34,16 +35,15 @@ describe('a file on the phone', () => {
   it('that no app can open is explained, one that was not written is not', async () => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///a');
     vi.spyOn(files, 'open').mockRejectedValue(new Error('no app'));
-    await utils.extractAttachment(data, 'a', 'image/png');
+    await attachments.extractAttachment(data, 'a', 'image/png');
     expect(present).toHaveBeenCalledTimes(1);
     write.mockRejectedValue(new Error('full'));
-    await utils.extractAttachment(data, 'a', 'image/png');
+    await attachments.extractAttachment(data, 'a', 'image/png');
     expect(present).toHaveBeenCalledTimes(1);
   });
 });
 
 it('lists each phone of the address book once, by name', () => {
-  const utils = TestBed.inject(UtilsService);
   const contacts = [
     { name: { formatted: 'Яна Ли', givenName: 'Яна', familyName: 'Ли' }, phoneNumbers: [{ value: '8 912 345-67-89' }] },
     {
@@ -54,11 +54,11 @@ it('lists each phone of the address book once, by name', () => {
     { name: {}, phoneNumbers: [{ value: '9990000000' }] },
     { name: { formatted: 'Без телефона' } },
   ];
-  expect(utils.getContactList(contacts)).toEqual([
+  expect(getContactList(contacts)).toEqual([
     { caption: 'Анна', value: '112', searchValue: '12', searchText: 'анечкаанна' },
     { caption: 'Яна Ли', value: '+79123456789', searchValue: '9123456789', searchText: 'яналиянали' },
   ]);
-  expect(utils.getContactList(contacts, true).map(({ searchValue }) => searchValue)).toEqual([
+  expect(getContactList(contacts, true).map(({ searchValue }) => searchValue)).toEqual([
     '79123456789',
     '112',
     '89123456789',

@@ -1,11 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
-import { CommonUtils } from './common-utils';
-import { DatesUtils } from './dates-utils';
-import { StringsUtils } from './strings-utils';
+import { formatExpiredDiscount, formatTaxOrLegal } from './charge-texts';
+import { CommonUtils } from './library/common-utils';
+import { DatesUtils } from './library/dates-utils';
+import { StringsUtils } from './library/strings-utils';
+import { UtilsService } from './library/utils.service';
 import { decodeURIComponentSafe, transliterateString } from './text';
-import { errorMessageOf, formatExpiredDiscount, formatTaxOrLegal, UtilsService } from './utils.service';
 import { dateTimeNaming, numberToCase } from './words';
 
 const utils = TestBed.runInInjectionContext(() => new UtilsService());
@@ -56,7 +57,7 @@ it.each([
   [undefined, 'Ошибка сервера', 'Server error'],
 ])('tells what went wrong: %j', (error, text, message) => {
   expect(utils.getErrorText(error)).toBe(text);
-  expect(errorMessageOf(error)).toBe(message);
+  expect(utils.extractErrorText(error)).toBe(message);
 });
 
 describe('words', () => {

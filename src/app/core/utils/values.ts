@@ -1,4 +1,4 @@
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { query } from './query';
 import { escapeRegExp } from './text';
 

@@ -2,18 +2,19 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { ApiService } from '@app/core/api/api.service';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
-import { DocumentFlow, type DocumentStep } from '@app/core/confirm/document-flow';
+import { DocumentFlow, type DocumentStep } from '@app/documents/shared/document-flow';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okLatin } from '@app/core/utils/button-texts';
 import { ProductsService } from '@app/products/products.service';
-import { SbpLogoComponent } from '@app/sbp/shared/sbp-logo.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { DocumentService } from '../document.service';
-import type { Attachment, PaymentDetailItem, PaymentKind, SbpSubSettings } from '../documents.types';
+import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
+import type { Attachment, PaymentKind, SbpSubSettings } from '../documents.types';
 import { BaseDocumentComponent } from '../shared/base-document.component';
 import { PAYMENT_CREATORS } from './payment-creators';
 

@@ -2,7 +2,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getErrorText } from '@app/core/utils/errors';
-import { UtilsService } from '@app/core/utils/utils.service';
+import { AttachmentService } from '@app/core/utils/attachment.service';
 import { DocumentService } from '@app/documents/document.service';
 import { openOutside } from '@app/platform/browser';
 import type { Product } from '@app/products/products.types';
@@ -34,7 +34,7 @@ export class LegalDocumentsComponent {
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #loans = inject(RequestForCashLoanService);
-  readonly #utils = inject(UtilsService);
+  readonly #attachments = inject(AttachmentService);
 
   /** A credit, or the loan that waits for its signature. */
   readonly product = input.required<Product | RfclDocument>();
@@ -60,7 +60,7 @@ export class LegalDocumentsComponent {
     if (!id) return this.#alerts.showErrorAlert();
     try {
       const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(id)));
-      await this.#utils.extractAttachment(pdf, 'statement.pdf', 'pdf');
+      await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
     } catch (error) {
       if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
     }

@@ -1,7 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
-import { TransferMenuComponent, type TransferMenuItem } from './transfer-menu.component';
+import {
+  TransferMenuComponent,
+  type TransferMenuItem,
+} from '@app/shared/components/transfer-menu/transfer-menu.component';
 
 /** Other currencies. */
 @Component({

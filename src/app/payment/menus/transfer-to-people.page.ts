@@ -7,7 +7,10 @@ import { checkDocSetting } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { RurService } from '../rur.service';
-import { TransferMenuComponent, type TransferMenuItem } from './transfer-menu.component';
+import {
+  TransferMenuComponent,
+  type TransferMenuItem,
+} from '@app/shared/components/transfer-menu/transfer-menu.component';
 
 const byPhone: TransferMenuItem = { title: 'По номеру телефона', icon: 'phone', type: 'phone' };
 const always: readonly TransferMenuItem[] = [

@@ -2,7 +2,10 @@ import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { BasePage } from '@app/shared/components/page/base-page';
-import { TransferMenuComponent, type TransferMenuItem } from './transfer-menu.component';
+import {
+  TransferMenuComponent,
+  type TransferMenuItem,
+} from '@app/shared/components/transfer-menu/transfer-menu.component';
 
 /** To the customer's own accounts. */
 @Component({

@@ -1,9 +1,9 @@
+import { currencySymbol } from '@app/core/utils/currencies';
 import { readDecimal, sameCurrency, sumMoney, toDecimals } from '@app/core/utils/money';
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { Product } from '@app/products/products.types';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
-import { formatCurrencyCode } from '@app/shared/pipes/formats';
 
 /** From where to where. */
 export interface Pair {
@@ -69,5 +69,5 @@ export function rateLine({ debit, credit }: Pair, rate: string | undefined): str
   const codes = [debit.currencyCode, credit.currencyCode];
   const foreign = codes.find((code) => !sameCurrency(code, '643'));
   const [one, other] = codes.some((code) => sameCurrency(code, '643')) ? [foreign, '643'] : codes;
-  return `Курс перевода 1 ${formatCurrencyCode(one)} = ${toDecimals(rate, 2)} ${formatCurrencyCode(other)}`;
+  return `Курс перевода 1 ${currencySymbol(one)} = ${toDecimals(rate, 2)} ${currencySymbol(other)}`;
 }

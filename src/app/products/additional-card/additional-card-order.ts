@@ -2,7 +2,8 @@ import { dateYYYYMMDD } from '@app/core/utils/dates';
 import { conformToMask, masks } from '@app/core/utils/masks';
 import { sameCurrency } from '@app/core/utils/money';
 import { removePhoneChars } from '@app/core/utils/text';
-import type { ConfirmPaymentState, PaymentDetailItem } from '@app/documents/documents.types';
+import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import type { ShortProductCard } from '../products.types';
 import type {

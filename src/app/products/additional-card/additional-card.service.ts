@@ -4,7 +4,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { GroupedProducts } from '../products.types';
 import type {
   AdditionalCardData,

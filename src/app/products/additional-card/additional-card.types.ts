@@ -1,4 +1,4 @@
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { GroupedProducts } from '../products.types';
 
 /** For the customer himself, or for somebody else. */

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { isSilent } from '@app/core/api/silent-errors';
-import { DocumentFlow } from '@app/core/confirm/document-flow';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { errorMessageOf } from '@app/core/utils/errors';
 import { pinCode } from '@app/core/utils/words';

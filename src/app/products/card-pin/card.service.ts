@@ -3,7 +3,8 @@ import { ApiService } from '@app/core/api/api.service';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { query } from '@app/core/utils/query';
 import { DocumentSettingsService } from '@app/documents/document-settings.service';
-import type { DocSetting, DocSettingsMap } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { DocSettingsMap } from '@app/documents/documents.types';
 
 const request = 'request_change_pin_code';
 

@@ -1,6 +1,6 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
-import { DocumentFlow } from '@app/core/confirm/document-flow';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
@@ -14,7 +14,7 @@ import { IconListItemComponent } from '@app/shared/components/icon-list-item/ico
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { ProductsService } from '../products.service';
 import type { ProductCard } from '../products.types';
-import { LoadAgainComponent } from '../shared/load-again.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
 
 /** The cash loan that waits for the customer's signature. */

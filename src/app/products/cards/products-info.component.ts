@@ -27,7 +27,7 @@ import { ProductInfoService } from '../product-info.service';
 import { ProductRequestsService } from '../product-requests.service';
 import { ProductsService } from '../products.service';
 import type { Product, ProductAction, ProductActions, ProductType } from '../products.types';
-import { LoadAgainComponent } from '../shared/load-again.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductRequisitesComponent } from '../shared/product-requisites.component';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { VirtualCardRequisitesComponent } from '../shared/virtual-card-requisites.component';

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { readDecimal } from '@app/core/utils/money';
 import { getDocSetting } from '@app/core/utils/values';
-import type { DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
-import { DocumentFlow } from '@app/core/confirm/document-flow';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { clearNullProps } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';

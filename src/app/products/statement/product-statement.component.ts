@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, type OnInit, signal }
 import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getErrorText } from '@app/core/utils/errors';
-import { UtilsService } from '@app/core/utils/utils.service';
+import { AttachmentService } from '@app/core/utils/attachment.service';
 import { debounce } from '@app/core/utils/values';
 import type { ChosenFilters } from '@app/operations/operations.types';
 import { OperationsFiltersComponent } from '@app/operations/shared/operations-filters.component';
@@ -16,7 +16,7 @@ import { SearchFieldComponent } from '@app/shared/components/search-field/search
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ProductsService } from '../products.service';
 import type { ProductType } from '../products.types';
-import { LoadAgainComponent } from '../shared/load-again.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductStatmentService } from './product-statement.service';
 import type { Statement, StatementEntry, StatementParams } from './statement.types';
 
@@ -35,7 +35,7 @@ export class ProductStatementComponent implements OnInit {
   readonly #modals = inject(ModalsService);
   readonly #periods = inject(PeriodChoiceService);
   readonly #products = inject(ProductsService);
-  readonly #utils = inject(UtilsService);
+  readonly #attachments = inject(AttachmentService);
   readonly productStatmentService = inject(ProductStatmentService);
 
   /** "account" for the account behind a card. */
@@ -100,7 +100,7 @@ export class ProductStatementComponent implements OnInit {
     this.loadingIcon.set('save');
     try {
       const file = await this.#here(this.productStatmentService.getPdf(this.product(), this.period().dates, type));
-      await this.#utils.extractAttachment(file, `statement.${type}`, type);
+      await this.#attachments.extractAttachment(file, `statement.${type}`, type);
     } catch (error) {
       console.debug('The statement did not come as a file', error);
     } finally {

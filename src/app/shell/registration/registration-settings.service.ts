@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
-import type { AgreeSettings, DocSetting } from '@app/documents/documents.types';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { AgreeSettings } from '@app/documents/documents.types';
 
 /** By what the bank finds the customer. The position is the number that the bank knows the mode by. */
 const modes = [

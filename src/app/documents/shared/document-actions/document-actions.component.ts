@@ -6,7 +6,8 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
-import { UtilsService } from '@app/core/utils/utils.service';
+import { AttachmentService } from '@app/core/utils/attachment.service';
+import { emailValidator } from '@app/core/utils/text';
 import { documentPage } from '@app/documents/document-pages';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
@@ -60,7 +61,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   readonly #products = inject(ProductsService);
   readonly #templates = inject(TemplatesService);
   readonly #userData = inject(UserDataService);
-  readonly #utils = inject(UtilsService);
+  readonly #attachments = inject(AttachmentService);
   readonly #windows = inject(ModalController);
   readonly #here = untilLeft();
 
@@ -150,7 +151,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
       header: 'Отправить на почту',
       subHeader: 'Введите email',
       input: { name: 'email', type: 'email', placeholder: '' },
-      accepts: ({ email }) => !!email.trim() && this.#utils.emailValidator(email),
+      accepts: ({ email }) => !!email.trim() && emailValidator(email),
       done: ({ email }) => this.sendEmailRequest({ email }),
     });
   }
@@ -163,7 +164,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   async save(): Promise<void> {
     try {
       const pdf = await this.#documents.getDocPdf(this.id() ?? '');
-      await this.#utils.extractAttachment(pdf, 'statement.pdf', 'pdf');
+      await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
     } catch (error) {
       console.debug('The print form was not loaded', error);
     }

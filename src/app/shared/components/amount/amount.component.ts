@@ -1,5 +1,6 @@
+import { currencySymbol } from '@app/core/utils/currencies';
 import { booleanAttribute, Component, computed, input } from '@angular/core';
-import { formatAmount, formatCurrencyCode } from '@app/shared/pipes/formats';
+import { formatAmount } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
 
@@ -26,7 +27,7 @@ export class AmountComponent {
   protected readonly parts = computed(() => {
     const amount = formatAmount(this.value(), 2, nbsp);
     const [whole, decimals] = (this.signed() ? withSign(amount) : amount).split(',');
-    return [whole, [decimals, formatCurrencyCode(this.currency())].filter(Boolean).join(nbsp)];
+    return [whole, [decimals, currencySymbol(this.currency())].filter(Boolean).join(nbsp)];
   });
 }
 

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, inject, input } from '@angular/c
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { maskPhoneNumber } from '@app/core/utils/phones';
 import { openOutside } from '@app/platform/browser';
-import { SbpLogoComponent } from '@app/sbp/shared/sbp-logo.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { CurrencySymbolPipe } from '@app/shared/pipes/currency-symbol.pipe';
 import { ButtonBlockComponent } from '../button-block/button-block.component';

@@ -1,6 +1,6 @@
 import { isNativeBridgeAvailable } from '@app/platform/native';
-import { isTruthy, listByType } from './values';
-import { plural } from './words';
+import { isTruthy, listByType } from '../values';
+import { plural } from '../words';
 
 export class CommonUtils {
   static readonly isNativeBridgeAvailable = isNativeBridgeAvailable;

@@ -5,7 +5,7 @@ export interface CurrencyInfo {
   readonly order: number;
 }
 
-const currencies: readonly CurrencyInfo[] = (
+export const currencies: readonly CurrencyInfo[] = (
   [
     ['RUB', '643', '₽'],
     ['RUR', '810', '₽'],
@@ -23,14 +23,12 @@ const currencies: readonly CurrencyInfo[] = (
     ['INR', '356', '₹'],
     ['AED', '784', 'DH'],
     ['MZN', '943', 'MT'],
+    ['HUF', '348', 'HUF'],
   ] as const
 ).map(([iso, code, symbol], index) => ({ iso, code, symbol, order: index + 1 }));
 
-const by = (key: 'iso' | 'code' | 'symbol'): Readonly<Record<string, CurrencyInfo>> =>
-  Object.fromEntries(currencies.map((currency) => [currency[key], currency]));
-
-export class CurrencyUtils {
-  static readonly CURRENCY_ISO_TYPES = by('iso');
-  static readonly CURRENCY_CODE_TYPES = by('code');
-  static readonly CURRENCY_SYMBOL_TYPES = by('symbol');
+/** The sign of a currency, named by its letters or its number; an unknown one as it was named. */
+export function currencySymbol(currency: string | number | null | undefined): string {
+  const name = String(currency ?? '');
+  return currencies.find(({ iso, code }) => name === iso || name === code)?.symbol ?? name;
 }

@@ -1,4 +1,4 @@
-import * as dates from './dates';
+import * as dates from '../dates';
 
 export class DatesUtils {
   static readonly formatDateStringDDMMMMYYYY = dates.formatDateStringDDMMMMYYYY;

@@ -1,5 +1,5 @@
-import { conformToMask, type InputMask, type MaskPosition, masks } from './masks';
-import { formatClipboardPhone } from './phones';
+import { conformToMask, type InputMask, type MaskPosition, masks } from '../masks';
+import { formatClipboardPhone } from '../phones';
 
 export class MasksUtils {
   static readonly cardMask = masks.card;

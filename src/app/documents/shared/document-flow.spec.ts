@@ -1,12 +1,11 @@
 import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { DocumentService } from '@app/documents/document.service';
+import { DocumentService } from '../document.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { NavigationService } from '../navigation/navigation.service';
-import { UtilsService } from '../utils/utils.service';
-import { ConfirmService } from './confirm.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { DocumentFlow } from './document-flow';
 
 const paid = { type: 'NOTIFY', result: 'success' };
@@ -28,7 +27,6 @@ describe('DocumentFlow', () => {
         { provide: DocumentService, useValue: { getDocWithStatus } },
         { provide: AlertsService, useValue: { showErrorAlert } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
-        { provide: UtilsService, useValue: { getErrorText: (e: { errorText?: string }) => e?.errorText ?? 'Ошибка' } },
       ],
     });
     flow = TestBed.runInInjectionContext(() => new DocumentFlow());
@@ -68,8 +66,8 @@ describe('DocumentFlow', () => {
     });
 
     it.each([
-      ['the bank has not taken it', () => Promise.resolve({ status: 'new' }), 'Ошибка'],
-      ['nobody knows', () => Promise.reject({}), expect.stringMatching(/^Ошибка\n.+дважды она не выполнится/)],
+      ['the bank has not taken it', () => Promise.resolve({ status: 'new' }), 'Ошибка сервера'],
+      ['nobody knows', () => Promise.reject({}), expect.stringMatching(/^Ошибка сервера\n.+дважды она не выполнится/)],
     ])('tells that %s, and the next tap confirms the same document', async (_, found, text) => {
       getDocWithStatus.mockImplementation(found);
       expect(await flow.run({ create })).toBeUndefined();

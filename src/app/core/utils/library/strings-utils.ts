@@ -1,6 +1,6 @@
-import { parseAmount } from './money';
-import { formatClipboardPhone } from './phones';
-import * as text from './text';
+import { parseAmount } from '../money';
+import { formatClipboardPhone } from '../phones';
+import * as text from '../text';
 
 export class StringsUtils {
   static readonly removeAllButNumbers = text.removeAllButNumbers;

@@ -1,13 +1,13 @@
 import { DestroyRef, inject, signal } from '@angular/core';
-import { DocumentService } from '@app/documents/document.service';
+import { DocumentService } from '../document.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import type { ApiErrorBody } from '../api/api.types';
-import { confirmCancel, isSilent } from '../api/silent-errors';
-import { NavigationService } from '../navigation/navigation.service';
-import { UtilsService } from '../utils/utils.service';
-import { ConfirmService } from './confirm.service';
-import type { ConfirmOptions, CreatedDocument } from './confirm.types';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { confirmCancel, isSilent } from '@app/core/api/silent-errors';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { getErrorText } from '@app/core/utils/errors';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { ConfirmOptions, CreatedDocument } from '@app/core/confirm/confirm.types';
 
 /** How far an order came. */
 export type DocumentStep = 'create' | 'prepare' | 'confirm';
@@ -45,7 +45,6 @@ export class DocumentFlow {
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
-  readonly #utils = inject(UtilsService);
   readonly #busy = signal(false);
 
   readonly #left = new AbortController();
@@ -132,12 +131,12 @@ export class DocumentFlow {
         .catch(() => undefined);
       // On its way ("for_send") or executed ("end").
       if (status?.includes('end')) return true;
-      throw status === undefined ? { errorText: `${this.#utils.getErrorText(error)}\n${mayBeDone}` } : error;
+      throw status === undefined ? { errorText: `${getErrorText(error)}\n${mayBeDone}` } : error;
     }
   }
 
   async #tell(order: DocumentOrder, error: unknown): Promise<void> {
-    const text = this.#utils.getErrorText(error);
+    const text = getErrorText(error);
     await (order.tell ? order.tell(text, error, this.#step) : this.#alerts.showErrorAlert(text));
   }
 }

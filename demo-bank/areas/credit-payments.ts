@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Paying off a credit. */
+export const creditPayments: Area = () => {};

@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Opening a deposit. */
+export const newDeposits: Area = () => {};

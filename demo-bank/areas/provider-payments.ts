@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Providers: mobile phones, utilities, everything in the catalogue. */
+export const providerPayments: Area = () => {};

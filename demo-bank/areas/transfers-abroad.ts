@@ -1,0 +1,4 @@
+import type { Area } from '../core/area.ts';
+
+/** Transfers in other currencies. */
+export const transfersAbroad: Area = () => {};

@@ -1,0 +1,45 @@
+import { inject, Injector, Injectable } from '@angular/core';
+import { files } from '@app/platform/files';
+import { isNativeBridgeAvailable } from '@app/platform/native';
+
+const mimeTypes: Record<string, string> = {
+  pdf: 'application/pdf',
+  xls: 'application/vnd.ms-excel',
+  csv: 'text/csv',
+};
+
+/** A name that came with a letter or from the bank, without anything that leads out of the folder. */
+const prepareFileName = (name: string): string =>
+  name
+    .replace(/[/\\]/g, '')
+    .replace(/^[\s.]+/, '')
+    .replace(/\s+/g, '_') || 'file';
+
+/** Files that the customer gets from the bank. */
+@Injectable({ providedIn: 'root' })
+export class AttachmentService {
+  readonly #injector = inject(Injector);
+
+  /** On the phone: keeps the file in the cache folder and opens it in its viewer. In a browser: saves it. */
+  async extractAttachment(data: Blob, fileName: string, type: string): Promise<void> {
+    if (!isNativeBridgeAvailable()) return files.download(fileName, data);
+    let address: string;
+    try {
+      address = await files.write(prepareFileName(fileName), data);
+    } catch (error) {
+      return console.debug('A file was not written', error);
+    }
+    try {
+      await files.open(decodeURIComponent(address), mimeTypes[type] ?? type);
+    } catch {
+      const { ToastController } = await import('@ionic/angular/toast-controller');
+      const toast = await this.#injector.get(ToastController).create({
+        message: 'Нет подходящей программы для открытия файла данного формата',
+        duration: 3000,
+        cssClass: 'toast-warning',
+        buttons: ['Закрыть'],
+      });
+      await toast.present();
+    }
+  }
+}

@@ -1,0 +1,10 @@
+import { formatDateString } from './dates';
+
+/** "50% (истекла 01.02.2024)" */
+export function formatExpiredDiscount(size: unknown, date: string | undefined): string | undefined {
+  if (!size || !date) return undefined;
+  return `${String(size).split('.')[0]}% (истекла ${formatDateString(date)})`;
+}
+
+export const formatTaxOrLegal = (first: unknown, second: unknown): unknown =>
+  [first, second].find((value) => value && String(value) !== '0');

@@ -1,0 +1,112 @@
+import { inject, Injectable } from '@angular/core';
+import { fromBase64 } from '@app/platform/base64';
+import { AttachmentService } from '../attachment.service';
+import { getContactList } from '../contacts';
+import { dateYYYYMMDD } from '../dates';
+import { errorMessageOf, getErrorText } from '../errors';
+import {
+  createMaskFromStringAndDefinitions,
+  createRegexpFromMask,
+  isEqualsRegExp,
+  masks,
+  sliderAmountMask,
+  type TextMask,
+} from '../masks';
+import { readDecimal } from '../money';
+import { generateDetailsForPayment } from '../payment-details';
+import { formatClipboardPhone, getPhoneMask, isRussianCode, maskPhoneNumber } from '../phones';
+import { getProdNumber } from '../product-number';
+import * as text from '../text';
+import { getStatusHighlight } from '../document-status';
+import { calculateTruncateLimit } from '../text-fitting';
+import * as validators from '../validators';
+import * as values from '../values';
+import { decodeBytes } from '../windows-1251';
+import { dateTimeNaming, numberToCase } from '../words';
+
+/** The small tools under the names of the bank's shared library. The functions themselves stand in the folder above. */
+@Injectable({ providedIn: 'root' })
+export class UtilsService {
+  static readonly titleCaseWord = text.titleCaseWord;
+  static readonly numberToCase = numberToCase;
+  static readonly getStatusHighlight = getStatusHighlight;
+
+  readonly #attachments = inject(AttachmentService);
+
+  readonly amountMask = masks.amount;
+  readonly amountMaskWithoutSpaces = masks.amountWithoutSpaces;
+  readonly amountMaskExt: TextMask = { mask: sliderAmountMask, guide: false };
+  readonly freeNumberMask = masks.freeNumber;
+  readonly longMask = masks.long;
+  readonly accountNumberMask = masks.account;
+  readonly cardMask = masks.card;
+  readonly cardMaestroMask = masks.cardMaestro;
+  readonly card19Mask = masks.card19;
+  readonly dateMask = masks.date;
+  readonly phoneMask = masks.phone;
+  readonly cardTermMask = masks.cardTerm;
+  readonly docOrganCodeMask = masks.docOrganCode;
+
+  readonly isTruthy = values.isTruthy;
+  readonly isLogical = values.isLogical;
+  readonly getArray = values.getArray;
+  readonly getSetting = values.getSetting;
+  readonly getDocSetting = values.getDocSetting;
+  readonly checkDocSetting = values.checkDocSetting;
+  readonly getBooleanDocSetting = values.getBooleanDocSetting;
+  readonly convertDocsObject = values.convertDocsObject;
+  readonly deepClone = values.deepClone;
+  readonly clearNullProps = values.clearNullProps;
+  readonly removeEmptyObjectProps = values.removeEmptyObjectProps;
+  readonly getMaxOfArray = values.getMaxOfArray;
+  readonly debounce = values.debounce;
+  readonly sortByAlphabet = values.sortByAlphabet;
+  readonly getQueryString = values.getQueryString;
+  readonly getParamsFromString = values.getParamsFromString;
+  readonly getErrorText = getErrorText;
+  readonly extractErrorText = errorMessageOf;
+
+  readonly removeSpaces = text.removeSpaces;
+  readonly removeSpacesOrDots = text.removeSpacesOrDots;
+  readonly removePhoneChars = text.removePhoneChars;
+  readonly removeAllButNumbers = text.removeAllButNumbers;
+  readonly escapeRegExp = text.escapeRegExp;
+  readonly isCard = text.isCard;
+  readonly emailValidator = text.emailValidator;
+  readonly decodeBytes = decodeBytes;
+
+  readonly isRussianCode = isRussianCode;
+  readonly formatClipboardPhone = formatClipboardPhone;
+  readonly getPhoneMask = getPhoneMask;
+  readonly maskPhoneNumber = maskPhoneNumber;
+  readonly getContactList = getContactList;
+
+  readonly amountNotNull = validators.amountNotNull;
+  readonly ptDateValidator = validators.ptDateValidator;
+  readonly updateValidity = validators.updateValidity;
+
+  readonly dateYYYYMMDD = dateYYYYMMDD;
+  readonly dateTimeNaming = dateTimeNaming;
+
+  readonly generateDetailsForPayment = generateDetailsForPayment;
+  readonly getProdNumber = getProdNumber;
+  readonly base64toBlob = fromBase64;
+  readonly calculateTruncateLimit = calculateTruncateLimit;
+
+  extractAttachment(data: Blob, fileName: string, type: string): Promise<void> {
+    return this.#attachments.extractAttachment(data, fileName, type);
+  }
+
+  prepareAmount(value: unknown): number {
+    return readDecimal(value) || 0;
+  }
+
+  readonly createMaskFromStringAndDefinitions = createMaskFromStringAndDefinitions;
+  readonly createRegexpFromMask = createRegexpFromMask;
+  readonly isEqualsRegExp = isEqualsRegExp;
+
+  /** The coloured part behind a page's content. */
+  changeBgHeight(height = '60%'): void {
+    document.querySelector<HTMLElement>('[data-custombg="true"]')?.style.setProperty('height', height);
+  }
+}
