@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Area } from './area.ts';
 import { Client } from './client.ts';
 import { testBank, type TestBank } from './testing.ts';
@@ -127,4 +128,27 @@ test('faults hit the next requests: an answer of their own, a lost answer, a los
   await bank.door('faults', { path: 'rest/personal/transfer', drop: 'after' });
   await assert.rejects(order(100));
   assert.equal((await bank.door('documents')).length, 1);
+});
+
+test("a gateway's page comes in place of the answer, and the bank knows nothing of it", async () => {
+  const path = 'rest/personal/transfer';
+  for (const status of [undefined, 401]) {
+    await bank.door('faults', { path, page: true, status });
+    const answer = await customer.send('POST', path, { amount: 100 });
+    assert.equal(answer.status, status ?? 200);
+    assert.match(await answer.text(), /^<!DOCTYPE html>/);
+  }
+  assert.equal((await bank.door('documents')).length, 0);
+});
+
+test('the bank does its work when the connection has long been lost', async () => {
+  const { id } = await order(100);
+  await begin(id);
+  const code = await bank.code();
+  await bank.door('faults', { path: 'rest/personal/document/confirmation/check', late: 300 });
+  await assert.rejects(confirm(id, code));
+  const confirmed = async () => (await bank.door('documents'))[0].confirmed;
+  assert.equal(await confirmed(), false);
+  for (let look = 0; look < 100 && !(await confirmed()); look++) await wait(50);
+  assert.equal(await confirmed(), true);
 });

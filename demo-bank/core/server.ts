@@ -1,11 +1,13 @@
 import type { AddressInfo } from 'node:net';
 import type { Server } from 'node:http';
+import { setTimeout as wait } from 'node:timers/promises';
 import { serve, type HttpBindings } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import type { Area, BankDocument } from './area.ts';
 import { DemoBank, type Sms } from './bank.ts';
 import type { Customer } from './customer.ts';
+import { Faults, substitute, type Fault } from './faults.ts';
 
 export interface RunningBank {
   readonly url: string;
@@ -21,20 +23,6 @@ interface Options {
   onSms?: (sms: Sms) => void;
   /** All of them without it. */
   areas?: readonly Area[];
-}
-
-export interface Fault {
-  method?: string;
-  /** The beginning of the address below `/api/`, or of the whole one when it begins with a slash. */
-  path: string;
-  /** How many requests it hits: 1 without it. */
-  times?: number;
-  status?: number;
-  body?: unknown;
-  /** Milliseconds. */
-  delay?: number;
-  /** Loses the connection before or after the bank did its work. */
-  drop?: 'before' | 'after';
 }
 
 export interface Asked {
@@ -57,13 +45,18 @@ const told = ({ id, docType, status, confirmed, body, attachments = [], customer
 });
 export type ToldDocument = ReturnType<typeof told>;
 
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+/** A copy that outlives its connection. */
+async function held(request: Request): Promise<Request> {
+  const { url, method, headers } = request;
+  const body = await request.arrayBuffer();
+  return new Request(url, { method, headers, ...(body.byteLength && { body }) });
+}
 
 /** Starts a bank of its own, reachable from this machine only. */
 export async function startBank({ port = 0, app: folder, onSms, areas }: Options = {}): Promise<RunningBank> {
   let sent: Sms[] = [];
   let asked: Asked[] = [];
-  let faults: Fault[] = [];
+  const faults = new Faults();
   const fresh = () =>
     new DemoBank((sms) => {
       sent.push(sms);
@@ -74,7 +67,8 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
   const app = new Hono<{ Bindings: HttpBindings }>();
 
   app.post('/demo/reset', (context) => {
-    [sent, asked, faults] = [[], [], []];
+    [sent, asked] = [[], []];
+    faults.clear();
     bank = fresh();
     return context.json({});
   });
@@ -91,20 +85,14 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     );
   });
   app.post('/demo/faults', async (context) => {
-    faults.push(await context.req.json<Fault>());
+    faults.add(await context.req.json<Fault>());
+    return context.json({});
+  });
+  app.delete('/demo/faults', (context) => {
+    faults.clear();
     return context.json({});
   });
   app.post('/demo/settings', async (context) => context.json(bank.change(await context.req.json())));
-
-  /** Takes the fault that this request has to suffer. The first request of a handshake, which only asks, suffers none. */
-  const fault = (method: string, path: string, signed: boolean): Fault | undefined => {
-    if (path.startsWith('rest/personal/') && !signed) return undefined;
-    const found = faults.find((one) => (one.method ?? method).toUpperCase() === method && path.startsWith(one.path));
-    if (!found) return undefined;
-    found.times = (found.times ?? 1) - 1;
-    if (found.times <= 0) faults.splice(faults.indexOf(found), 1);
-    return found;
-  };
 
   const ask = async (request: Request, { incoming }: HttpBindings): Promise<Response> => {
     const uri = incoming.url!;
@@ -112,8 +100,11 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
     const signed = / response="/.test(request.headers.get('Authorization') ?? '');
     const record: Asked = { method: request.method, path, status: 0, signed };
     asked.push(record);
-    const trouble = fault(request.method, path, signed);
-    if (trouble?.delay) await wait(trouble.delay);
+    const act = async (heard: Request) => {
+      const response = await bank.fetch(heard, uri);
+      record.status ||= response.status;
+      return response;
+    };
     const lose = async () => {
       // A browser by itself sends a request again when nothing at all came back.
       const beginning = 'HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n';
@@ -121,13 +112,24 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
       incoming.socket.destroy();
       return new Response();
     };
-    if (trouble?.drop === 'before') return lose();
-    const ownAnswer = trouble && !trouble.drop && (trouble.status || trouble.body !== undefined);
-    const response = ownAnswer
-      ? Response.json(trouble.body ?? {}, { status: trouble.status ?? 200 })
-      : await bank.fetch(request, uri);
-    record.status = response.status;
-    return trouble?.drop ? lose() : response;
+
+    const trouble = faults.take(request.method, path, signed);
+    if (!trouble) return act(request);
+    const { delay, drop, late } = trouble;
+    if (delay) await wait(delay);
+    if (late !== undefined) {
+      const [copy, bankOfNow] = [await held(request), bank];
+      void wait(late, undefined, { ref: false }).then(async () => {
+        if (bank === bankOfNow) await act(copy);
+      });
+    }
+    const instead = substitute(trouble);
+    if (instead) {
+      record.status = instead.status;
+      return instead;
+    }
+    if (drop === 'after') await act(request);
+    return drop || late !== undefined ? lose() : act(request);
   };
   for (const path of ['/api/*', '/cms/*', '/widget/*']) app.all(path, ({ req, env }) => ask(req.raw, env));
 

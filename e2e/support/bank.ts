@@ -1,5 +1,6 @@
 import type { Settings, Sms } from '../../demo-bank/core/bank.ts';
-import type { Asked, Fault, ToldDocument } from '../../demo-bank/core/server.ts';
+import type { Fault } from '../../demo-bank/core/faults.ts';
+import type { Asked, ToldDocument } from '../../demo-bank/core/server.ts';
 
 /** The bank behind the app, as a journey asks and troubles it. */
 export class Bank {
@@ -39,9 +40,17 @@ export class Bank {
     return (await this.#get<Record<string, Record<string, number>>>('balances'))[login];
   }
 
-  /** The next request to `path` waits, fails or loses its connection. */
+  /**
+   * The next request to `path` waits (`delay`), gets an answer that isn't the bank's (`status`, `body`, a gateway's
+   * `page`), or loses its connection (`drop`); with `late` the bank does its work only afterwards.
+   */
   fault(fault: Fault): Promise<void> {
     return this.#post('faults', fault);
+  }
+
+  /** Ends all troubles that haven't hit yet. */
+  async mend(): Promise<void> {
+    await fetch(`${this.url}/demo/faults`, { method: 'DELETE' });
   }
 
   /** `confirmation`, `attempts`, `code` and the bank's switches by their keys. */
