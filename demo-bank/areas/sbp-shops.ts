@@ -3,7 +3,7 @@ import type { Customer, Product } from '../core/customer.ts';
 import { grouped, settings, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { members, ownMember, shops, type Shop } from '../data/sbp.ts';
-import { payers, rules, told, way } from './sbp.ts';
+import { payers, rules, told } from './sbp.ts';
 
 /** A binding as the products tell it. */
 interface Binding {
@@ -104,7 +104,7 @@ export const sbpShops: Area = (bank) => {
   });
   bank.document('doc_sbp_transferbyqrcode', {
     name: 'Оплата по QR-коду',
-    way,
+    sbp: true,
     execute: ({ id, docType, body }, customer) => {
       customer.spend(body.accId, kopecks(body.amount), {
         details: body.description || 'Оплата по QR-коду',
@@ -159,7 +159,7 @@ export const sbpShops: Area = (bank) => {
   });
   bank.document('request_sbp_link_pay', {
     name: 'Привязка счёта',
-    way,
+    sbp: true,
     execute: ({ body }, customer) => {
       const { sbpQrcId, maxAmount, subscriptionName, sbpSubscriptionName } = body;
       const names = { maxAmount, subscriptionName, sbpSubscriptionName };
@@ -174,7 +174,7 @@ export const sbpShops: Area = (bank) => {
   });
   bank.document('request_sbp_update_link', {
     name: 'Изменение привязки счёта',
-    way,
+    sbp: true,
     execute: ({ body }, customer) => {
       const { accId, subscriptionToken, ...changes } = body;
       const { product, binding } = found(customer, subscriptionToken);
@@ -191,7 +191,7 @@ export const sbpShops: Area = (bank) => {
   });
   bank.document('request_sbp_unlink_pay', {
     name: 'Отключение привязки счёта',
-    way,
+    sbp: true,
     execute: ({ body }, customer) => {
       unbind(found(customer, body.subscriptionToken).product, body.subscriptionToken);
     },
@@ -218,6 +218,7 @@ export const sbpShops: Area = (bank) => {
   });
   bank.document('request_sbp_joining_acc', {
     name: 'Подключение счёта к СБПэй',
+    sbp: true,
     way: ['for_send_sbp', 'send'],
     record: (document: BankDocument) => ({ ...told(document), memberId: ownMember.memberId }),
   });

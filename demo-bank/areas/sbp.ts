@@ -26,8 +26,6 @@ export const told = ({ id, status, created }: BankDocument) => ({
   sbpFpMessageId: `FP${id}`,
   currCodeIso: 'RUB',
 });
-/** Never settled at the first look. */
-export const way = ['for_send_sbp', 'send_sbp', 'end'];
 
 /** Ruble accounts and cards. */
 export const payers = ({ products }: Customer): Product[] =>
@@ -111,7 +109,7 @@ export const sbp: Area = (bank) => {
   );
   bank.document('doc_sbp_transferbyphone', {
     name: 'Перевод по номеру телефона',
-    way,
+    sbp: true,
     execute: ({ id, docType, body }, customer) => {
       customer.spend(body.accId, kopecks(body.amount), {
         details: 'Перевод по номеру телефона',
@@ -156,6 +154,7 @@ export const sbp: Area = (bank) => {
   }));
   bank.document('doc_sbp_request_pull', {
     name: 'Пополнение из другого банка',
+    sbp: true,
     way: ['for_send_sbp', 'send'],
     execute: ({ id, docType, body }, customer) => {
       customer.receive(body.accId ?? payers(customer)[0].id, kopecks(body.amount), {
@@ -176,7 +175,7 @@ export const sbp: Area = (bank) => {
 
   bank.document('doc_sbp_transfer_pull', {
     name: 'Перевод на свой счёт в другом банке',
-    way,
+    sbp: true,
     execute: ({ id, docType, status, body }, customer) => {
       if (status === 'cancel') throw new Refusal('Запрос уже отменён');
       customer.spend(body.accId, kopecks(body.amount), {
@@ -251,7 +250,7 @@ export const sbp: Area = (bank) => {
   bank.post('rest/personal/sbp/doc_sbp_set_pull_banks', ({ body, create }) => create('doc_sbp_set_pull_banks', body()));
   bank.document('doc_sbp_set_pull_banks', {
     name: 'Банки для переводов без подтверждения',
-    way,
+    sbp: true,
     execute: ({ body }, customer) => {
       const choice = pulls.get(customer)!;
       choice.accId = String(body.accId);
@@ -320,7 +319,7 @@ export const sbp: Area = (bank) => {
   }));
   bank.document('request_sbp_connect_agree', {
     name: 'Согласие на переводы через СБП',
-    way,
+    sbp: true,
     execute: ({ body }, customer) => {
       if (String(body.connectAgree) === '1') joined.add(customer);
       else joined.delete(customer);

@@ -110,9 +110,17 @@ export interface DocumentKind {
   module?: string;
   /** For a type that is always confirmed the same way, whatever the bank's setting: "NONE" needs no code. */
   confirmation?: ConfirmationType;
-  /** Runs once, at the confirmation. A Refusal thrown here declines the document, and the customer reads its text. */
+  /**
+   * Runs once, at the confirmation; not at all when "OUTCOME" is "decline". A Refusal thrown here declines the document,
+   * and the customer reads its text.
+   */
   execute?(document: BankDocument, customer: Customer): void;
-  /** The states after the confirmation: each reading of the document goes one further. ["for_send", "end"] without it. */
+  /** Goes through the Faster Payments System. */
+  sbp?: true;
+  /**
+   * The states after the confirmation: each reading of the document goes one further. Without it ["for_send", "end"],
+   * for fast payments ["for_send_sbp", "send_sbp", "end"].
+   */
   way?: readonly string[];
   /** What the app reads of the document beside its body, state and dates. */
   record?(document: BankDocument): object;
@@ -125,6 +133,7 @@ export interface BankDocument {
   readonly created: Date;
   /** "new", then the states of its way, or "decline". */
   status: string;
+  /** By the customer. It has been executed unless it ends in "decline". */
   confirmed: boolean;
   declineInfo?: string;
   /** Files the customer sent for it. */
@@ -133,6 +142,9 @@ export interface BankDocument {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;
 }
+
+/** How documents end: as they should, refused without any money moved, or on their way for a good while. */
+export type Outcome = 'end' | 'decline' | 'wait';
 
 export type ConfirmationType = 'NOTIFY' | 'NOTIFY_GOST' | 'NONE';
 

@@ -89,6 +89,28 @@ test('money moves at the confirmation, once, and by exactly the amount and its c
   assert.deepEqual(states, ['for_send', 'end', 'end']);
 });
 
+test('how documents end can be said beforehand', async () => {
+  const [from, to] = await balances();
+  const looks = async (OUTCOME: string) => {
+    await bank.door('settings', { OUTCOME });
+    const { id } = await order(100);
+    await begin(id);
+    assert.equal((await confirm(id, await bank.code())).success, 'true');
+    const seen = [];
+    for (let look = 0; look < 3; look++) {
+      const path = `rest/personal/document/${id}`;
+      const { status, declineInfo } = await customer.ask<{ status: string; declineInfo?: string }>('GET', path);
+      seen.push(declineInfo ? [status, declineInfo] : status);
+    }
+    return seen;
+  };
+  const declined = ['decline', 'Банк отказал в операции'];
+  assert.deepEqual(await looks('decline'), ['for_send', declined, declined]);
+  assert.deepEqual(await balances(), [from, to]);
+  assert.deepEqual(await looks('wait'), ['for_send', 'for_send', 'for_send']);
+  assert.deepEqual(await balances(), [from - 250, to + 100]);
+});
+
 test('a document that cannot be executed is refused for good', async () => {
   const { id } = await order(1_000_000_00);
   await begin(id);

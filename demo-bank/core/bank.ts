@@ -15,6 +15,7 @@ import {
   type Confirmation,
   type ConfirmationType,
   type DocumentKind,
+  type Outcome,
   type SentFile,
 } from './area.ts';
 import { SmsConfirmation } from './confirmation.ts';
@@ -41,6 +42,9 @@ export interface Settings {
   captcha: string;
   /** Whether the customers must choose a new password at their next sign-in. */
   passwordExpired: boolean;
+  /** How documents end that are confirmed from now on: those of fast payments, and all others. */
+  'SBP/OUTCOME': Outcome;
+  OUTCOME: Outcome;
 }
 
 /** The address as it was sent, before anybody tidied it: the signature covers it. */
@@ -52,9 +56,17 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 export class DemoBank implements Bank {
   readonly customers: Customer[] = customers();
   readonly switches: Bank['switches'] = { ...switches };
-  readonly #settings: Settings = { confirmation: 'NOTIFY', attempts: 3, code: '', captcha: '', passwordExpired: false };
+  readonly #settings: Settings = {
+    confirmation: 'NOTIFY',
+    attempts: 3,
+    code: '',
+    captcha: '',
+    passwordExpired: false,
+    'SBP/OUTCOME': 'end',
+    OUTCOME: 'end',
+  };
   readonly #gate = new Gate(this.customers, () => this.captcha());
-  readonly #documents = new Documents();
+  readonly #documents = new Documents(({ sbp }) => this.#settings[sbp ? 'SBP/OUTCOME' : 'OUTCOME']);
   readonly #services = new Map<string, Answerer>();
   /** What the digest of a confirmation without a document covers. */
   readonly #signed = new Map<string, string>();

@@ -1,23 +1,42 @@
-import { Refusal, type Bank, type BankDocument, type ConfirmationType, type DocumentKind } from './area.ts';
+import {
+  Refusal,
+  type Bank,
+  type BankDocument,
+  type ConfirmationType,
+  type DocumentKind,
+  type Outcome,
+} from './area.ts';
 import type { SmsConfirmation } from './confirmation.ts';
 import type { Customer } from './customer.ts';
 
+/** Milliseconds after which a document is final without being read, and those that one takes with the outcome "wait". */
 const FINAL_AFTER = 5_000;
+const LONG_WAY = 25_000;
 
 interface Entry {
   document: BankDocument;
   kind: DocumentKind;
-  /** When it was confirmed, and how often it was read since. */
-  since?: Date;
-  reads: number;
+  /** Since its confirmation. */
+  way?: { states: readonly string[]; since: Date; reads: number; long: boolean };
 }
 
-const way = (kind: DocumentKind): readonly string[] => kind.way ?? ['for_send', 'end'];
+/** The states up to the given outcome. */
+function wayOf({ sbp, way }: DocumentKind, outcome: Outcome): readonly string[] {
+  const usual = way ?? (sbp ? ['for_send_sbp', 'send_sbp', 'end'] : ['for_send', 'end']);
+  if (outcome === 'end') return usual;
+  const before = usual.length > 1 ? usual.slice(0, -1) : ['send'];
+  return [...before, outcome === 'decline' ? 'decline' : usual.at(-1)!];
+}
 
 /** The customers' documents: created, confirmed, on their way, final. */
 export class Documents {
   readonly #kinds = new Map<string, DocumentKind>();
   readonly #entries: Entry[] = [];
+  readonly #outcome: (kind: DocumentKind) => Outcome;
+
+  constructor(outcome: (kind: DocumentKind) => Outcome) {
+    this.#outcome = outcome;
+  }
 
   define(docType: string, kind: DocumentKind): void {
     this.#kinds.set(docType, kind);
@@ -33,7 +52,7 @@ export class Documents {
       return document;
     }
     const document = { id, docType, customer, created: new Date(), status: 'new', confirmed: false, body };
-    this.#entries.push({ document, kind, reads: 0 });
+    this.#entries.push({ document, kind });
     return document;
   }
 
@@ -56,7 +75,7 @@ export class Documents {
     const entry = this.#find(id, customer);
     const { document, kind } = entry;
     this.#settle(entry);
-    entry.reads++;
+    if (entry.way) entry.way.reads++;
     const { docType, status, declineInfo } = document;
     const docModule = kind.module ?? 'tarnisfl';
     const docDate = document.created.toLocaleDateString('ru');
@@ -82,23 +101,26 @@ export class Documents {
     if (document.confirmed) return;
     if (document.status === 'decline') throw new Refusal(document.declineInfo ?? 'Документ отклонён');
     const entry = this.#find(document.id, document.customer);
+    const outcome = this.#outcome(entry.kind);
     try {
-      entry.kind.execute?.(document, document.customer);
+      if (outcome !== 'decline') entry.kind.execute?.(document, document.customer);
     } catch (error) {
       if (error instanceof Refusal) this.decline(document, error.message);
       throw error;
     }
     document.confirmed = true;
-    entry.since = new Date();
-    document.status = way(entry.kind)[0];
+    entry.way = { states: wayOf(entry.kind, outcome), since: new Date(), reads: 0, long: outcome === 'wait' };
+    document.status = entry.way.states[0];
   }
 
-  #settle(entry: Entry): BankDocument {
-    const { document, kind, since, reads } = entry;
-    const states = way(kind);
-    if (since && states.includes(document.status)) {
-      const last = states.length - 1;
-      document.status = states[Date.now() - since.getTime() > FINAL_AFTER ? last : Math.min(reads, last)];
+  #settle({ document, kind, way }: Entry): BankDocument {
+    if (!way?.states.includes(document.status)) return document;
+    const { states, since, reads, long } = way;
+    const [age, last] = [Date.now() - since.getTime(), states.length - 1];
+    const final = long ? age > LONG_WAY : reads >= last || age > FINAL_AFTER;
+    document.status = states[final ? last : Math.min(reads, last - 1)];
+    if (document.status === 'decline') {
+      document.declineInfo ??= kind.sbp ? 'Банк получателя отказал в операции' : 'Банк отказал в операции';
     }
     return document;
   }

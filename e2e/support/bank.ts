@@ -29,7 +29,7 @@ export class Bank {
     return (await this.#get<Asked[]>('requests')).filter((request) => request.path.startsWith(path));
   }
 
-  /** What customers ordered, newest last; `confirmed` ones have been executed exactly once. */
+  /** What customers ordered, newest last; `confirmed` ones that aren't declined have been executed exactly once. */
   async documents(docType?: string): Promise<ToldDocument[]> {
     const documents = await this.#get<ToldDocument[]>('documents');
     return documents.filter((document) => !docType || document.docType === docType);
@@ -53,7 +53,10 @@ export class Bank {
     await fetch(`${this.url}/demo/faults`, { method: 'DELETE' });
   }
 
-  /** `confirmation`, `attempts`, `code` and the bank's switches by their keys. */
+  /**
+   * `confirmation`, `attempts`, `code`, how documents end (`OUTCOME`, `SBP/OUTCOME`: "end", "decline" or "wait"), and the
+   * bank's switches by their keys.
+   */
   settings(changes: Partial<Settings> | Record<string, string | number | boolean>): Promise<void> {
     return this.#post('settings', changes);
   }
