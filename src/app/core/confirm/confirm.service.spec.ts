@@ -2,11 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { smsInBrowser } from '@app/platform/sms';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '../api/api.service';
 import { confirmCancel } from '../api/silent-errors';
 import { AuthService } from '../auth/auth.service';
 import { ConfirmService } from './confirm.service';
+import type { ConfirmAnswer, ConfirmSettings } from './confirm.types';
 import { streebogDigest } from './streebog';
 
 const ask = { type: 'NOTIFY', text: 'Введите код', leftAttempts: '3' };
@@ -84,9 +85,9 @@ describe('ConfirmService', () => {
     prompt.mockRejectedValueOnce(confirmCancel);
     expect(await outcome()).toBe(confirmCancel);
     expect(put).not.toHaveBeenCalled();
-    put.mockRejectedValue({});
-    expect(await outcome()).toEqual({});
-    expect(put).toHaveBeenCalledOnce();
+    put.mockRejectedValueOnce({}).mockResolvedValueOnce(null);
+    expect([await outcome(), await outcome()]).toEqual([{}, {}]);
+    expect(put).toHaveBeenCalledTimes(2);
   });
 
   it('hashes the code with the documents in the order of their numbers', async () => {
@@ -104,31 +105,60 @@ describe('ConfirmService', () => {
     expect(sent()).toEqual([{ type: 'NOTIFY_GOST', result, docIds: ['3', '12'] }]);
   });
 
-  describe('an incoming SMS', () => {
-    const input = document.createElement('input');
-    const alert = document.createElement('ion-alert');
-    alert.append(input);
+  it('keeps the size of the digest until the bank names another', async () => {
+    const check = vi.fn(async (_code: string, { userPasswdHashAlg }: ConfirmSettings): Promise<ConfirmAnswer> => {
+      sizes.push(userPasswdHashAlg);
+      return refusals.shift() ?? { success: 'true' };
+    });
+    const sizes: unknown[] = [];
+    const refusals: ConfirmAnswer[] = [{ success: 'false' }, { userPasswdHashAlg: 'GOST3411-2012-256' }];
+    await confirm.enterCode(check, { type: 'NOTIFY_GOST', userPasswdHashAlg: 'GOST3411-2012-512' });
+    expect(sizes).toEqual(['GOST3411-2012-512', 'GOST3411-2012-512', 'GOST3411-2012-256']);
+  });
 
-    /** The customer taps "OK" on the empty field once the message has been there. */
-    const receive = async (text: string): Promise<unknown> => {
-      prompt.mockImplementationOnce(async () => {
-        await new Promise((resolve) => setTimeout(resolve));
-        smsInBrowser.receive(text);
-        document.body.append(alert);
-        dispatchEvent(new Event('ionAlertDidPresent'));
-        return { code: '' };
-      });
-      put.mockResolvedValue({ success: 'true' });
-      await outcome();
-      alert.remove();
-      return (sent().at(-1) as { result: string }).result;
+  describe('an incoming SMS', () => {
+    const alert = document.createElement('ion-alert');
+    let input: HTMLInputElement;
+
+    /** A prompt that stands open while the messages arrive; the customer taps "OK" on what it holds then. */
+    const receive = async (...texts: string[]): Promise<{ code: string }> => {
+      await new Promise((resolve) => setTimeout(resolve));
+      const [early, ...late] = texts;
+      smsInBrowser.receive(early);
+      input = document.createElement('input');
+      alert.replaceChildren(input);
+      document.body.append(alert);
+      dispatchEvent(new Event('ionAlertDidPresent'));
+      late.forEach((text) => smsInBrowser.receive(text));
+      return { code: input.value };
     };
 
-    it('fills the prompt, and is forgotten before the next payment', async () => {
-      expect(await receive('Ваш код 5678, никому его не сообщайте')).toBe('5678');
-      expect(input.value).toBe('5678');
-      expect(await receive('Баланс 100 рублей')).toBe('');
-      expect(input.value).toBe('5678');
+    afterEach(() => alert.remove());
+
+    it.each([
+      ['fills the prompt', ['Ваш код 5678, никому его не сообщайте'], '5678'],
+      ['may write the code with marks', ['Код: 48-21.'], '4821'],
+      ['counts only with a code', ['Баланс 5678 рублей', 'Промокод ЛЕТО20 ждёт', 'Код 89123456789'], ''],
+      ["of a stranger does not keep the bank's out", ['Ваш промокод 2026', 'Код 567890 подтверждает'], '567890'],
+    ])('%s', async (_, texts, code) => {
+      prompt.mockImplementation(() => receive(...texts));
+      put.mockResolvedValue({ success: 'true' });
+      await outcome();
+      expect(sent()).toMatchObject([{ result: code }]);
+    });
+
+    it('serves one prompt, and leaves the customer free to type a longer code', async () => {
+      prompt.mockImplementationOnce(() => receive('Код 5678')).mockImplementationOnce(() => receive('Баланс 100'));
+      put.mockResolvedValueOnce({ success: 'false' }).mockResolvedValueOnce({ success: 'true' });
+      await outcome();
+      expect(sent()).toMatchObject([{ result: '5678' }, { result: '' }]);
+
+      prompt.mockImplementationOnce(() => receive('Код 5678'));
+      put.mockResolvedValueOnce({ success: 'true' });
+      await outcome();
+      expect(input.maxLength).toBe(4);
+      input.dispatchEvent(new Event('input'));
+      expect(input.maxLength).toBe(-1);
     });
   });
 });

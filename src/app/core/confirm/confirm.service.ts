@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { incomingSms$ } from '@app/platform/sms';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
-import { Subscription, filter, first, fromEvent, map, startWith, switchMap, tap } from 'rxjs';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
 import { query } from '../utils/query';
 import { isTruthy } from '../utils/values';
 import type {
+  CodeOptions,
   ConfirmAnswer,
   ConfirmOptions,
   ConfirmResult,
@@ -16,6 +16,7 @@ import type {
   ConfirmationType,
   GostHashAlgorithm,
 } from './confirm.types';
+import { SmsCode } from './sms-code';
 
 type Ids = string | string[];
 
@@ -29,10 +30,16 @@ export class ConfirmService {
   readonly #auth = inject(AuthService);
   readonly #alerts = inject(AlertsService);
 
-  /** The code of the last SMS. Empty it before a new confirmation starts: an empty entry stands for this code. */
-  smsCode = '';
+  readonly #watched = new SmsCode();
 
-  #watching = Subscription.EMPTY;
+  /** The code of the last SMS, for loops that aren't on `enterCode` yet. */
+  get smsCode(): string {
+    return this.#watched.last;
+  }
+
+  set smsCode(code: string) {
+    this.#watched.last = code;
+  }
 
   /**
    * Fails with "confirmCancel" when the customer closed the prompt, and with `{type, result: "leftAttempts"}` when he
@@ -44,18 +51,59 @@ export class ConfirmService {
     options: ConfirmOptions = {},
     docModule = 'tarnisfl',
   ): Promise<ConfirmResult> {
-    this.smsCode = '';
     const settings = await this.getConfirmSettings(ids, docType, options);
     const { type } = settings;
     if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST') return { type, result: 'success' };
     options.left?.throwIfAborted();
-    this.startSMS();
+
+    // The digest covers the documents in this order, and the bank hashes them as the request names them.
+    const ordered = Array.isArray(ids) ? ids.toSorted((one, other) => Number(one) - Number(other)) : ids;
+    const check = async (code: string, asked: ConfirmSettings): Promise<ConfirmAnswer> => {
+      const result = await this.prepareCodeByType(asked, ordered, docType, code, docModule);
+      const body = { type, result, ...named(ordered, 'docId', 'docIds') };
+      return this.#api.put('rest/personal/document/confirmation/check/v2', body);
+    };
+    const answer = await this.enterCode(check, settings, { ...options, isFinal: (refused) => !!finalReason(refused) });
+    if (isTruthy(answer.success)) return { type, result: 'success' };
+    await this.#alerts.showUnsuccessAlert(finalReason(answer) ?? '');
+    return { type, result: 'error' };
+  }
+
+  /**
+   * Asks for the code until `check` finds it right, and delivers the bank's answer. The code of an SMS fills the prompt.
+   * Fails with "confirmCancel" when the customer closed the prompt, and with `{type, result: "leftAttempts"}` when he has
+   * been signed out after too many wrong codes.
+   */
+  async enterCode<Answer extends ConfirmAnswer>(
+    check: (code: string, settings: ConfirmSettings) => Promise<Answer>,
+    first: ConfirmSettings,
+    { ask, codeNeeded, preHeaderMessage, isFinal, left }: CodeOptions<Answer> = {},
+  ): Promise<Answer> {
+    const { type } = first;
+    const sms = new SmsCode();
+    const accepts = ({ code }: AlertValues): boolean => !codeNeeded || !!(code || sms.last);
+    ask ??= (text, attempts) => this.#alerts.showConfirmSmsAlert(text, attempts, preHeaderMessage, accepts);
+    let settings = first;
+    sms.watch();
     try {
-      // The digest covers the documents in this order, and the bank hashes them as the request names them.
-      const ordered = Array.isArray(ids) ? ids.toSorted((one, other) => Number(one) - Number(other)) : ids;
-      return await this.#confirmBySmsCode(ordered, docType, settings, options, docModule);
+      for (;;) {
+        const text = settings.text || settings.message || first.text || first.message || '';
+        const { code } = await ask(text, settings.leftAttempts);
+        const entered = code || sms.last;
+        // Refused or not, it will not be the next one.
+        sms.last = '';
+        const answer = await check(entered, settings);
+        // An empty answer is as good as a lost one: the code may have been right.
+        if (!Object.keys(answer ?? {}).length) throw {};
+        // The last attempt may be the right one.
+        if (isTruthy(answer.success)) return answer;
+        if (String(answer.leftAttempts) === '0') return await this.logout(type);
+        left?.throwIfAborted();
+        if (isFinal?.(answer)) return answer;
+        settings = { ...answer, type, userPasswdHashAlg: answer.userPasswdHashAlg ?? settings.userPasswdHashAlg };
+      }
     } finally {
-      this.stopSMS();
+      sms.stop();
     }
   }
 
@@ -94,56 +142,12 @@ export class ConfirmService {
     throw { type, result: 'leftAttempts' };
   }
 
-  /** From now on the code of the next SMS fills the prompt, even when the SMS is faster than the prompt. */
   startSMS(): void {
-    if (!this.#watching.closed) return;
-    const code$ = incomingSms$.pipe(
-      map(findCode),
-      first((code) => code !== undefined),
-      tap((code) => (this.smsCode = code)),
-    );
-    this.#watching = code$.pipe(switchMap((code) => promptInput$.pipe(map((input) => ({ input, code }))))).subscribe({
-      next: ({ input, code }) => {
-        // Whoever is typing the code at this moment would go on behind it.
-        input.maxLength = code.length;
-        input.value = code;
-        input.dispatchEvent(new Event('input', { bubbles: true }));
-      },
-      error: () => console.debug('sms watching start failed'),
-    });
+    this.#watched.watch();
   }
 
   stopSMS(): void {
-    this.#watching.unsubscribe();
-  }
-
-  async #confirmBySmsCode(
-    ids: Ids,
-    docType: string,
-    begin: ConfirmSettings,
-    { preHeaderMessage, left }: ConfirmOptions,
-    docModule: string,
-  ): Promise<ConfirmResult> {
-    const { type } = begin;
-    let settings = begin;
-    for (;;) {
-      const text = settings.text || settings.message || begin.text || begin.message || '';
-      const { code } = await this.#alerts.showConfirmSmsAlert(text, settings.leftAttempts, preHeaderMessage);
-      const result = await this.prepareCodeByType(settings, ids, docType, code || this.smsCode, docModule);
-      const body = { type, result, ...named(ids, 'docId', 'docIds') };
-      const answer = (await this.#api.put<ConfirmAnswer>('rest/personal/document/confirmation/check/v2', body)) ?? {};
-
-      // The last attempt may be the right one.
-      if (isTruthy(answer.success)) return { type, result: 'success' };
-      if (String(answer.leftAttempts) === '0') return await this.logout(type);
-      left?.throwIfAborted();
-      const [, refusal, reason] = /(\d*)\s*:\s*(.+)/s.exec(answer.message ?? '') ?? [];
-      if (finalRefusals.has(refusal)) {
-        await this.#alerts.showUnsuccessAlert(reason);
-        return { type, result: 'error' };
-      }
-      settings = { ...answer, type };
-    }
+    this.#watched.stop();
   }
 
   async #signedData(docModule: string, libId: GostHashAlgorithm, docType: string, id: string): Promise<Uint8Array> {
@@ -156,17 +160,8 @@ export class ConfirmService {
 const named = <One extends string, Many extends string>(ids: Ids, one: One, many: Many) =>
   ({ [Array.isArray(ids) ? many : one]: ids }) as Partial<Record<One, string>>;
 
-/** The digits of the word after "код"; undefined when the message has no such word. */
-function findCode(text: string): string | undefined {
-  const words = text.split(' ');
-  const at = words.findIndex((word) => word.toLowerCase().includes('код'));
-  return at < 0 ? undefined : words[at + 1]?.replace(/\D/g, '');
+/** Why no other code will help; undefined when another may. */
+function finalReason({ message }: ConfirmAnswer): string | undefined {
+  const [, refusal, reason] = /(\d*)\s*:\s*(.+)/s.exec(message ?? '') ?? [];
+  return finalRefusals.has(refusal) ? reason : undefined;
 }
-
-/** The field of the prompt, as soon as there is one. */
-const promptInput$ = fromEvent(window, 'ionAlertDidPresent').pipe(
-  startWith(undefined),
-  map(() => document.querySelector<HTMLInputElement>('ion-alert input')),
-  filter((input) => input !== null),
-  first(),
-);

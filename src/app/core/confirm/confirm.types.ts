@@ -33,6 +33,16 @@ export interface ConfirmOptions {
   left?: AbortSignal;
 }
 
+/** How `enterCode` asks, and when it ends. */
+export interface CodeOptions<Answer = ConfirmAnswer> extends Pick<ConfirmOptions, 'preHeaderMessage' | 'left'> {
+  /** Another prompt than the usual one. */
+  ask?: (text: string, leftAttempts?: number | string) => Promise<{ code?: string }>;
+  /** The usual prompt stays open until there is a code, typed or from an SMS. */
+  codeNeeded?: boolean;
+  /** A refusal that no other code can change: it is delivered, and nothing more is asked. */
+  isFinal?: (refusal: Answer) => boolean;
+}
+
 /** What a create request gives back. */
 export interface CreatedDocument {
   id: string;

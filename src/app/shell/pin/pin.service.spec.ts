@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
-import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { PinService } from './pin.service';
 
@@ -10,15 +9,7 @@ describe('PinService', () => {
   const get = vi.fn();
   const put = vi.fn();
   const showPinAlert = vi.fn();
-  const confirm = {
-    smsCode: '111111',
-    startSMS: vi.fn(),
-    stopSMS: vi.fn(),
-    prepareCodeByType: vi.fn(async (_settings: unknown, _id: unknown, _type: unknown, code: string) => code),
-    logout: vi.fn(async () => {
-      throw { result: 'leftAttempts' };
-    }),
-  };
+  const clearAuthInfo = vi.fn();
   const params = { length: '4', salt: 'salt', hashAlgorithm: 'md5' };
   let service: PinService;
 
@@ -28,9 +19,8 @@ describe('PinService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { get, put } },
-        { provide: AuthService, useValue: { getDeviceId: async () => 'Redmi Note' } },
-        { provide: ConfirmService, useValue: confirm },
-        { provide: AlertsService, useValue: { showPinAlert } },
+        { provide: AuthService, useValue: { getDeviceId: async () => 'Redmi Note', clearAuthInfo } },
+        { provide: AlertsService, useValue: { showPinAlert, showBlockedAlert: vi.fn() } },
       ],
     });
     service = TestBed.inject(PinService);
@@ -81,8 +71,6 @@ describe('PinService', () => {
     expect(put).toHaveBeenLastCalledWith('rest/personal/pin/confirm/v3', {
       ...{ deviceId: 'Redmi Note', type: 'NOTIFY', docId: '1', result: '123' },
     });
-    expect(confirm.smsCode).toBe('');
-    expect(confirm.stopSMS).toHaveBeenCalledOnce();
   });
 
   it('ends the session when no attempts are left', async () => {
@@ -90,9 +78,8 @@ describe('PinService', () => {
       .mockResolvedValueOnce({ docId: '1', confirmData: { type: 'NOTIFY' } })
       .mockResolvedValueOnce({ success: 'false', leftAttempts: 0 });
     showPinAlert.mockResolvedValueOnce({ code: '000' });
-    await expect(service.registerPin('2749', params)).rejects.toEqual({ result: 'leftAttempts' });
-    expect(confirm.logout).toHaveBeenCalledExactlyOnceWith('NOTIFY');
-    expect(confirm.stopSMS).toHaveBeenCalledOnce();
+    await expect(service.registerPin('2749', params)).rejects.toEqual({ type: 'NOTIFY', result: 'leftAttempts' });
+    expect(clearAuthInfo).toHaveBeenCalledOnce();
   });
 
   it('calls a PIN simple only as a whole', () => {

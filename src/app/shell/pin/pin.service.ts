@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { AuthService } from '@app/core/auth/auth.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
-import type { ConfirmSettings } from '@app/core/confirm/confirm.types';
+import type { ConfirmAnswer, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { hexDigest, withSalt } from '@app/core/utils/digests';
 import { query } from '@app/core/utils/query';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -22,8 +22,7 @@ interface Registration {
   confirmData: ConfirmSettings & { sysuser?: string };
 }
 
-interface Confirmation extends Partial<ConfirmSettings> {
-  success?: string;
+interface Confirmation extends ConfirmAnswer {
   sysuser?: string;
 }
 
@@ -76,26 +75,15 @@ export class PinService {
   async #confirmByCode(docId: string, settings: ConfirmSettings): Promise<string> {
     const { type } = settings;
     const deviceId = await this.#auth.getDeviceId();
-    this.#confirm.smsCode = '';
-    try {
-      for (;;) {
-        this.#confirm.startSMS();
-        const prompt = settings.text || settings.message;
-        const { code } = await this.#alerts.showPinAlert(type, prompt, settings.leftAttempts);
-        const result = await this.#confirm.prepareCodeByType(settings, docId, PIN_DOC_TYPE, code);
-        const reply = await this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', {
-          deviceId,
-          type,
-          docId,
-          result,
-        });
-        if (reply.success === 'true') return reply.sysuser ?? '';
-        if (String(reply.leftAttempts) === '0') return await this.#confirm.logout(type);
-        settings = { ...settings, ...reply };
-      }
-    } finally {
-      this.#confirm.stopSMS();
-    }
+    const { sysuser = '' } = await this.#confirm.enterCode(
+      async (code, asked) => {
+        const result = await this.#confirm.prepareCodeByType(asked, docId, PIN_DOC_TYPE, code);
+        return this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', { deviceId, type, docId, result });
+      },
+      settings,
+      { ask: (text, leftAttempts) => this.#alerts.showPinAlert(type, text || undefined, leftAttempts) },
+    );
+    return sysuser;
   }
 }
 

@@ -1,0 +1,67 @@
+import { incomingSms$ } from '@app/platform/sms';
+import {
+  BehaviorSubject,
+  Subscription,
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  fromEvent,
+  map,
+  startWith,
+} from 'rxjs';
+
+/** The code of the last SMS. It fills the prompt, whichever of the two is there first. */
+export class SmsCode {
+  readonly #code$ = new BehaviorSubject('');
+
+  #watching = Subscription.EMPTY;
+
+  get last(): string {
+    return this.#code$.value;
+  }
+
+  set last(code: string) {
+    this.#code$.next(code);
+  }
+
+  watch(): void {
+    if (!this.#watching.closed) return;
+    this.#watching = incomingSms$.subscribe({
+      next: (text) => (this.last = findCode(text) ?? this.last),
+      error: () => console.debug('sms watching start failed'),
+    });
+    this.#watching.add(
+      combineLatest([this.#code$, promptInput$]).subscribe(([code, input]) => {
+        if (code) fill(input, code);
+      }),
+    );
+  }
+
+  stop(): void {
+    this.#watching.unsubscribe();
+  }
+}
+
+/** 4 to 8 digits in the word after "код"; undefined when the message has no such word. */
+function findCode(text: string): string | undefined {
+  const words = text.split(/\s+/);
+  return words
+    .filter((_, index) => words[index - 1]?.toLowerCase().includes('код'))
+    .map((word) => word.replace(/\D/g, ''))
+    .find((digits) => digits.length >= 4 && digits.length <= 8);
+}
+
+function fill(input: HTMLInputElement, code: string): void {
+  input.value = code;
+  input.dispatchEvent(new Event('input', { bubbles: true }));
+  // Whoever is typing the code at this moment would go on behind it. Who takes something out types another one.
+  input.maxLength = code.length;
+  input.addEventListener('input', () => input.removeAttribute('maxlength'), { once: true });
+}
+
+const promptInput$ = fromEvent(window, 'ionAlertDidPresent').pipe(
+  startWith(undefined),
+  map(() => document.querySelector<HTMLInputElement>('ion-alert input')),
+  filter((input) => input !== null),
+  distinctUntilChanged(),
+);
