@@ -72,7 +72,7 @@ export interface GisInvoice {
   comissionAmount?: string;
 
   /** The ruling or tax document behind the charge. */
-  taxOrLegal?: unknown;
+  taxOrLegal?: string;
   /** "50% (истекла 01.02.2024)" */
   oldDiscount?: string;
 }

@@ -6,5 +6,5 @@ export function formatExpiredDiscount(size: unknown, date: string | undefined): 
   return `${String(size).split('.')[0]}% (истекла ${formatDateString(date)})`;
 }
 
-export const formatTaxOrLegal = (first: unknown, second: unknown): unknown =>
+export const formatTaxOrLegal = <T>(first: T, second: T): T | undefined =>
   [first, second].find((value) => value && String(value) !== '0');

@@ -1,0 +1,182 @@
+import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
+import { formatDateString, formatDateStringDMYHM } from '@app/core/utils/dates';
+import { getStatusHighlight } from '@app/core/utils/document-status';
+import { readDecimal } from '@app/core/utils/money';
+import { titleCaseWord } from '@app/core/utils/text';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+
+type InfoValue = InfoListItem['value'];
+
+/** One row of what is told about a charge, or about the document that pays it. */
+export interface InfoFieldConfig {
+  title: string;
+  /** Of several fields the last that is set. */
+  key: string | readonly string[];
+  pipe?: 'date' | 'timestamp' | 'amount' | 'status' | 'procent';
+  /** The pages of a single charge tell the seconds, too. */
+  pipeFormat?: 'DD.MM.YYYY HH:mm:ss';
+  /** Makes the value of the fields in `mapArgs`, where the document has none under `key`. */
+  mapFunction?: (...values: (string | undefined)[]) => string | undefined;
+  mapArgs?: readonly string[];
+  /** The made value comes first. */
+  mapPriority?: boolean;
+}
+
+/** A document passes through these moments in this order. */
+const operationDate = ['changeStamp', 'executeStamp', 'declineStamp'];
+
+/** Those of a payment. Before it some are left out. */
+const chargeFields = (): InfoFieldConfig[] => [
+  { title: 'Счет списания', key: 'accNumber' },
+  { title: 'УИН', key: 'uin' },
+  {
+    title: 'Постановление для основания начисления',
+    key: 'taxOrLegal',
+    mapFunction: formatTaxOrLegal,
+    mapArgs: ['legalAct', 'taxdocnum'],
+  },
+  {
+    title: 'Категория',
+    key: 'category',
+    mapFunction: chargeCategoryCaption,
+    mapArgs: ['category'],
+    mapPriority: true,
+  },
+  { title: 'Дата и время проезда', key: 'offenseDate', pipe: 'timestamp', pipeFormat: 'DD.MM.YYYY HH:mm:ss' },
+  { title: 'Место (маршрут) проезда', key: 'offensePlace' },
+  { title: 'Дата начисления', key: 'invoiceDate', pipe: 'date' },
+  { title: 'УПНО', key: 'uip' },
+  { title: 'Назначение платежа', key: 'description' },
+  { title: 'Срок оплаты', key: 'paymentTerm', pipe: 'date' },
+  { title: 'Получатель', key: 'corrFullname' },
+  { title: 'ИНН получателя', key: 'corrInn' },
+  { title: 'КПП получателя', key: 'corrKpp' },
+  { title: 'Счет получателя', key: 'corrAccNumber' },
+  { title: 'БИК получателя', key: 'corrBankBik' },
+  { title: 'Банк получателя', key: 'corrBankName' },
+  { title: 'Кор. счет банка получателя', key: 'corrBankCorrAccount' },
+  { title: 'ФИО/Наименование фактического плательщика', key: 'invoicePayerName' },
+  { title: 'ФИО/Наименование фактического плательщика', key: 'factFullname' },
+  { title: 'ИНН фактического плательщика', key: 'factInn' },
+  { title: 'КПП фактического плательщика', key: 'factKpp' },
+  { title: 'Тип идентификатора плательщика', key: 'payerIdentifierTypeName' },
+  { title: 'Идентификатор плательщика', key: 'payerIdentifier' },
+  { title: 'Сумма начисления', key: 'amountOriginal', pipe: 'amount' },
+  { title: 'Размер скидки', key: 'discountSize', pipe: 'procent' },
+  { title: 'Срок действия скидки', key: 'discountDate', pipe: 'date' },
+  {
+    title: 'Размер предыдущей скидки',
+    key: 'oldDiscount',
+    mapFunction: formatExpiredDiscount,
+    mapArgs: ['oldDiscountSize', 'oldDiscountDate'],
+  },
+  { title: 'Сумма платежа', key: 'amount', pipe: 'amount' },
+  { title: 'Комиссия', key: 'comissionAmount', pipe: 'amount' },
+  { title: 'Итого к оплате', key: 'amountAll', pipe: 'amount' },
+  { title: 'Дата операции', key: operationDate, pipe: 'timestamp' },
+  { title: 'Идентификатор операции', key: 'bizmsgid' },
+  { title: 'Статус', key: 'statusCaption', pipe: 'status' },
+];
+
+const qrFields = (amountTitle: string): InfoFieldConfig[] => [
+  { title: 'Счет списания', key: 'accNumber' },
+  { title: 'Наименование ТСП', key: 'corrBrandname' },
+  { title: 'Наименование юридического лица - получателя', key: 'corrFullname' },
+  { title: 'Банк получателя', key: 'corrBankName' },
+  { title: 'ИНН получателя', key: 'corrInn' },
+  { title: 'Назначение платежа', key: 'sbpComment' },
+  { title: 'УИН', key: 'uin' },
+  { title: 'Дата начисления', key: 'invoiceDate', pipe: 'date' },
+  { title: 'ФИО/Наименование фактического плательщика', key: 'factFullname' },
+  { title: 'ИНН фактического плательщика', key: 'factInn' },
+  { title: 'КПП фактического плательщика', key: 'factKpp' },
+  { title: amountTitle, key: 'amount', pipe: 'amount' },
+  { title: 'Комиссия', key: 'comissionAmount', pipe: 'amount' },
+  { title: 'Итого с учетом комиссии', key: 'amountAll', pipe: 'amount' },
+  { title: 'Дата операции', key: operationDate, pipe: 'timestamp' },
+  { title: 'Идентификатор операции', key: 'sbpFpMessageId' },
+  { title: 'Статус', key: 'statusCaption', pipe: 'status' },
+];
+
+/** Nobody knows these before the payment. */
+const ofPayment: readonly InfoFieldConfig['key'][] = [
+  ...['accNumber', 'uip', 'amount', 'amountAll', 'bizmsgid', 'sbpFpMessageId', 'statusCaption'],
+  operationDate,
+];
+const isKnownBefore = ({ key }: InfoFieldConfig): boolean => !ofPayment.includes(key);
+
+/** A charge. */
+export const gisInvoiceInfoFields = (): InfoFieldConfig[] => chargeFields().filter(isKnownBefore);
+
+/** A charge, and the account that is going to pay it. */
+export const gisInvoicePaymentInfoFields = (): InfoFieldConfig[] => [chargeFields()[0], ...gisInvoiceInfoFields()];
+
+/** The document that pays a charge. */
+export const gisInvoiceResultFields = chargeFields;
+
+interface QrCharge {
+  readonly sbpScenario?: unknown;
+}
+
+/** The payer of this code says himself how much he pays. */
+export const isOpenSum = ({ sbpScenario }: QrCharge): boolean => sbpScenario === 'C2G_OPEN_SUM';
+
+/** A government QR code. */
+export function qrSbpInvoiceInfoFields(document: QrCharge): InfoFieldConfig[] {
+  const fields = qrFields('Сумма начисления');
+  const amount = fields.filter(({ key }) => key === 'amount' && !isOpenSum(document));
+  return [...fields.filter((field) => isKnownBefore(field) && field.key !== 'corrBankName'), ...amount];
+}
+
+/** The document that pays it. */
+export const qrSbpInvoiceResultFields = (document: QrCharge): InfoFieldConfig[] =>
+  qrFields(isOpenSum(document) ? 'Сумма платежа' : 'Сумма начисления');
+
+/** Only toll roads have a category with a name. */
+export function chargeCategoryCaption(category = ''): string | undefined {
+  const captions: Readonly<Record<string, string | undefined>> = {
+    TRNS0001: 'Проезд по платной дороге',
+    TRNS0002: 'Задолженность за проезд по платной дороге',
+  };
+  return captions[category];
+}
+
+export function readInfoValue(document: object, key: InfoFieldConfig['key']): InfoValue {
+  const record = document as Readonly<Record<string, InfoValue>>;
+  return typeof key === 'string' ? record[key] : key.map((one) => record[one]).findLast(Boolean);
+}
+
+/** The value of a row as the bank has it. */
+export function rawInfoValue(document: object, field: InfoFieldConfig): InfoValue {
+  const { key, mapFunction, mapArgs = [], mapPriority } = field;
+  const sent = readInfoValue(document, key);
+  if (!mapFunction || (sent && !mapPriority)) return sent;
+  const args = mapArgs.map((arg) => readInfoValue(document, arg) as string | undefined);
+  return mapFunction(...args) || sent;
+}
+
+/** "20.00" as "20 %". */
+export const formatPercent = (value: unknown): string => (value ? `${readDecimal(value)} %` : '');
+
+/** Dates and percentages as the customer reads them, anything else as it is. */
+export function infoText(value: InfoValue, pipe: InfoFieldConfig['pipe'], withSeconds = false): InfoValue {
+  if (pipe === 'date') return formatDateString(String(value ?? '').slice(0, 10));
+  if (pipe === 'timestamp') return formatDateStringDMYHM(value, withSeconds);
+  return pipe === 'procent' ? formatPercent(value) : value;
+}
+
+/** A charge, a code or a payment as rows, without those that have no value. */
+export function buildInfoItems(document: object, fields: readonly InfoFieldConfig[]): InfoListItem[] {
+  const rows = fields.map((field) => infoItem(document, field));
+  return [{ title: 'sbp', value: 'sbp' }, ...rows.filter(({ value }) => value)];
+}
+
+function infoItem(document: object, field: InfoFieldConfig): InfoListItem {
+  const { title, pipe } = field;
+  const { currCode, status, statusCaption = '' } = document as Readonly<Record<string, string | undefined>>;
+  if (pipe === 'status') return { title, value: titleCaseWord(statusCaption), class: getStatusHighlight(status) };
+  const value = rawInfoValue(document, field);
+  return pipe === 'amount'
+    ? { title, value, amount: true, currencyCode: currCode }
+    : { title, value: infoText(value, pipe) };
+}
