@@ -134,13 +134,26 @@ export interface ConfirmPaymentState {
 
 /** The binding of an account to a shop, ordered together with a payment by QR code. */
 export interface SbpSubSettings {
+  /** The bank offers it, before the payment or after it. */
+  enabled?: boolean;
+  type?: 'BEFORE_PAY' | 'AFTER_PAY' | (string & {});
+  hint?: string;
+  /** The accounts that can be bound after the payment. */
+  productCards?: readonly ShortProductCard[];
+  maxAmountEnabled?: boolean;
+  subscriptionNameEnabled?: boolean;
   /** The customer wants it. */
   checked?: boolean;
+  /** His account is bound to this shop already. */
+  isExistSub?: boolean;
+  maxAmount?: string;
+  subscriptionName?: string;
+  /** In place of it, where the shop names the binding itself. */
+  sbpSubscriptionName?: string;
   /** The document of the binding, once there is one. */
   docId?: string;
   docModule?: string;
   docType?: string;
-  [field: string]: unknown;
 }
 
 /** What a finished document was made from, to keep it as a template or to order it again. */

@@ -194,6 +194,57 @@ export interface SbpQrCommission {
   failed?: true;
 }
 
+/** Who sells, as a code made for one purchase tells it. */
+export interface SbpMerchant {
+  merchantCountryCode?: string;
+  merchantCity?: string;
+  merchantInn?: string;
+  merchantUrl?: string;
+  salesMode?: string;
+}
+
+/** What a scanned code or a shop's link stands for. */
+export interface QrDataResponse extends DocumentRecord, SbpMerchant {
+  /** "01": the code of a till, "02": made for one purchase, "03": only binds an account. */
+  sbpQrcTypeCode?: string;
+  sbpQrcId?: string;
+  amount?: string;
+  description?: string;
+  /** Tells the customer why a code can't be paid yet (`status` "UPDATE"). */
+  message?: string;
+  corrBrandname?: string;
+  corrFullname?: string;
+  corrBankId?: string;
+  corrBankName?: string;
+  sbpLegalEntity?: string;
+  sbpSubscriptionId?: string;
+  /** The shop's own name for the binding. */
+  sbpSubscriptionName?: string;
+  subscriptionPurpose?: string;
+  /** Back to the shop. */
+  sbpRedirectUrl?: string;
+}
+
+/** Orders a binding. */
+export interface SbpSubRequest extends SbpMerchant {
+  /** Of a code that only binds. */
+  id?: string;
+  accId: number;
+  agreeRules: boolean;
+  isPayedByQrc: boolean;
+  sbpQrcId?: string;
+  sbpQrcTypeCode?: string;
+  sbpLegalName?: string;
+  sbpMemberId?: string;
+  sbpBrandName?: string;
+  subscriptionPurpose?: string;
+  subscriptionName?: string;
+  maxAmount?: string;
+  sbpLegalEntity?: string;
+  sbpSubscriptionName?: string;
+  sbpSubscriptionId?: string;
+}
+
 /** A binding together with the product that pays. */
 export interface SbpSubscription extends SbpLinkPayInfo {
   accId: string;

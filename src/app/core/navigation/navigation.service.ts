@@ -125,12 +125,15 @@ export class NavigationService {
     });
   }
 
-  /** Back to the latest page of that address in the stack; false when there is none. */
-  backTo(path: string): Promise<boolean> {
-    return this.#returnTo(
-      this.#stack.findLastIndex((entry, index) => index < this.#stack.length - 1 && plain(entry.url) === plain(path)),
-      'app',
-    );
+  /**
+   * Back to the latest page of that address in the stack. When there is none: false, or the page opens anew, with `root`
+   * as the only one below it.
+   */
+  async backTo(path: string, root?: string): Promise<boolean> {
+    const below = this.#stack.slice(0, -1);
+    const index = below.findLastIndex(({ url }) => plain(url) === plain(path));
+    if (index >= 0 || !root) return this.#returnTo(index, 'app');
+    return (await this.root(root)) && this.forward(path);
   }
 
   canGoBack(): boolean {

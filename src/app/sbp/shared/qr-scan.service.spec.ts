@@ -1,0 +1,81 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { qrScanner } from '@app/platform/qr-scanner';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { QrScanService } from './qr-scan.service';
+
+describe('QrScanService', () => {
+  const post = vi.fn();
+  const forward = vi.fn();
+  const showAlert = vi.fn();
+  const here = <T>(work: Promise<T>): Promise<T> => work;
+  let service: QrScanService;
+
+  const scan = (text: string): void => void vi.spyOn(qrScanner, 'scan').mockResolvedValue(text);
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    scan('ST00012');
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { post } },
+        { provide: NavigationService, useValue: { forward } },
+        { provide: AlertsService, useValue: { showAlert } },
+        { provide: LoaderControlService, useValue: { during: here } },
+      ],
+    });
+    service = TestBed.inject(QrScanService);
+  });
+
+  it.each([
+    ['a payment link that ends in "=="', 'https://qr.sbp.example/AB', '='],
+    ['a payment link that ends in "="', 'https://qr.sbp.example/ABC', ''],
+    ['a link to a bank’s app', 'bank10000://qr.sbp.example/A', '=='],
+    ['a link with a type', 'https://qr.sbp.example/A?type=1', '=='],
+    ['any other text', 'https://shop.example/1', '=='],
+  ])('sends %s with the padding that the bank expects', (_, text, padding) => {
+    const sent = service.encode(text);
+    expect(atob(sent.replace(/=+$/, ''))).toBe(text);
+    expect(/=*$/.exec(sent)![0]).toBe(padding);
+  });
+
+  it.each([
+    ['doc_invoice', 'payment/gis-document', ['document']],
+    ['doc_invoice_sbp', 'payment/gis-document', ['document']],
+    ['doc_invoice_qr_sbp', 'payment/gis-document-payment', ['isSbp', 'isQrSbp', 'document']],
+    ['doc_sbp_transferbyqrcode', 'sbp-qr-payment', ['template']],
+    ['request_sbp_link_pay', 'sbp-sub-create', ['template']],
+    ['doc_pay_transfer_rur', 'rur', ['template']],
+  ])('opens the screen of "%s"', async (docType, route, keys) => {
+    // One record without its list, and letters whose bytes came as characters.
+    scan('\u00cf\u00eb\u00e0\u00f2\u00e0');
+    post.mockResolvedValue({ docs: { docType } });
+    await service.openQRScanner(here);
+    expect(post).toHaveBeenCalledWith('rest/personal/qr/base64', service.encode('Плата'));
+    expect(forward).toHaveBeenCalledOnce();
+    const [path, state] = forward.mock.lastCall!;
+    expect([path, Object.keys(state)]).toEqual([route, keys]);
+  });
+
+  it.each([
+    [3102, 'В QR-коде содержится недостаточно данных для оплаты'],
+    ['3121', 'Произошла ошибка. Попробуйте выполнить операцию позднее'],
+  ])('tells why a code can’t be paid: %s', async (errorCode, subHeader) => {
+    post.mockRejectedValue({ errorCode, errorText: 'Отказ' });
+    await service.openQRScanner(here);
+    expect(showAlert).toHaveBeenCalledWith(expect.objectContaining({ header: 'Внимание', subHeader }));
+    expect(forward).not.toHaveBeenCalled();
+  });
+
+  it('asks nothing when the scanner is closed, and opens nothing for a code that stands for nothing', async () => {
+    vi.spyOn(qrScanner, 'scan').mockRejectedValueOnce(new Error('cancelled'));
+    await service.openQRScanner(here);
+    expect(post).not.toHaveBeenCalled();
+    post.mockResolvedValue(null);
+    await service.openQRScanner(here);
+    expect([forward, showAlert].map(({ mock }) => mock.calls)).toEqual([[], []]);
+  });
+});

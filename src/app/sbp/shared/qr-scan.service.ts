@@ -1,0 +1,98 @@
+import { Injectable, inject } from '@angular/core';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { isSilent } from '@app/core/api/silent-errors';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { untilLeft } from '@app/core/navigation/until-left';
+import { okLatin } from '@app/core/utils/button-texts';
+import { decodeBytes } from '@app/core/utils/windows-1251';
+import { PaymentsService } from '@app/documents/payments.service';
+import { qrScanner } from '@app/platform/qr-scanner';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import type { AlertOptions } from '@app/shared/components/alerts/alerts.types';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { environment } from '@env';
+import type { QrDataResponse } from '../sbp.types';
+
+const failures: Readonly<Record<string, string | undefined>> = {
+  '3100': 'Оплата по данному QR-коду временно недоступна',
+  '3101': 'Не удалось просканировать QR-код. Пожалуйста, попробуйте ещё раз',
+  '3102': 'В QR-коде содержится недостаточно данных для оплаты',
+};
+
+/** From a QR code before the camera to the screen that pays it. */
+@Injectable({ providedIn: 'root' })
+export class QrScanService {
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #payments = inject(PaymentsService);
+
+  /** `here` is the calling screen's `untilLeft()`: what is found after the customer has left opens nothing. */
+  async openQRScanner(here: ReturnType<typeof untilLeft>): Promise<void> {
+    const text = await here(this.scan());
+    if (!text) return;
+    try {
+      const document = await here(this.getDocumentByBase64(this.encode(text)));
+      if (document) await this.navigateByDocType(document);
+    } catch (error) {
+      if (!isSilent(error)) await this.showAlert(this.getErrorMessage(error));
+    }
+  }
+
+  /** The text of one code; empty when the customer closes the scanner, or there is none. */
+  async scan(): Promise<string> {
+    try {
+      return decodeBytes(await qrScanner.scan());
+    } catch (error) {
+      console.debug('No code was scanned', error);
+      return '';
+    }
+  }
+
+  /** As the bank takes the text of a code or a link. */
+  encode(text: string): string {
+    return this.trimSbpQrCode(text, btoa(String.fromCharCode(...new TextEncoder().encode(text))));
+  }
+
+  /** Of most payment links the system wants one "=" less than Base64 has. */
+  trimSbpQrCode(text: string, base64: string): string {
+    const isTrimmed = text.includes(environment.linkHosts.sbpQr) && !text.includes('type') && !text.startsWith('bank');
+    return isTrimmed ? base64.replace(/=$/, '') : base64;
+  }
+
+  /** Nothing when the bank knows nothing of it. */
+  getDocumentByBase64(base64: string): Promise<QrDataResponse | null | undefined> {
+    return this.#loader.during(this.#payments.getDataFromQRCode<QrDataResponse | null | undefined>(base64));
+  }
+
+  /** Opens the screen that pays the document. `more` goes to the ruble transfer, which takes whatever has no other. */
+  navigateByDocType(document: QrDataResponse, more: { isQrTemplate?: true } = {}): Promise<boolean> {
+    switch (document.docType) {
+      case 'doc_invoice':
+      case 'doc_invoice_sbp':
+        return this.#navigation.forward('payment/gis-document', { document });
+      case 'doc_invoice_qr_sbp':
+        return this.#navigation.forward('payment/gis-document-payment', { isSbp: true, isQrSbp: true, document });
+      case 'doc_sbp_transferbyqrcode':
+        return this.#navigation.forward('sbp-qr-payment', { template: document });
+      case 'request_sbp_link_pay':
+        return this.#navigation.forward('sbp-sub-create', { template: document });
+      default:
+        return this.#navigation.forward('rur', { template: document, ...more });
+    }
+  }
+
+  getErrorMessage(error: unknown): string {
+    const { errorCode } = (error ?? {}) as ApiErrorBody;
+    return failures[String(errorCode)] ?? 'Произошла ошибка. Попробуйте выполнить операцию позднее';
+  }
+
+  showAlert(text: string, more: Pick<AlertOptions, 'header' | 'cssClass'> = {}): Promise<void> {
+    return this.#alerts.showAlert({
+      header: 'Внимание',
+      subHeader: text,
+      buttons: [{ text: okLatin, role: 'cancel' }],
+      ...more,
+    });
+  }
+}

@@ -1,0 +1,228 @@
+import { Injectable, inject } from '@angular/core';
+import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { okLatin } from '@app/core/utils/button-texts';
+import { readDecimal } from '@app/core/utils/money';
+import { amountNotNull } from '@app/core/utils/validators';
+import { isTruthy, removeEmptyObjectProps } from '@app/core/utils/values';
+import { settingNumber } from '@app/documents/document-settings.service';
+import type { DocSettingsMap, SbpSubSettings } from '@app/documents/documents.types';
+import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
+import { openOutside } from '@app/platform/browser';
+import { isAndroid } from '@app/platform/native';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import type { QrDataResponse, SbpMerchant, SbpSubRequest } from '../sbp.types';
+
+/** What became of a binding: the end of "Привязка счета …". */
+export type SbpSubAction = 'удалена' | 'изменена' | 'отключена';
+
+/** The document from which a binding is ordered. */
+interface SubSource {
+  readonly id?: string;
+  readonly accId?: unknown;
+  readonly agreeRules?: unknown;
+  readonly sbpQrcTypeCode?: unknown;
+}
+
+const bindings = 'other/sbp-sub-list';
+
+/** What the screens of payments by QR code and of bindings share: forms, requests, alerts and ways out. */
+@Injectable({ providedIn: 'root' })
+export class SbpUtilsService {
+  readonly #alerts = inject(AlertsService);
+  readonly #amounts = inject(AmountPipe);
+  readonly #navigation = inject(NavigationService);
+
+  /** For the chosen account. Read the limits with `settingNumber`; without both there are neither validators nor tip. */
+  generateAmountValidatorsAndTip(
+    balance: string | number | undefined,
+    min: number | undefined,
+    max: number | undefined,
+  ): { amountValidators: ValidatorFn[]; tip: string } | undefined {
+    if (!min || !max) return undefined;
+    const held = readDecimal(balance);
+    const most = held > 0 && held < max ? held : max;
+    return {
+      amountValidators: [Validators.required, amountNotNull, Validators.min(min), Validators.max(most)],
+      tip: `Сумма операции должна быть от ${this.#amounts.transform(min)} до ${this.#amounts.transform(most)} рублей.`,
+    };
+  }
+
+  generateSbpQrFormGroup() {
+    return new FormGroup({
+      accId: text(Validators.required),
+      corrBrandname: text(),
+      corrBankName: text(),
+      corrFullname: text(),
+      subscriptionName: text(Validators.maxLength(200)),
+      amount: text(Validators.required, amountNotNull),
+      commission: text(Validators.required),
+      description: text(Validators.maxLength(140)),
+      agreeRules: new FormControl<boolean | null>(null),
+      /** The customer wants the account bound as well. */
+      enableSub: new FormControl<boolean | null>(null),
+      ...merchantControls(),
+    });
+  }
+
+  generateSbpQrFormFields(): PaymentFormField[] {
+    return [
+      told('Получатель', 'corrBrandname'),
+      ...merchantFields(),
+      told('Наименование ЮЛ', 'corrFullname'),
+      told('Банк получателя', 'corrBankName'),
+      paymentFormField({ title: 'Сумма платежа, ₽', controlName: 'amount', type: 'amount' }),
+      told('Комиссия, ₽', 'commission', { type: 'amount' }),
+      paymentFormField({ title: 'Назначение платежа', controlName: 'description', type: 'textarea' }),
+    ];
+  }
+
+  /** `anyAccount`: the account is that of the payment. */
+  generateSbpSubFormGroup(settings: DocSettingsMap, anyAccount = false) {
+    const max = settingNumber(settings, maxAmount);
+    return new FormGroup({
+      accId: anyAccount ? text() : text(Validators.required),
+      corrBrandname: text(),
+      subscriptionPurpose: text(),
+      sbpLegalName: text(),
+      subscriptionName: text(Validators.maxLength(200)),
+      ...merchantControls(),
+      maxAmount: max ? text(Validators.max(max)) : text(),
+      agreeRules: new FormControl<boolean | null>(null),
+    });
+  }
+
+  /**
+   * `short`: the customer has just seen the payment. `SBP_SUBSCRIPTION_NAME` is set by the screen, and tells that the
+   * shop names the binding itself.
+   */
+  generateSbpSubFormFields(
+    settings: DocSettingsMap,
+    amountTip: string,
+    short = false,
+    hideMerchant = true,
+  ): PaymentFormField[] {
+    const isHidden = short && hideMerchant;
+    const isNamed = settings['SBP_SUBSCRIPTION_NAME'] === true;
+    return [
+      told('Получатель', 'corrBrandname', { isHidden }),
+      told('Наименование ЮЛ', 'sbpLegalName', { isHidden }),
+      told('Назначение привязки счета', 'subscriptionPurpose', { isHidden: short }),
+      ...merchantFields(isHidden),
+      paymentFormField({
+        title: 'Наименование подписки',
+        controlName: 'subscriptionName',
+        type: 'input',
+        fakeDsbl: isNamed,
+        isHidden: !isNamed && settings['SHOW/SUBSCRIPTION_NAME'] !== true,
+      }),
+      paymentFormField({
+        title: 'Максимальная сумма списания, ₽',
+        controlName: 'maxAmount',
+        type: 'amount',
+        tip: amountTip,
+        isHidden: settings['SHOW/MAX_AMOUNT'] !== true,
+      }),
+    ];
+  }
+
+  generateSbpSubAmountTip(settings: DocSettingsMap): string {
+    const max = this.#amounts.transform(settingNumber(settings, maxAmount));
+    return `Сумма операции должна быть больше 0 ₽ и меньше ${max} ₽.`;
+  }
+
+  /** Tells what became of a binding. After a deletion the list stays in view, and `onOk` loads it anew. */
+  spbSubActionAlert(
+    brandName: string | undefined,
+    success: boolean,
+    action: SbpSubAction,
+    legalName?: string,
+    onOk?: () => unknown,
+  ): void {
+    void this.#alerts.showAlert({
+      header: 'Внимание!',
+      message: this.getMessageText(success, brandName, action, legalName),
+      buttons:
+        action === 'удалена'
+          ? [{ text: okLatin, role: 'cancel', handler: () => void onOk?.() }]
+          : [
+              { text: 'Настройки', role: 'cancel', handler: () => void this.#navigation.backTo(bindings, 'other') },
+              { text: 'На главную', handler: () => void this.goHome() },
+            ],
+    });
+  }
+
+  getMessageText(success: boolean, brandName = '', action: SbpSubAction, legalName?: string): string {
+    const outcome = success ? ` Привязка счета ${action}` : ' Возникла ошибка. \nПопробуйте позднее';
+    return `${brandName} ${legalName ? `(${legalName})` : ''} <br><br>${outcome}`;
+  }
+
+  prepareSubData(document: SubSource, code: QrDataResponse, settings: SbpSubSettings, accId?: string): SbpSubRequest {
+    const onlyBinds = document.sbpQrcTypeCode === '03';
+    const request: SbpSubRequest = {
+      accId: Number(accId) || Number(document.accId),
+      agreeRules: isTruthy(document.agreeRules),
+      isPayedByQrc: !onlyBinds,
+      sbpQrcId: code.sbpQrcId,
+      sbpQrcTypeCode: code.sbpQrcTypeCode,
+      sbpLegalName: code.corrFullname,
+      sbpMemberId: code.corrBankId,
+      sbpBrandName: code.corrBrandname,
+      subscriptionPurpose: code.subscriptionPurpose,
+      subscriptionName: settings.subscriptionName,
+      maxAmount: settings.maxAmount,
+      sbpLegalEntity: code.sbpLegalEntity,
+      sbpSubscriptionName: code.sbpSubscriptionName || settings.sbpSubscriptionName,
+      sbpSubscriptionId: code.sbpSubscriptionId,
+      ...this.getMerchantInfo(code),
+    };
+    removeEmptyObjectProps(request);
+    return { ...(onlyBinds && { id: document.id ?? '' }), ...request };
+  }
+
+  /** Only a code that was made for one purchase tells who sells. */
+  getMerchantInfo(code: QrDataResponse): SbpMerchant | undefined {
+    if (code.sbpQrcTypeCode !== '02') return undefined;
+    const { merchantCountryCode, merchantCity, merchantInn, merchantUrl, salesMode } = code;
+    return { merchantCountryCode, merchantCity, merchantInn, merchantUrl, salesMode };
+  }
+
+  /** Back to the shop: its site or its app. */
+  async navToAnotherApp(link: string | undefined): Promise<void> {
+    if (!link) return;
+    // What was tapped closes first.
+    if (!link.startsWith('http') && isAndroid()) await new Promise((resolve) => setTimeout(resolve, 500));
+    await openOutside(link);
+  }
+
+  goHome(): Promise<boolean> {
+    return this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
+  }
+}
+
+const maxAmount = 'AMOUNT_NUMBER/PAY_MAX_VALUE';
+
+const text = (...validators: ValidatorFn[]) => new FormControl<string | null>(null, validators);
+
+/** A row to read, and never a step of the editor. */
+const told = (
+  title: string,
+  controlName: string,
+  more: { type?: 'amount'; isHidden?: boolean } = {},
+): PaymentFormField =>
+  paymentFormField({ title, controlName, type: 'input', fakeDsbl: true, onlyMainForm: true, ...more });
+
+const merchantControls = () => ({
+  merchantCountryCode: text(),
+  merchantCity: text(),
+  merchantInn: text(),
+  merchantUrl: text(),
+});
+
+const merchantFields = (isHidden = false): PaymentFormField[] => [
+  told('Код страны ТСП', 'merchantCountryCode', { isHidden }),
+  told('Город фактического адреса ТСП', 'merchantCity', { isHidden }),
+  told('Государственный номер налогоплательщика (ИНН ТСП)', 'merchantInn', { isHidden }),
+  told('Ссылка на сайт ТСП', 'merchantUrl', { isHidden }),
+];
