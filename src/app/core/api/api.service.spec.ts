@@ -54,6 +54,19 @@ describe('ApiService', () => {
     await (success ? expect(outcome).resolves : expect(outcome).rejects).toEqual(answer);
   });
 
+  it('finds the refusal in place of a file', async () => {
+    const refusal = { errorCode: 5, errorText: 'Нет прав' };
+    const body = new Blob([JSON.stringify(refusal)], { type: 'application/json;charset=UTF-8' });
+    request.mockResolvedValueOnce(body).mockResolvedValueOnce({ status: 200, body });
+    await expect(api.get('rest/x', { responseType: 'blob' })).rejects.toEqual(refusal);
+    const whole = api.get('rest/x', { responseType: 'blob', observe: 'response' });
+    await expect(whole).rejects.toMatchObject({ status: 200, error: refusal });
+
+    const file = new Blob(['{"data":1}'], { type: 'application/json' });
+    request.mockResolvedValueOnce(file);
+    expect(await api.get('rest/x', { responseType: 'blob' })).toBe(file);
+  });
+
   it.each([
     [true, 1],
     [false, 0],

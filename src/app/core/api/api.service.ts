@@ -4,10 +4,15 @@ import { AuthService } from '../auth/auth.service';
 import { NavigationService } from '../navigation/navigation.service';
 import { ApiUrlService } from './api-url.service';
 import type { ApiErrorBody, ApiRequest, AuthorizationData, HttpAnswer, HttpOptions } from './api.types';
-import { DigestService } from './digest.service';
+import { DigestService, failed } from './digest.service';
+import { parsed } from './http-adapter';
 import { deviceIsNotRegistered } from './silent-errors';
 
 type WholeAnswer = HttpOptions & { observe: 'response' };
+
+/** A refusal in place of a file is one all the same. */
+const wordsIn = async (file: Blob): Promise<unknown> =>
+  file.type.includes('json') ? parsed(await file.text()) : undefined;
 
 /**
  * The one door to the bank. Paths are relative to the API address. A request fails with the bank's `ApiErrorBody` or a
@@ -41,7 +46,10 @@ export class ApiService {
       const identity = complete ? authData : await this.#auth.getAuthorizationData();
       const { method, uri, data, httpOptions } = request;
       const result = await this.#digest.request(method, uri, identity, data, httpOptions);
-      if ((result as ApiErrorBody | null | undefined)?.errorCode) throw result;
+      const whole = httpOptions?.observe === 'response' ? (result as HttpAnswer) : undefined;
+      const body = whole ? whole.body : result;
+      const words = body instanceof Blob ? await wordsIn(body) : whole ? undefined : body;
+      if ((words as ApiErrorBody | null | undefined)?.errorCode) throw whole ? failed(whole, words) : words;
       return result;
     } catch (error) {
       if (error === deviceIsNotRegistered) setTimeout(() => void this.#signOut(), 300);

@@ -13,8 +13,10 @@ export function readChallenge(answer: HttpAnswer): DigestChallenge | undefined {
   const header = answer.header('WWW-Authenticate');
   if (!header) return undefined;
   const [scheme] = /^.*?Digest/.exec(header) ?? [''];
-  const pieces = header.slice(scheme.length).replaceAll('"', '').split(',');
-  const params = pieces.map((piece) => {
+  // A value in quotes may hold commas.
+  const pieces = header.slice(scheme.length).match(/(="[^"]*"|[^,])+/g) ?? [];
+  const params = pieces.map((quoted) => {
+    const piece = quoted.replaceAll('"', '');
     const [key] = piece.split('=', 1);
     return [key.replace(/\s/g, ''), piece.slice(key.length + 1)];
   });

@@ -5,7 +5,9 @@ import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { hexDigest } from '../utils/digests';
 import type { AuthorizationData, HttpAnswer, HttpMethod } from './api.types';
+import { readChallenge } from './digest-challenge';
 import { DigestService } from './digest.service';
+import { foreignPage } from './http-adapter';
 import { HttpService } from './http.service';
 import { customerLeft, deviceIsNotRegistered } from './silent-errors';
 
@@ -138,8 +140,8 @@ describe('DigestService', () => {
   });
 
   it('keeps nothing of a handshake that failed without a challenge', async () => {
-    answers(answer(502, '<html>'), challenged, done);
-    expect(await outcome('get')).toBe('<html>');
+    answers(answer(502, 'Bad gateway'), challenged, done);
+    expect(await outcome('get')).toBe('Bad gateway');
     expect(await outcome('get')).toEqual({ id: '7' });
     expect(authorization(1)).toBe('SP Digest username="anna"');
   });
@@ -148,7 +150,8 @@ describe('DigestService', () => {
     ['the bank says so', unknownDevice, deviceIsNotRegistered],
     ['a 401 has no challenge', answer(401), deviceIsNotRegistered],
     ['a proxy answers', answer(502, 'Bad gateway'), 'Bad gateway'],
-    ['no answer comes', noAnswer, {}],
+    ['a gateway shows its own 401', answer(401, foreignPage), {}],
+    ['no answer comes', answer(-1, 'java.net.ConnectException'), {}],
   ])('takes the device for refused or not when %s', async (_, failure, error) => {
     answers(failure);
     expect(await outcome('get', annaByPin)).toEqual(error);
@@ -171,6 +174,14 @@ describe('DigestService', () => {
       error: { errorText: 'Нет' },
     });
     await expect(digest.publicGet('public/x')).rejects.toMatchObject({ error: { errorText: 'Нет' } });
+  });
+
+  it.each([
+    ['captcha="/c?size=10,20&id=1", unblockTime="01.02, 10:00", nonce="n=="', '/c?size=10,20&id=1', 'n=='],
+    ['captcha=/c?size=10, nonce="n""', '/c?size=10', 'n'],
+  ])('reads the challenge %s', (header, captcha, nonce) => {
+    const challenge = readChallenge(answer(401, null, `SP Digest ${header}`));
+    expect(challenge).toMatchObject({ scheme: 'SP Digest', params: { captcha, nonce } });
   });
 
   it('takes no quote mark from the captcha answer into the header', async () => {

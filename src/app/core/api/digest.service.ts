@@ -15,6 +15,7 @@ import type {
   HttpOptions,
 } from './api.types';
 import { readChallenge } from './digest-challenge';
+import { foreignPage } from './http-adapter';
 import { HttpService } from './http.service';
 import type { HttpHeaders } from './http.types';
 import { deviceIsNotRegistered } from './silent-errors';
@@ -127,7 +128,7 @@ export class DigestService {
   checkDeviceRegistration(failure: HttpAnswer): boolean {
     const challenge = readChallenge(failure);
     if (challenge) return !challenge.params['deviceIsNotRegistered']?.includes('true');
-    if (failure.status !== 401) return true;
+    if (failure.status !== 401 || failure.body === foreignPage) return true;
     console.debug('!!! Что-то не так с заголовком авторизации');
     return false;
   }
@@ -235,14 +236,15 @@ const isAnswer = (failure: unknown): failure is HttpAnswer =>
 
 const isChallenge = (failure: HttpAnswer): boolean => failure.status === 401 && !!readChallenge(failure);
 
-const withError = (failure: HttpAnswer): FailedAnswer => {
-  const error = (failure.body || {}) as ApiErrorBody | string;
-  return { ...failure, body: error, error };
-};
+/** An answer as the failure it is. Without one, what the phone's client says of the connection is not for customers. */
+export function failed(answer: HttpAnswer, words = answer.status > 0 && answer.body): FailedAnswer {
+  const error = (words || {}) as ApiErrorBody | string;
+  return { ...answer, body: error, error };
+}
 
 const refusal = (failure: HttpAnswer, { httpOptions }: SignedRequest): FailedAnswer | FailedAnswer['error'] =>
-  httpOptions.observe === 'response' ? withError(failure) : withError(failure).error;
+  httpOptions.observe === 'response' ? failed(failure) : failed(failure).error;
 
 function fail(failure: HttpAnswer): never {
-  throw withError(failure);
+  throw failed(failure);
 }

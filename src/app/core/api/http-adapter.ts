@@ -9,6 +9,9 @@ export interface HttpRequest {
   readonly responseType: ResponseType;
 }
 
+/** The body of an answer that holds somebody's page in place of the bank's word. Nobody gets to see its text. */
+export const foreignPage = Object.freeze({});
+
 /** The four operations over whatever client carries the request. */
 export abstract class BaseHttpAdapter implements HttpAdapter {
   readonly get = this.#plain('get');
@@ -27,14 +30,20 @@ export abstract class BaseHttpAdapter implements HttpAdapter {
   #withBody(method: HttpMethod): RequestWithBody {
     return async (address, body, headers = {}, responseType = 'json', observe) => {
       const answer = await this.send({ method, address, body, headers, responseType });
+      if (answer.body === foreignPage || isPageForFile(answer)) throw { ...answer, body: foreignPage };
       return (observe === 'response' ? answer : answer.body) as never;
     };
   }
 }
 
+/** Files of this type come with their name. */
+const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
+  body instanceof Blob && body.type.startsWith('text/html') && !header('Content-Disposition');
+
 /** JSON where the text is JSON, else the text. */
 export function parsed(text: unknown): unknown {
   if (typeof text !== 'string') return text;
+  if (/^\s*</.test(text)) return foreignPage;
   try {
     return JSON.parse(text);
   } catch {

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { pinnedHttp, type NativeFailure } from '@app/platform/pinned-http';
 import type { HttpAnswer } from './api.types';
 import { BrowserHttpAdapter } from './browser-http-adapter';
+import { foreignPage } from './http-adapter';
 import { NativeHttpAdapter } from './native-http-adapter';
 
 const address = 'https://bank.example/api/rest/personal/x';
@@ -65,6 +66,20 @@ describe.each([
     const failure = await failureOf(http.get(address));
     expect(failure.status).toBeLessThanOrEqual(0);
     expect(failure.header('www-authenticate')).toBeNull();
+  });
+
+  it('takes no page of a gateway for the word of the bank', async () => {
+    const page = '\n<!DOCTYPE html><h1>Технические работы</h1>';
+    for (const status of [200, 401, 502]) {
+      server(page, status, { 'Content-Type': 'text/html', 'X-By': 'gateway' });
+      for (const kind of ['json', 'blob'] as const) {
+        const failure = await failureOf(http.post(address, {}, {}, kind));
+        expect([failure.status, failure.header('x-by'), failure.body]).toEqual([status, 'gateway', foreignPage]);
+      }
+    }
+    server(page, 200, { 'Content-Type': 'text/html', 'Content-Disposition': 'attachment; filename=letter.html' });
+    expect(await http.get(address, {}, 'text')).toBe(page);
+    expect(await (await http.get<Blob>(address, {}, 'blob')).text()).toBe(page);
   });
 
   it('sends each body as what it is, whatever was sent before', async () => {

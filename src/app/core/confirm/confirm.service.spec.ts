@@ -58,6 +58,11 @@ describe('ConfirmService', () => {
     expect(prompt).not.toHaveBeenCalled();
   });
 
+  it.each([undefined, null, '', 'OK', {}, { type: 1 }])('confirms nothing by the answer %j', async (answer) => {
+    get.mockResolvedValue(answer);
+    expect(await outcome()).toEqual({});
+  });
+
   it('asks again after a wrong code, with what the bank says then', async () => {
     put.mockResolvedValueOnce({ success: 'false', message: 'Неверный код', leftAttempts: '2' });
     put.mockResolvedValueOnce({ success: 'true', leftAttempts: '1' });

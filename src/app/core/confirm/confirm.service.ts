@@ -5,6 +5,7 @@ import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
+import { isPage } from '../utils/errors';
 import { query } from '../utils/query';
 import { isTruthy } from '../utils/values';
 import type {
@@ -52,7 +53,9 @@ export class ConfirmService {
     docModule = 'tarnisfl',
   ): Promise<ConfirmResult> {
     const settings = await this.getConfirmSettings(ids, docType, options);
-    const { type } = settings;
+    const { type } = settings ?? {};
+    // An answer that doesn't say how is none: nothing is confirmed by it.
+    if (!type || typeof type !== 'string') throw {};
     if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST') return { type, result: 'success' };
     options.left?.throwIfAborted();
 
@@ -153,7 +156,10 @@ export class ConfirmService {
   async #signedData(docModule: string, libId: GostHashAlgorithm, docType: string, id: string): Promise<Uint8Array> {
     const params = query({ doc_module: docModule, lib_id: libId, doc_type: docType, doc_id: id });
     const uri = `rest/personal/document/signature/gostdata?${params}`;
-    return utf8ToBytes(await this.#api.get<string>(uri, { responseType: 'text' }));
+    const data = await this.#api.get<string>(uri, { responseType: 'text' });
+    // With a gateway's page in the digest the right code would be refused, and an attempt lost.
+    if (isPage(data)) throw {};
+    return utf8ToBytes(data);
   }
 }
 

@@ -55,6 +55,8 @@ it.each([
   [{ error: { errorText: 'Нет связи' } }, 'Нет связи', 'Нет связи'],
   [{ error: { errorMessage: 'Отказ' } }, 'Ошибка сервера', 'Отказ'],
   [undefined, 'Ошибка сервера', 'Server error'],
+  ['<!DOCTYPE html><p>gateway</p>', 'Ошибка сервера', 'Server error'],
+  [{ errorText: '\n<html>', errorMessage: 'Отказ' }, 'Ошибка сервера', 'Отказ'],
 ])('tells what went wrong: %j', (error, text, message) => {
   expect(utils.getErrorText(error)).toBe(text);
   expect(utils.extractErrorText(error)).toBe(message);

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import type { ApiErrorBody } from '@app/core/api/api.types';
 import { DigestService } from '@app/core/api/digest.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AuthService } from '@app/core/auth/auth.service';
@@ -24,10 +25,12 @@ export class PinSignIn {
       void this.#digest.setSessionData(this.#digest.sessionData);
     }
     this.#digest.resetErrorResponse();
-    await this.#api.makeRequest(
+    const { body } = await this.#api.makeRequest<ApiErrorBody | null>(
       { method: 'get', uri: 'rest/personal/client_info', httpOptions: { observe: 'response' } },
       { ...identity, userPassword: pin, usePin: true, isLogin: true },
     );
+    // Only the customer's record proves the PIN.
+    if (!body || typeof body !== 'object' || body.errorCode) throw {};
     this.#digest.loginWithPass = false;
   }
 
