@@ -7,7 +7,7 @@ import { hexDigest } from '../utils/digests';
 import type { AuthorizationData, HttpAnswer, HttpMethod } from './api.types';
 import { readChallenge } from './digest-challenge';
 import { DigestService } from './digest.service';
-import { foreignPage } from './http-adapter';
+import { unreadable } from './http-adapter';
 import { HttpService } from './http.service';
 import { customerLeft, deviceIsNotRegistered } from './silent-errors';
 
@@ -150,7 +150,7 @@ describe('DigestService', () => {
     ['the bank says so', unknownDevice, deviceIsNotRegistered],
     ['a 401 has no challenge', answer(401), deviceIsNotRegistered],
     ['a proxy answers', answer(502, 'Bad gateway'), 'Bad gateway'],
-    ['a gateway shows its own 401', answer(401, foreignPage), {}],
+    ['a gateway shows its own 401', answer(401, unreadable), {}],
     ['no answer comes', answer(-1, 'java.net.ConnectException'), {}],
   ])('takes the device for refused or not when %s', async (_, failure, error) => {
     answers(failure);

@@ -15,7 +15,7 @@ import type {
   HttpOptions,
 } from './api.types';
 import { readChallenge } from './digest-challenge';
-import { foreignPage } from './http-adapter';
+import { unreadable } from './http-adapter';
 import { HttpService } from './http.service';
 import type { HttpHeaders } from './http.types';
 import { deviceIsNotRegistered } from './silent-errors';
@@ -128,7 +128,7 @@ export class DigestService {
   checkDeviceRegistration(failure: HttpAnswer): boolean {
     const challenge = readChallenge(failure);
     if (challenge) return !challenge.params['deviceIsNotRegistered']?.includes('true');
-    if (failure.status !== 401 || failure.body === foreignPage) return true;
+    if (failure.status !== 401 || failure.body === unreadable) return true;
     console.debug('!!! Что-то не так с заголовком авторизации');
     return false;
   }

@@ -9,8 +9,8 @@ export interface HttpRequest {
   readonly responseType: ResponseType;
 }
 
-/** The body of an answer that holds somebody's page in place of the bank's word. Nobody gets to see its text. */
-export const foreignPage = Object.freeze({});
+/** The body of an answer that isn't the bank's: a gateway's page, or broken JSON. Nobody gets to see its text. */
+export const unreadable = Object.freeze({});
 
 /** The four operations over whatever client carries the request. */
 export abstract class BaseHttpAdapter implements HttpAdapter {
@@ -30,7 +30,7 @@ export abstract class BaseHttpAdapter implements HttpAdapter {
   #withBody(method: HttpMethod): RequestWithBody {
     return async (address, body, headers = {}, responseType = 'json', observe) => {
       const answer = await this.send({ method, address, body, headers, responseType });
-      if (answer.body === foreignPage || isPageForFile(answer)) throw { ...answer, body: foreignPage };
+      if (answer.body === unreadable || isPageForFile(answer)) throw { ...answer, body: unreadable };
       return (observe === 'response' ? answer : answer.body) as never;
     };
   }
@@ -43,10 +43,9 @@ const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
 /** JSON where the text is JSON, else the text. */
 export function parsed(text: unknown): unknown {
   if (typeof text !== 'string') return text;
-  if (/^\s*</.test(text)) return foreignPage;
   try {
     return JSON.parse(text);
   } catch {
-    return text;
+    return /^\s*[<{[]/.test(text) ? unreadable : text;
   }
 }

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { pinnedHttp, type NativeFailure } from '@app/platform/pinned-http';
 import type { HttpAnswer } from './api.types';
 import { BrowserHttpAdapter } from './browser-http-adapter';
-import { foreignPage } from './http-adapter';
+import { unreadable } from './http-adapter';
 import { NativeHttpAdapter } from './native-http-adapter';
 
 const address = 'https://bank.example/api/rest/personal/x';
@@ -74,9 +74,11 @@ describe.each([
       server(page, status, { 'Content-Type': 'text/html', 'X-By': 'gateway' });
       for (const kind of ['json', 'blob'] as const) {
         const failure = await failureOf(http.post(address, {}, {}, kind));
-        expect([failure.status, failure.header('x-by'), failure.body]).toEqual([status, 'gateway', foreignPage]);
+        expect([failure.status, failure.header('x-by'), failure.body]).toEqual([status, 'gateway', unreadable]);
       }
     }
+    server('{"amount":"39');
+    expect((await failureOf(http.get(address))).body).toBe(unreadable);
     server(page, 200, { 'Content-Type': 'text/html', 'Content-Disposition': 'attachment; filename=letter.html' });
     expect(await http.get(address, {}, 'text')).toBe(page);
     expect(await (await http.get<Blob>(address, {}, 'blob')).text()).toBe(page);

@@ -90,9 +90,9 @@ describe('ConfirmService', () => {
     prompt.mockRejectedValueOnce(confirmCancel);
     expect(await outcome()).toBe(confirmCancel);
     expect(put).not.toHaveBeenCalled();
-    put.mockRejectedValueOnce({}).mockResolvedValueOnce(null);
-    expect([await outcome(), await outcome()]).toEqual([{}, {}]);
-    expect(put).toHaveBeenCalledTimes(2);
+    put.mockRejectedValueOnce({}).mockResolvedValueOnce(null).mockResolvedValueOnce('OK');
+    expect([await outcome(), await outcome(), await outcome()]).toEqual([{}, {}, {}]);
+    expect(put).toHaveBeenCalledTimes(3);
   });
 
   it('hashes the code with the documents in the order of their numbers', async () => {
@@ -120,6 +120,17 @@ describe('ConfirmService', () => {
     await confirm.enterCode(check, { type: 'NOTIFY_GOST', userPasswdHashAlg: 'GOST3411-2012-512' });
     expect(sizes).toEqual(['GOST3411-2012-512', 'GOST3411-2012-512', 'GOST3411-2012-256']);
   });
+
+  it.each([[() => Promise.reject({})], [() => Promise.resolve('<html>')]])(
+    'sends no code without the data that it signs',
+    async (load) => {
+      get.mockImplementation((uri: string) =>
+        uri.includes('gostdata') ? load() : Promise.resolve({ type: 'NOTIFY_GOST' }),
+      );
+      expect(await outcome()).toEqual({ errorText: 'Ошибка сервера' });
+      expect(put).not.toHaveBeenCalled();
+    },
+  );
 
   describe('an incoming SMS', () => {
     const alert = document.createElement('ion-alert');

@@ -3,9 +3,10 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { ApiService } from '../api/api.service';
+import { isSilent } from '../api/silent-errors';
 import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
-import { isPage } from '../utils/errors';
+import { getErrorText, isPage } from '../utils/errors';
 import { query } from '../utils/query';
 import { isTruthy } from '../utils/values';
 import type {
@@ -96,8 +97,8 @@ export class ConfirmService {
         // Refused or not, it will not be the next one.
         sms.last = '';
         const answer = await check(entered, settings);
-        // An empty answer is as good as a lost one: the code may have been right.
-        if (!Object.keys(answer ?? {}).length) throw {};
+        // Without a word about the code the answer is as good as lost: the code may have been right.
+        if (typeof answer !== 'object' || !Object.keys(answer ?? {}).length) throw {};
         // The last attempt may be the right one.
         if (isTruthy(answer.success)) return answer;
         if (String(answer.leftAttempts) === '0') return await this.logout(type);
@@ -156,10 +157,15 @@ export class ConfirmService {
   async #signedData(docModule: string, libId: GostHashAlgorithm, docType: string, id: string): Promise<Uint8Array> {
     const params = query({ doc_module: docModule, lib_id: libId, doc_type: docType, doc_id: id });
     const uri = `rest/personal/document/signature/gostdata?${params}`;
-    const data = await this.#api.get<string>(uri, { responseType: 'text' });
-    // With a gateway's page in the digest the right code would be refused, and an attempt lost.
-    if (isPage(data)) throw {};
-    return utf8ToBytes(data);
+    try {
+      const data = await this.#api.get<string>(uri, { responseType: 'text' });
+      // With a gateway's page in the digest the right code would be refused, and an attempt lost.
+      if (isPage(data)) throw {};
+      return utf8ToBytes(data);
+    } catch (error) {
+      // The code has not been sent: a plain failure, and no lost answer.
+      throw isSilent(error) ? error : { errorText: getErrorText(error) };
+    }
   }
 }
 
