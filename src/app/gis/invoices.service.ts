@@ -263,7 +263,8 @@ export class InvoicesService {
     const finalAmount = Number(fromKopecks(kopecks));
 
     const word = plural(accepted, ['документ', 'документа', 'документов']);
-    const sum = `К исполнению ${accepted} ${word} </br> Итоговая сумма ${this.#amounts.transform(finalAmount)} ₽`;
+    const shown = Number.isNaN(finalAmount) ? '—' : this.#amounts.transform(finalAmount);
+    const sum = `К исполнению ${accepted} ${word} </br> Итоговая сумма ${shown} ₽`;
     const reasons = refused.map(({ error }) => `</br>${errorLine(errorMessageOf(error))}`).join(',');
     return { message: [accepted ? sum : '', reasons].filter(Boolean).join('</br>'), finalAmount };
   }

@@ -1,7 +1,6 @@
 import type { MaskitoOptions, MaskitoPostprocessor, MaskitoPreprocessor } from '@maskito/core';
 import { maskitoAddOnFocusPlugin, maskitoRemoveOnBlurPlugin } from '@maskito/kit';
-import { conformToMask, type InputMask, type TextMask } from './masks';
-import { formatClipboardPhone } from './phones';
+import { conformToMask, fixedStart, type InputMask, isForeign, type TextMask } from './masks';
 import { removeSpaces } from './text';
 
 type PlacesMask = Exclude<InputMask, (text: string) => string>;
@@ -11,41 +10,52 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   const mask = textMask?.mask;
   if (!mask) return null;
   if (typeof mask === 'function') {
-    return { mask: /^.*$/, preprocessors: [markThatFits(mask), stepOverBlank], postprocessors: [rewrite(mask)] };
+    return { mask: /^.*$/, preprocessors: [whatFits(mask), stepOverBlank(mask)], postprocessors: [rewrite(mask)] };
   }
   const prefix = fixedStart(mask);
   return {
     mask: [...mask],
-    preprocessors: prefix.startsWith('+7') ? [wholePhone(mask), eightInFront(prefix)] : [],
+    preprocessors: [
+      ...(mask[0] === '+' ? [wholePhone(mask)] : []),
+      ...(prefix.startsWith('+7') ? [eightInFront(prefix)] : []),
+    ],
     plugins: textMask.showMask ? [maskitoAddOnFocusPlugin(prefix), maskitoRemoveOnBlurPlugin(prefix)] : [],
   };
 }
 
-/** "+7 (" of a phone mask. */
-export function fixedStart(mask: PlacesMask): string {
-  const start = mask.findIndex((place) => typeof place !== 'string');
-  return mask.slice(0, start).join('');
-}
+const filled = (value: string) => ({ value, selection: [value.length, value.length] }) as const;
 
-/** Refuses a decimal mark that the mask would drop, or take for a new one: it would turn 12.3 into 123. */
-function markThatFits(mask: (text: string) => string): MaskitoPreprocessor {
-  const marks = (text: string): number => text.split('.').length;
-  return ({ elementState, data }) => {
+const marks = (text: string): number => text.split('.').length - 1;
+
+/** Of single signs only those that the mask keeps: dropping a second decimal mark would turn 12.3 into 123. */
+function whatFits(mask: (text: string) => string): MaskitoPreprocessor {
+  return ({ elementState, data }, action) => {
+    if (action !== 'insert' || /^\d*$/.test(data)) return { elementState, data };
     const { value, selection } = elementState;
-    const [before, after] = [value.slice(0, selection[0]), value.slice(selection[1])];
-    const fits = !/^[.,]$/.test(data) || marks(mask(before + data + after)) > marks(before + after);
-    return { elementState, data: fits ? data : '' };
+    const joined = (text: string): string => mask(value.slice(0, selection[0]) + text + value.slice(selection[1]));
+    const rest = joined('');
+    if (data.length === 1) {
+      const text = joined(data);
+      return { elementState, data: marks(text) > marks(rest) || text.length > rest.length ? data : '' };
+    }
+    // What is pasted is read by itself. Two decimal marks make no sum: then it replaces the one there.
+    const sum = mask(data);
+    const clash = marks(joined(sum)) < marks(rest) + marks(sum);
+    return { elementState: clash ? filled('') : elementState, data: sum };
   };
 }
 
-/** The blank between thousands can't be deleted: the caret goes past it. */
-const stepOverBlank: MaskitoPreprocessor = ({ elementState, data }, action) => {
-  const { value, selection } = elementState;
-  const [from, to] = selection;
-  if (!action.startsWith('delete') || removeSpaces(value.slice(from, to))) return { elementState, data };
-  const caret = action === 'deleteForward' ? to : from;
-  return { elementState: { value, selection: [caret, caret] }, data };
-};
+/** A blank that the mask would put there again, between thousands, can't be deleted: the caret goes past it. */
+function stepOverBlank(mask: (text: string) => string): MaskitoPreprocessor {
+  return ({ elementState, data }, action) => {
+    const { value, selection } = elementState;
+    const [from, to] = selection;
+    const isBlank = action.startsWith('delete') && !removeSpaces(value.slice(from, to));
+    if (!isBlank || mask(value.slice(0, from) + value.slice(to)) !== value) return { elementState, data };
+    const caret = action === 'deleteForward' ? to : from;
+    return { elementState: { value, selection: [caret, caret] }, data };
+  };
+}
 
 /** Writes the text anew and keeps the caret behind the character it was behind. */
 function rewrite(mask: (text: string) => string): MaskitoPostprocessor {
@@ -55,6 +65,7 @@ function rewrite(mask: (text: string) => string): MaskitoPostprocessor {
     const before = removeSpaces(mask(state.value.slice(0, state.selection[1]))).length;
     let caret = 0;
     for (let seen = 0; seen < before && caret < text.length; caret++) if (text[caret] !== ' ') seen++;
+    if (state.value[state.selection[1] - 1] === ' ' && text[caret] === ' ') caret++;
     return { value: text, selection: [caret, caret] };
   };
 }
@@ -68,17 +79,17 @@ function eightInFront(prefix: string): MaskitoPreprocessor {
   };
 }
 
-/** A whole number that is pasted or filled in replaces what is there, with or without "+7" or "8". */
+/** A number that is pasted replaces what is there, with or without its code. A foreign one changes nothing. */
 function wholePhone(mask: PlacesMask): MaskitoPreprocessor {
+  const prefix = fixedStart(mask);
+  const read = (text: string): string => (isForeign(text, mask) ? '' : conformToMask(text, mask));
   return ({ elementState, data }, action) => {
-    const text = action === 'insert' ? data : elementState.value;
-    const phone = formatClipboardPhone(text);
-    if (!/^\+7\d{10}$/.test(phone) || action.startsWith('delete') || conformToMask(phone, mask) === text) {
-      return { elementState, data };
-    }
-    const selection = [phone.length, phone.length] as const;
-    return action === 'insert'
-      ? { elementState: { value: '', selection: [0, 0] }, data: phone }
-      : { elementState: { value: phone, selection }, data };
+    const { value } = elementState;
+    // The browser or the form has filled it in: what is typed begins like the mask.
+    if (!value.startsWith(prefix) && !prefix.startsWith(value)) elementState = filled(read(value));
+    if (action !== 'insert' || data.length < 2) return { elementState, data };
+    const phone = read(data);
+    const replaces = phone.length === mask.length || prefix.startsWith(value);
+    return phone && replaces ? { elementState: filled(''), data: phone } : { elementState, data: phone && data };
   };
 }

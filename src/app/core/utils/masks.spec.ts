@@ -2,9 +2,11 @@ import { Maskito, maskitoTransform } from '@maskito/core';
 import { afterEach, describe, expect, it } from 'vitest';
 import { maskitoOptions } from './mask-input';
 import { conformToMask, masks, sliderAmountMask, type InputMask } from './masks';
-import { getPhoneMask, maskPhoneNumber } from './phones';
+import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
 
 const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, cardMaestro, account } = masks;
+
+const capitals = (text: string): string => text.toUpperCase();
 
 describe('a masked text', () => {
   it.each<[string, InputMask, string, string]>([
@@ -40,7 +42,59 @@ describe('a masked text', () => {
   });
 });
 
+describe('a pasted sum', () => {
+  it.each([
+    ['1 234,56 руб.', '1 234.56'],
+    ['1 500.00.', '1 500.00'],
+    ['12,5 р.', '12.5'],
+    ['1.234,56', '1 234.56'],
+    ['1,234,567.89 $', '1 234 567.89'],
+    ['1,234,567', '1 234 567'],
+    ['1.500.00', '1 500.00'],
+    ['1\u00a0234\u202f567,8', '1 234 567.8'],
+    ['₽ 1’500', '1 500'],
+    ['К оплате: 1 234 руб. 56 коп.', '1 234.56'],
+    ['1 500,00 ₽, комиссия 15,00 ₽', '1 500.00'],
+    ['12.', '12.'],
+    ['100 руб.', '100'],
+    ['много', ''],
+  ])('%s', (text, shown) => expect(conformToMask(text, amount)).toBe(shown));
+
+  it.each([
+    ['1 500,00 руб.', '1 500'],
+    ['1.500', '1 500'],
+  ])('%s in whole rubles', (text, shown) => expect(conformToMask(text, long)).toBe(shown));
+});
+
 describe('phones', () => {
+  const anothers = ['+992 93 123-45-67', '+47 12 34 56 78', '+81 3-1234-5678', '12125551234', '8 912 345-67-89-01'];
+
+  it.each([
+    ['8 912 345 67 89,', '+79123456789'],
+    ['8.912.345.67.89', '+79123456789'],
+    ['8 (912) 345—67–89', '+79123456789'],
+    ['\u202a+7\u00a0912\u00a0345‑67‑89\u202c', '+79123456789'],
+    ['+8 912 345-67-89', '+79123456789'],
+    ['912 345 67 89;', '+79123456789'],
+    ['8 912 345-67-89 доб. 1', '8 912 345-67-89 доб. 1'],
+    ...anothers.map((phone) => [phone, phone]),
+  ])('%s', (text, phone) => expect(formatClipboardPhone(text)).toBe(phone));
+
+  it.each(anothers)('never cuts %s to a Russian number', (text) => {
+    expect(conformToMask(text, phone)).toBe(text);
+    expect(maskPhoneNumber(text)).toBe(text);
+  });
+
+  it('of Russia are none for another country, and an unfinished one keeps its code apart', () => {
+    const tajik = getPhoneMask({ codeE164: '992', mask: '00 000-00-00' });
+    expect(['992931234567', '+7 912 345-67-89', '93 123 45 67'].map((text) => conformToMask(text, tajik))).toEqual([
+      '+992 93 123-45-67',
+      '+7 912 345-67-89',
+      '+992 93 123-45-67',
+    ]);
+    expect(conformToMask('8 912 345-67-8', phone)).toBe('+7 (912) 345-678');
+  });
+
   it('gives a country without a mask as many digits as a number may have', () => {
     const mask = getPhoneMask({ codeE164: '375' });
     expect(mask.slice(0, 4)).toEqual(['+', '3', '7', '5']);
@@ -98,6 +152,15 @@ describe('a field with a mask', () => {
     ['takes a pasted phone with +7', ['+7 912 345 67 89'], phone, '+7 (55', undefined, '+7 (912) 345-6789|'],
     ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],
     ['lets no letters into a date', [...'0a5b0'], date, '', undefined, '05.0|'],
+    ['lets no letters into an amount', ['a'], amount, '1 234.50', 1, '1| 234.50'],
+    ['takes a pasted sum', ['1 234,56 руб.'], amount, '', undefined, '1 234.56|'],
+    ['puts a pasted sum in the place of another', ['1 234,56 руб.'], amount, '100.00', undefined, '1 234.56|'],
+    ['takes a pasted phone with dots', ['8.912.345.67.89,'], phone, '+7 (912) 345-6789', 4, '+7 (912) 345-6789|'],
+    ['finds the phone among words', ['Анна, тел. 8 912 345-67-89'], phone, '', undefined, '+7 (912) 345-6789|'],
+    ['takes the beginning of a phone', ['8 912'], phone, '+7 (', undefined, '+7 (912|'],
+    ['refuses the phone of another country', ['+992 93 123-45-67'], phone, '+7 (912', undefined, '+7 (912|'],
+    ['lets a blank be typed', [...' и'], capitals, 'ИВАН', undefined, 'ИВАН И|'],
+    ['lets a blank be deleted', ['⌫'], capitals, 'ИВАН ИВ', 5, 'ИВАН|ИВ'],
   ])('%s', (_, keys, mask, value, caret, result) => {
     expect(press(keys, mask, value, caret)).toBe(result);
   });

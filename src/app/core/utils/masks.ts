@@ -1,3 +1,6 @@
+import { formatClipboardPhone } from './phone-number';
+import { removeAllButNumbers } from './text';
+
 /** A fixed character, or the pattern of the one character that may stand there. */
 export type MaskPosition = string | RegExp;
 
@@ -27,10 +30,7 @@ const digit = /\d/;
 export const digitMask = (places: string): MaskPosition[] =>
   Array.from(places, (place) => (place === 'd' ? digit : place));
 
-/**
- * Numbers without sign. A comma counts as the decimal mark just like the point, since phone keyboards offer only one of
- * the two; the text always shows a point.
- */
+/** Numbers without sign. The text always shows a point, whatever mark was typed or pasted. */
 export function numberMask({
   thousands = '',
   decimals = 0,
@@ -38,20 +38,30 @@ export function numberMask({
   leadingZeros = false,
 }: NumberMaskOptions): (text: string) => string {
   return (text) => {
-    // "500.00" in a field for whole rubles is not 50 000.
-    if (!decimals && !leadingZeros) text = text.replace(/[.,]\d{1,2}$/, '');
-    const mark = decimals ? text.lastIndexOf(text.includes('.') ? '.' : ',') : -1;
-    let integer = onlyDigits(mark < 0 ? text : text.slice(0, mark));
-    if (!leadingZeros) integer = integer.replace(/^0+(?=\d)/, '');
-    integer = groupThousands(integer.slice(0, integerDigits), thousands);
-    return mark < 0 ? integer : `${integer || '0'}.${onlyDigits(text.slice(mark)).slice(0, decimals)}`;
+    if (leadingZeros) return removeAllButNumbers(text).slice(0, integerDigits);
+    const [whole, fraction] = splitSum(text, decimals);
+    const integer = groupThousands(whole.replace(/^0+(?=\d)/, '').slice(0, integerDigits), thousands);
+    return fraction === undefined ? integer : `${integer || '0'}.${fraction.slice(0, decimals)}`;
   };
+}
+
+/**
+ * The first sum of a text, as digits before and behind the decimal mark. The mark is the last comma or point with digits
+ * behind it, unless it stands twice and only groups the thousands. A text may also end with the mark just typed.
+ */
+function splitSum(text: string, decimals: number): [whole: string, fraction?: string] {
+  const inFigures = text.replace(/\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к)/i, '.');
+  const sum = /(^[.,]|\d)[\d\s.,'’\p{Cf}]*/u.exec(inFigures)?.[0] ?? '';
+  const at = sum.search(/[.,][^.,]*\d\D*$/);
+  if (at < 0) return [removeAllButNumbers(sum), decimals && /[.,]$/.test(sum) ? '' : undefined];
+  const fraction = removeAllButNumbers(sum.slice(at));
+  // Where there are no decimals, "1.500" can only be thousands.
+  const groups = fraction.length === 3 && (!decimals || sum.indexOf(sum[at]) < at);
+  return groups ? [removeAllButNumbers(sum)] : [removeAllButNumbers(sum.slice(0, at)), decimals ? fraction : undefined];
 }
 
 export const groupThousands = (digits: string, separator: string): string =>
   digits.replace(/\B(?=(\d{3})+$)/g, () => separator);
-
-const onlyDigits = (text: string): string => text.replace(/\D/g, '');
 
 export const masks = {
   account: digitMask('ddddd ddd d ddddddddddd'),
@@ -76,12 +86,37 @@ export const sliderAmountMask = (text: string): string => (/^[^1-9]$/.test(text)
 
 const isSign = (place: MaskPosition): boolean => typeof place !== 'string' || /[\p{L}\d]/u.test(place);
 
+/** "+7 (" of a phone mask. */
+export function fixedStart(mask: readonly MaskPosition[]): string {
+  const start = mask.findIndex((place) => typeof place !== 'string');
+  return mask.slice(0, start).join('');
+}
+
+/** The text with its Russian number, if there is one, written with "+7". */
+const withCode = (text: string): string => formatClipboardPhone(text.replace(/\p{L}+/gu, ''));
+
+/**
+ * Whether the text is a phone that this mask has no room for: another country's, or one with too many digits. Cut to fit,
+ * it would be somebody else's.
+ */
+export function isForeign(text: string, mask: InputMask | false | undefined): boolean {
+  if (typeof mask !== 'object' || mask[0] !== '+') return false;
+  const code = removeAllButNumbers(fixedStart(mask));
+  const places = mask.filter(isSign).length;
+  const digits = removeAllButNumbers(code === '7' ? withCode(text) : text);
+  const longest = text.includes('+') ? code.length : places - code.length;
+  return digits.length > places || (digits.length > longest && !digits.startsWith(code));
+}
+
 /**
  * The text as a field with this mask shows it: fixed characters are put in, whatever fits no place is left out.
- * With the guide, "_" stands on the places still free.
+ * With the guide, "_" stands on the places still free. A foreign phone stays as it is.
  */
 export function conformToMask(text: string, mask: InputMask, guide = false): string {
   if (typeof mask === 'function') return mask(text);
+  if (isForeign(text, mask)) return text;
+  // No Russian number goes on with a 9 behind a 7 or 8: that is its code.
+  if (fixedStart(mask).startsWith('+7')) text = withCode(text).replace(/^\D*[78](?=\D*9)/, '+7');
   const chars = Array.from(text);
   // Whether a "7" is the one of "+7" or begins the number: the text holds the mask's own signs when it is as long as
   // the mask, or when it has followed the mask so far.

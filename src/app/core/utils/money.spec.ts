@@ -6,14 +6,14 @@ describe('reading an amount', () => {
     ['1 234,56', 1234.56],
     ['1\u00a0234\u202f567,8', 1234567.8],
     ['1234.56', 1234.56],
-    ['1,234.56', 1],
-    ['1,234,567', 1],
-    ['12,5 ₽', 12.5],
+    ['1.0E7', 10_000_000],
     ['-0,01', -0.01],
     [7.1, 7.1],
   ])('%j is %d', (text, value) => expect(readDecimal(text)).toBe(value));
 
-  it.each(['', 'сто', null, undefined, {}])('%j is no number', (value) => expect(readDecimal(value)).toBeNaN());
+  it.each(['', 'сто', '1,234.56', '1,234,567', '12,5 ₽', '0x10', null, undefined, {}])('%j is no number', (value) =>
+    expect(readDecimal(value)).toBeNaN(),
+  );
 });
 
 describe('counting money', () => {
@@ -27,8 +27,15 @@ describe('counting money', () => {
     [1.005, 101],
     [4.35, 435],
     ['99999999999,99', 9999999999999],
-    ['нет', 0],
+    ['', 0],
+    [undefined, 0],
+    ['нет', NaN],
+    ['1,234,567.89', NaN],
   ])('%j is %d kopecks', (amount, kopecks) => expect(toKopecks(amount)).toBe(kopecks));
+
+  it('counts nothing with what it cannot read', () => {
+    expect(readDecimal(sumMoney('1000', 'много'))).toBeNaN();
+  });
 
   it('writes small and negative sums in full', () => {
     expect([5, -5, -123, 0].map(fromKopecks)).toEqual(['0.05', '-0.05', '-1.23', '0.00']);

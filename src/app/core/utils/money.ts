@@ -1,14 +1,17 @@
 /**
- * A number from what people and servers write: "1 234,56", "1234.56", 1234.56. White space does not count, a single
- * comma without a point is the decimal mark, and reading stops where the number ends. Nothing readable gives NaN.
+ * A number from what people and servers write: "1 234,56", "1234.56", 1234.56. White space does not count, and a single
+ * comma without a point is the decimal mark. What isn't a number to its end is NaN.
  */
 export function readDecimal(value: unknown): number {
   if (typeof value === 'number') return value;
   if (typeof value !== 'string') return NaN;
-  const text = value.replace(/\s/g, '');
-  const oneComma = !text.includes('.') && text.split(',').length === 2;
-  return parseFloat(oneComma ? text.replace(',', '.') : text);
+  const text = value.replace(/\s/g, '').replace(/^([^.,]*),([^.,]*)$/, '$1.$2');
+  return /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text) ? Number(text) : NaN;
 }
+
+/** A sum of money: a missing one is 0, an unreadable one NaN, and so is everything counted with it. */
+export const readSum = (amount: unknown): number =>
+  amount === null || amount === undefined || (typeof amount === 'string' && !amount.trim()) ? 0 : readDecimal(amount);
 
 /** A positive amount, else 0. */
 export const parseAmount = (amount: unknown): number => Math.max(0, readDecimal(amount) || 0);
@@ -20,11 +23,8 @@ function inUnits(value: number, digits: number): number {
   return value < 0 && units ? -units : units;
 }
 
-/** Whole kopecks (cents, fillér) of an amount; a missing or unreadable one counts as none. */
-export function toKopecks(amount: unknown): number {
-  const value = readDecimal(amount);
-  return Number.isFinite(value) ? inUnits(value, 2) : 0;
-}
+/** Whole kopecks (cents, fillér) of a sum. */
+export const toKopecks = (amount: unknown): number => inUnits(readSum(amount), 2);
 
 /** The amount with exactly so many decimals after a point; nothing readable is 0. */
 export function toDecimals(amount: unknown, digits: number): string {
@@ -34,6 +34,7 @@ export function toDecimals(amount: unknown, digits: number): string {
 
 /** Kopecks as requests carry them: 123456 gives "1234.56". */
 export function fromKopecks(kopecks: number): string {
+  if (Number.isNaN(kopecks)) return 'NaN';
   const digits = String(Math.abs(kopecks)).padStart(3, '0');
   return `${kopecks < 0 ? '-' : ''}${digits.slice(0, -2)}.${digits.slice(-2)}`;
 }

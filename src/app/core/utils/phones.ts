@@ -1,14 +1,8 @@
-import { conformToMask, type MaskPosition, masks } from './masks';
-import { removePhoneChars, removeSpaces } from './text';
+import { conformToMask, isForeign, type MaskPosition, masks } from './masks';
+import { formatClipboardPhone } from './phone-number';
+import { removeAllButNumbers } from './text';
 
-export const isRussianCode = (code: unknown): boolean => code === '7' || code === '8';
-
-/** "+7" and ten digits of a Russian number however it was written; anything else as it came. */
-export function formatClipboardPhone(phone: string): string {
-  const digits = removeSpaces(removePhoneChars(phone));
-  const begins = isRussianCode(digits[0]);
-  return (digits.length === 11 && begins) || (digits.length === 10 && !begins) ? `+7${digits.slice(-10)}` : phone;
-}
+export { formatClipboardPhone, isRussianCode } from './phone-number';
 
 export interface PhoneCountry {
   /** Calling code, digits only. */
@@ -27,13 +21,14 @@ export function getPhoneMask({ codeE164, mask }: PhoneCountry): MaskPosition[] {
 }
 
 export function maskPhoneNumber(phone: string, country: PhoneCountry = {}, international = false): string {
+  const mask = getPhoneMask(country);
+  if (isForeign(phone, mask)) return phone;
   const { codeE164 } = country;
-  const digits = (text: string): string => removeSpaces(removePhoneChars(text));
-  if (international) return conformToMask(`+${digits(phone)}`, getPhoneMask(country));
-  let number = codeE164 ? digits(phone) : digits(formatClipboardPhone(phone));
+  if (international) return conformToMask(`+${removeAllButNumbers(phone)}`, mask);
+  let number = removeAllButNumbers(codeE164 ? phone : formatClipboardPhone(phone));
   const code = codeE164 || '7';
   if (number.startsWith(code)) number = number.slice(code.length);
   // Typed once more behind "+7". Ten digits are a whole number, which may begin with a 7.
   if (!codeE164 && number.startsWith('7') && number.length !== 10) number = number.slice(1);
-  return conformToMask(number, getPhoneMask(country));
+  return conformToMask(number, mask);
 }

@@ -302,8 +302,10 @@ export class SelffreeComponent implements OnInit {
       );
       // The customer has changed his mind meanwhile.
       if (this.request.value !== asked) return;
+      const sums = transferDetails(pair, asked, commission?.amount, [...accIdProducts, ...corrAccIdProducts]);
+      if (Number.isNaN(sums.totalAmount?.value)) throw new Error('A sum of the bank is no number');
       const state: ConfirmPaymentState = {
-        ...transferDetails(pair, asked, commission?.amount, [...accIdProducts, ...corrAccIdProducts]),
+        ...sums,
         params: body,
         title: 'Перевод себе',
         type: 'selffree',

@@ -1,5 +1,5 @@
 import { currencySymbol } from '@app/core/utils/currencies';
-import { readDecimal, sameCurrency, sumMoney, toDecimals } from '@app/core/utils/money';
+import { readSum, sameCurrency, sumMoney, toDecimals } from '@app/core/utils/money';
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { Product } from '@app/products/products.types';
@@ -50,7 +50,7 @@ export function transferDetails(
   commission: string | number | undefined,
   products: readonly Product[],
 ): Pick<ConfirmPaymentState, 'details' | 'totalAmount'> {
-  const fee = Math.max(0, readDecimal(commission) || 0);
+  const fee = Math.max(0, readSum(commission));
   const { currencyCode } = debit;
   const totalAmount = { name: 'Итого к списанию', value: Number(sumMoney(payAmount, fee)), currencyCode };
   const details = [

@@ -38,6 +38,12 @@ describe('ProductStatmentService', () => {
     ]);
   });
 
+  it('gives no totals when an entry cannot be read', async () => {
+    const entry = (amount: string) => ({ docDate: '2027-03-02', amount, details: 'x' });
+    const { info } = await statement({ openingBalance: '1,234,567.89', transactions: [entry('5'), entry('много')] });
+    expect(info).toEqual({ incomeBalance: NaN, totalIncome: NaN, totalOutcome: NaN, outcomeBalance: 0 });
+  });
+
   it.each([
     [undefined, 0],
     [{ docDate: '2027-03-02', amount: 5 }, 1],

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { formatLongDate } from '@app/core/utils/dates';
-import { readDecimal, sumMoney } from '@app/core/utils/money';
+import { readSum, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
 import type { Statement, StatementEntry, StatementParams } from './statement.types';
@@ -20,8 +20,6 @@ interface RawEntry {
   currency?: string;
 }
 
-const number = (value: unknown): number => readDecimal(value) || 0;
-
 /** Statements of accounts, cards and deposits. */
 @Injectable({ providedIn: 'root' })
 export class ProductStatmentService {
@@ -31,18 +29,18 @@ export class ProductStatmentService {
     const answer = await this.loadStatement(params);
     const entries = getArray(answer?.transactions).map(({ docDate, amount, details, currency }) => ({
       date: docDate.slice(0, 10),
-      amount: number(amount),
+      amount: readSum(amount),
       details: details ?? '',
       currency,
     }));
     const total = (sign: 1 | -1): number =>
-      Number(sumMoney(...entries.map(({ amount }) => amount).filter((amount) => amount * sign > 0)));
+      Number(sumMoney(...entries.map(({ amount }) => amount).filter((amount) => !(amount * sign < 0))));
     return {
       info: {
-        incomeBalance: number(answer?.openingBalance),
+        incomeBalance: readSum(answer?.openingBalance),
         totalIncome: total(1),
         totalOutcome: total(-1),
-        outcomeBalance: number(answer?.closingBalance),
+        outcomeBalance: readSum(answer?.closingBalance),
       },
       transactions: byDays(entries),
     };

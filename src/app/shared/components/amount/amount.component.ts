@@ -1,13 +1,14 @@
-import { currencySymbol } from '@app/core/utils/currencies';
 import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { currencySymbol } from '@app/core/utils/currencies';
+import { readSum } from '@app/core/utils/money';
 import { formatAmount } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
 
-/** An amount of which the eye catches the whole part: kopecks and currency are smaller. */
+/** An amount of which the eye catches the whole part: kopecks and currency are smaller. A sum that can't be read is "—". */
 @Component({
   selector: 'app-amount',
-  template: `{{ parts()[0] }},<small>{{ parts()[1] }}</small>`,
+  template: `{{ parts()[0] }}<small>{{ parts()[1] }}</small>`,
   styles: `
     small {
       font-size: 0.76em;
@@ -25,9 +26,11 @@ export class AmountComponent {
   readonly signed = input(false, { transform: booleanAttribute });
 
   protected readonly parts = computed(() => {
-    const amount = formatAmount(this.value(), 2, nbsp);
+    const value = readSum(this.value());
+    if (Number.isNaN(value)) return ['—', ''];
+    const amount = formatAmount(value, 2, nbsp);
     const [whole, decimals] = (this.signed() ? withSign(amount) : amount).split(',');
-    return [whole, [decimals, currencySymbol(this.currency())].filter(Boolean).join(nbsp)];
+    return [`${whole},`, [decimals, currencySymbol(this.currency())].filter(Boolean).join(nbsp)];
   });
 }
 

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { conformToMask } from '@app/core/utils/masks';
+import { conformToMask, isForeign } from '@app/core/utils/masks';
 import { formatClipboardPhone, isRussianCode } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
@@ -50,15 +50,18 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   /** The full list that a step may open with has been shown. */
   #opened = false;
 
-  /** While a name is typed, the mask of the number is off. */
-  protected readonly isTextMask = computed(() =>
-    this.#isPhone() && !/^[+\d]/.test(this.text()) ? undefined : this.mask(),
-  );
+  /** While a name or another country's number stands there, the mask is off. */
+  protected readonly isTextMask = computed(() => {
+    const mask = this.mask();
+    return this.#isPhone() && (!/^[+\d]/.test(this.text()) || isForeign(this.text(), mask?.mask)) ? undefined : mask;
+  });
   readonly #isPhone = computed(() => ['phone', 'otherCountryPhone'].includes(this.field().fieldType() ?? ''));
 
   override getSelectionOptions(text: string, send = true): void {
     const field = this.field();
-    const options = this.options();
+    const isOffered = ({ value }: PaymentFormOption): boolean =>
+      field.fieldType() !== 'phone' || !isForeign(String(value), this.mask()?.mask);
+    const options = this.options().filter(isOffered);
     if (field.isCustomFilter || !text) {
       this.offer(options);
       if (send) this.send(text ? cleaned(text, field) : null);
@@ -111,8 +114,8 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   #take(text: string, picked: boolean): string {
     const mask = this.mask()?.mask;
     const number = mask ? this.#numberOf(text, picked) : text;
-    const value = mask ? conformToMask(number, mask) : text;
-    // "+" and "+7 (" begin a number, and are none for the form.
+    // "+", "+7 (" and numbers of other countries are none for the form.
+    const value = isForeign(number, mask) ? '' : mask ? conformToMask(number, mask) : text;
     this.text.set(value || text);
     this.send(value ? cleaned(value, this.field()) : null);
     return number;
@@ -135,8 +138,9 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const field = this.field();
     const byName = !/^\d/.test(removePhoneChars(typed));
     if (field.fieldType() === 'phone') {
-      const whole = typed.startsWith('+') || /^[78].{10}$/.test(typed);
-      const text = whole ? removeAllButNumbers(typed).slice(1) : typed;
+      const phone = formatClipboardPhone(typed);
+      const whole = phone.startsWith('+');
+      const text = whole ? removeAllButNumbers(phone).slice(1) : phone;
       const number = /^[\d()]/.test(text) ? removeAllButNumbers(text) : text;
       return { text, byName: byName && !whole, fits: (other) => other.startsWith(number) };
     }

@@ -1,6 +1,5 @@
 import { Component, computed, linkedSignal, signal } from '@angular/core';
-import { fixedStart } from '@app/core/utils/mask-input';
-import type { TextMask } from '@app/core/utils/masks';
+import { fixedStart, type TextMask } from '@app/core/utils/masks';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { FieldNotesComponent } from './field-notes.component';
 import { cleaned, maskOf, masked } from './field-text';

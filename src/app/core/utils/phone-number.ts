@@ -1,0 +1,13 @@
+import { removeAllButNumbers } from './text';
+
+export const isRussianCode = (code: unknown): boolean => code === '7' || code === '8';
+
+/** "+7" and ten digits of a Russian number however it was written; anything else as it came. */
+export function formatClipboardPhone(phone: string): string {
+  if (/\p{L}/u.test(phone)) return phone;
+  const digits = removeAllButNumbers(phone);
+  // "+8" begins a country in Asia, but "+89" none.
+  const code = phone.includes('+') ? /^(7|89)/ : /^[78]/;
+  const isWhole = code.test(digits) ? digits.length === 11 : digits.length === 10 && !phone.includes('+');
+  return isWhole ? `+7${digits.slice(-10)}` : phone;
+}
