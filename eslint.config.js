@@ -38,6 +38,20 @@ export default defineConfig([
       '@angular-eslint/component-class-suffix': 'off',
     },
   },
+  {
+    files: ['src/app/**/*.ts'],
+    ignores: ['src/app/core/**', '**/alerts.service.ts', '**/sign-in-alerts.service.ts', '**/*.spec.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          name: '@ionic/angular/alert-controller',
+          message: 'Alerts open through AlertsService.',
+          allowTypeImports: true,
+        },
+      ],
+    },
+  },
   { files: ['**/*.html'], extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility] },
   prettier,
 ]);

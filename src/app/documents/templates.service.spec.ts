@@ -21,6 +21,7 @@ describe('TemplatesService', () => {
   const asked = vi.fn();
   const forward = vi.fn();
   const showErrorAlert = vi.fn();
+  const showFailure = vi.fn();
   const prompt = vi.fn();
   const logout = vi.fn();
   const stopSMS = vi.fn();
@@ -45,7 +46,7 @@ describe('TemplatesService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { get: answer, post: answer } },
-        { provide: AlertsService, useValue: { showErrorAlert, showConfirmSmsAlert: prompt } },
+        { provide: AlertsService, useValue: { showErrorAlert, showFailure, showConfirmSmsAlert: prompt } },
         { provide: ConfirmService, useValue: { smsCode: '', startSMS: vi.fn(), stopSMS, logout } },
         { provide: NavigationService, useValue: { forward, current: () => 'home' } },
         { provide: ServerSettingsService, useValue: { isEnabledSetting } },
@@ -114,10 +115,8 @@ describe('TemplatesService', () => {
     expect(asked).not.toHaveBeenCalled();
     isEnabledSetting.mockResolvedValue(false);
     await templates.goMakePaymentOnTemplate(template('3'));
-    expect(showErrorAlert.mock.calls.flat()).toEqual([
-      'Шаблон не поддерживается мобильным приложением',
-      'Сервис недоступен.',
-    ]);
+    expect(showErrorAlert).toHaveBeenCalledExactlyOnceWith('Шаблон не поддерживается мобильным приложением');
+    expect(showFailure).toHaveBeenCalledExactlyOnceWith({ errorText: 'Сервис недоступен.' });
     expect(forward).not.toHaveBeenCalled();
   });
 

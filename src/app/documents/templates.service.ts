@@ -11,7 +11,6 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { getErrorText } from '@app/core/utils/errors';
 import { query } from '@app/core/utils/query';
 import { getArray, isTruthy } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -164,7 +163,7 @@ export class TemplatesService {
       if (this.#isToHimself(template)) await this.#navigation.forward('selffree', { ...state, type: 'another' });
       else await this.#navigation.forward(page.route, state);
     } catch (error) {
-      if (isWanted() && error !== customerLeft) await this.#alerts.showErrorAlert(getErrorText(error));
+      if (isWanted()) await this.#alerts.showFailure(error);
     }
   }
 

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { SbpService } from '@app/sbp/sbp.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -14,7 +13,6 @@ type Go = (path: string, state?: object) => Promise<unknown>;
 @Injectable({ providedIn: 'root' })
 export class LinkTargets {
   readonly #alerts = inject(AlertsService);
-  readonly #dialogs = inject(AlertController);
   readonly #loader = inject(LoaderControlService);
   readonly #push = inject(PushNotificationsService);
   readonly #sbp = inject(SbpService);
@@ -53,13 +51,7 @@ export class LinkTargets {
     try {
       const found = await this.#loader.during(this.#sbp.geTransferPullRedirectData());
       if (found.isRedirect) return await go('payment/sbp-transfer-pull', { doc: found.doc });
-      const alert = await this.#dialogs.create({
-        header: 'Внимание!',
-        message: found.noRedirectMessage,
-        backdropDismiss: false,
-        buttons: [{ text: 'Закрыть', handler: () => void close() }],
-      });
-      return await alert.present();
+      return await this.#alerts.showInfoAlert(found.noRedirectMessage, 'Закрыть', close);
     } catch (error) {
       const failure = error as { errorText?: string; error?: { errorText?: string } } | null;
       return this.#alerts.showErrorAlert((failure?.error ?? failure)?.errorText, close);

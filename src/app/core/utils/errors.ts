@@ -23,3 +23,14 @@ export function errorMessageOf(error: unknown, fallback = 'Server error'): strin
   const texts = [failure, failure?.error].flatMap((one) => [one?.errorText, one?.errorMessage]);
   return texts.map(words).find(Boolean) ?? fallback;
 }
+
+/**
+ * What an alert tells of any failure: the bank's words wherever its answer holds them, also when the whole answer is a
+ * text. A gateway's page, or its few English words, tell the customer nothing.
+ */
+export function failureText(error: unknown): string {
+  const told = typeof error === 'string' ? '' : errorMessageOf(error, '');
+  return told || [error, (error as Failure | null | undefined)?.error].find(isRussian) || 'Ошибка сервера';
+}
+
+const isRussian = (text: unknown): text is string => typeof text === 'string' && /^[^<]*[а-яё]/i.test(text);

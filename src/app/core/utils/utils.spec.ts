@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
 import { formatExpiredDiscount, formatTaxOrLegal } from './charge-texts';
+import { failureText } from './errors';
 import { CommonUtils } from './library/common-utils';
 import { DatesUtils } from './library/dates-utils';
 import { StringsUtils } from './library/strings-utils';
@@ -60,6 +61,19 @@ it.each([
 ])('tells what went wrong: %j', (error, text, message) => {
   expect(utils.getErrorText(error)).toBe(text);
   expect(utils.extractErrorText(error)).toBe(message);
+});
+
+it.each([
+  [{ errorText: 'Insufficient funds' }, 'Insufficient funds'],
+  [{ status: 400, error: { errorMessage: 'Отказ' } }, 'Отказ'],
+  ['Счёт закрыт', 'Счёт закрыт'],
+  [{ status: 400, error: 'Счёт закрыт' }, 'Счёт закрыт'],
+  ['<html><title>Ошибка 502</title></html>', 'Ошибка сервера'],
+  [{ status: 503, error: 'no healthy upstream' }, 'Ошибка сервера'],
+  [new TypeError('Failed to fetch'), 'Ошибка сервера'],
+  [null, 'Ошибка сервера'],
+])("tells the bank's words alone: %j", (error, text) => {
+  expect(failureText(error)).toBe(text);
 });
 
 describe('words', () => {

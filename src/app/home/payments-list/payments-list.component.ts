@@ -1,10 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
-import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { getErrorText } from '@app/core/utils/errors';
 import { PaymentsService } from '@app/documents/payments.service';
 import { MobilePaymentService } from '@app/payment/mobile-payment.service';
 import { P2pService } from '@app/payment/p2p.service';
@@ -78,7 +76,7 @@ export class PaymentsListComponent {
       if (switches['PAY/SERVICE']) await this.#loadGroups();
     } catch (error) {
       this.paymentsList.set([transfersSection(undefined, this.#cardToCard)]);
-      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+      await this.#alerts.showFailure(error);
     } finally {
       this.loading.set(false);
     }

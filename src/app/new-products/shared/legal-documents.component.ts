@@ -1,7 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { getErrorText } from '@app/core/utils/errors';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { DocumentService } from '@app/documents/document.service';
 import { openOutside } from '@app/platform/browser';
@@ -62,7 +60,7 @@ export class LegalDocumentsComponent {
       const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(id)));
       await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+      await this.#alerts.showFailure(error);
     }
   }
 }

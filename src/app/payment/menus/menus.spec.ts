@@ -7,7 +7,7 @@ import { TransferToPeoplePage } from './transfer-to-people.page';
 import { YourselfPage } from './yourself.page';
 
 const api = { get: vi.fn(), post: vi.fn() };
-const alerts = { showErrorAlert: vi.fn() };
+const alerts = { showFailure: vi.fn() };
 
 /** The choices that the page offers once the bank has answered. */
 async function choices(page: typeof TransferToPeoplePage | typeof YourselfPage): Promise<string[]> {
@@ -45,7 +45,7 @@ describe('the ways to send rubles to people', () => {
   it('remain when the bank does not answer', async () => {
     api.post.mockRejectedValue({ errorText: 'Нет связи' });
     expect(await choices(TransferToPeoplePage)).toEqual(always);
-    expect(alerts.showErrorAlert).toHaveBeenCalledWith('Нет связи');
+    expect(alerts.showFailure).toHaveBeenCalledWith({ errorText: 'Нет связи' });
   });
 });
 

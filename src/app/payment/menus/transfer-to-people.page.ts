@@ -1,8 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
-import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { getErrorText } from '@app/core/utils/errors';
 import { checkDocSetting } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
@@ -48,7 +46,7 @@ export class TransferToPeoplePage extends BasePage {
       this.actions.set(checkDocSetting(docSettings, 'SHOW_PHONE_DIRECTION') ? [byPhone, ...always] : always);
     } catch (error) {
       this.actions.set(always);
-      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+      await this.#alerts.showFailure(error);
     }
   }
 }

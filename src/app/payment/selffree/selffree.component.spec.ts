@@ -23,7 +23,7 @@ const all = { cards: rubles, accounts: [moreRubles, dollars, euros] };
 const path = 'rest/personal/document/create/selffree';
 const api = { get: vi.fn(), post: vi.fn() };
 const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true) };
-const alerts = { showErrorAlert: vi.fn(), showInfoAlert: vi.fn() };
+const alerts = { showFailure: vi.fn(), closed: vi.fn() };
 
 /** The bank's answers, by the beginning of the address. */
 let answers: Record<string, (address: string) => unknown>;
@@ -186,7 +186,7 @@ describe('a transfer between own accounts', () => {
   it('goes nowhere when a product cannot be had', async () => {
     answers['rest/personal/product'] = () => Promise.reject({ errorText: 'Нет связи' });
     await open();
-    expect(alerts.showErrorAlert.mock.lastCall?.[0]).toBe('Нет связи');
+    expect(alerts.showFailure).toHaveBeenLastCalledWith({ errorText: 'Нет связи' });
     expect(screen.selffree.value.request?.accId).toBeNull();
   });
 

@@ -2,12 +2,10 @@ import { Component, computed, DestroyRef, effect, inject, input, type OnInit, ou
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { catchError, delay, EMPTY, type Observable, switchMap, tap, timer } from 'rxjs';
-import { isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
-import { getErrorText } from '@app/core/utils/errors';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
@@ -158,7 +156,8 @@ export class SelffreeComponent implements OnInit {
       this.data.set(data);
       void this.slideChanged(accId, 'accIdProducts');
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error), () => this.#navigation.back());
+      await this.#alerts.showFailure(error);
+      if (await this.#alerts.closed()) await this.#navigation.back();
     }
   }
 
@@ -206,7 +205,7 @@ export class SelffreeComponent implements OnInit {
     } catch (error) {
       if (chosen.value !== id) return;
       chosen.setValue(null);
-      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+      await this.#alerts.showFailure(error);
     }
   }
 
@@ -286,7 +285,7 @@ export class SelffreeComponent implements OnInit {
       await this.#here(this.#loader.during(this.#selffreeService.createSelffree(body)));
       await this.#navigation.back();
     } catch (error) {
-      await this.#warn(error, okCyrillic);
+      await this.#alerts.showFailure(error, okCyrillic);
     }
   }
 
@@ -313,7 +312,7 @@ export class SelffreeComponent implements OnInit {
       };
       await this.#navigation.forward('payment/confirm', state);
     } catch (error) {
-      await this.#warn(error, okCyrillicSmall);
+      await this.#alerts.showFailure(error, okCyrillicSmall);
     }
   }
 
@@ -330,10 +329,6 @@ export class SelffreeComponent implements OnInit {
   #fixCurrency(fixed: boolean): void {
     this.#currencyField.fakeDsbl.set(fixed);
     this.#currencyField.onlyMainForm.set(fixed);
-  }
-
-  async #warn(error: unknown, button: string): Promise<void> {
-    if (!isSilent(error)) await this.#alerts.showInfoAlert(getErrorText(error), button);
   }
 }
 

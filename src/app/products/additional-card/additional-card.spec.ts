@@ -21,7 +21,7 @@ interface Question {
 describe('the order of an additional card', () => {
   const api = { get: vi.fn(), post: vi.fn() };
   const navigation = { forward: vi.fn(async (_path: string, _state: ConfirmPaymentState) => true) };
-  const alerts = { showErrorAlert: vi.fn() };
+  const alerts = { showFailure: vi.fn() };
   /** How the bank answers a question about the price or the name. */
   let answer: (question: Question) => unknown;
   let fixture: ComponentFixture<ProductAdditionalCardFormComponent>;
@@ -107,7 +107,7 @@ describe('the order of an additional card', () => {
     await settle();
 
     await screen.submit();
-    expect(alerts.showErrorAlert).toHaveBeenCalledWith('Нет связи');
+    expect(alerts.showFailure).toHaveBeenCalledWith({ errorText: 'Нет связи' });
     expect(confirmed()).toBeUndefined();
     answer = ({ accId }) => ({ payAmount: accId });
     await screen.submit();
@@ -139,7 +139,7 @@ describe('the order of an additional card', () => {
     person.controls.thirdPersonFirstname.setValue('Ахметова');
     await settle();
     await screen.submit();
-    expect(alerts.showErrorAlert, 'nothing is ordered while the name is being made').not.toHaveBeenCalled();
+    expect(alerts.showFailure, 'nothing is ordered while the name is being made').not.toHaveBeenCalled();
     await settle(750);
     late.resolve({ thirdPersonCardSign: 'AHMETOV' });
     await settle();

@@ -10,11 +10,9 @@ import {
   signal,
 } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { getErrorText } from '@app/core/utils/errors';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -153,7 +151,7 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
       if (this.type() === 'another' && !name?.thirdPersonCardSign) throw name;
       await this.#navigation.forward('payment/confirm', this.#order(commission, name?.thirdPersonCardSign));
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.showErrorAlert(getErrorText(error));
+      await this.#alerts.showFailure(error);
     }
   }
 

@@ -13,7 +13,6 @@ import {
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
-import { getErrorText } from '@app/core/utils/errors';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
@@ -217,7 +216,7 @@ export class ProductsInfoComponent {
       const { result, navParams } = await this.#here(this.#loader.during(this.#requests.closeProduct(product)));
       await (result ? this.#open('product/close', navParams) : this.#requests.showProductCloseError(product));
     } catch (error) {
-      await this.#alerts.showErrorAlert(getErrorText(error));
+      await this.#alerts.showFailure(error);
     }
   }
 }

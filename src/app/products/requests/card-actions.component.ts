@@ -1,12 +1,10 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
-import { isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { getErrorText } from '@app/core/utils/errors';
 import { checkDocSetting } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
@@ -163,7 +161,7 @@ export class CardActionsComponent extends BaseDocumentComponent implements OnIni
       this.data.set(await this.#here(this.#loader.during(this.request().load())));
       if (this.asksSecretWord()) this.form.controls.secretWord.enable();
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.showInfoAlert(getErrorText(error), okCyrillicSmall);
+      await this.#alerts.showFailure(error, okCyrillicSmall);
     }
   }
 }

@@ -14,7 +14,7 @@ const secrets = { cardNumber: '2200120000074471', expiryDate: '2712', cvv: '035'
 
 describe('VirtualCardRequisitesComponent', () => {
   const virtualCardCvv = vi.fn();
-  const showErrorAlert = vi.fn();
+  const showFailure = vi.fn();
   const toast = vi.fn(() => Promise.resolve({ present: vi.fn() }));
   const copied = vi.spyOn(clipboard, 'write');
 
@@ -24,7 +24,7 @@ describe('VirtualCardRequisitesComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: NewCardService, useValue: { virtualCardCvv } },
-        { provide: AlertsService, useValue: { showErrorAlert } },
+        { provide: AlertsService, useValue: { showFailure } },
         { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
         { provide: ToastController, useValue: { create: toast } },
         { provide: ModalController, useValue: {} },
@@ -68,18 +68,13 @@ describe('VirtualCardRequisitesComponent', () => {
   });
 
   it.each([
-    ['nothing more than the name after a refusal', { errorCode: 7, errorText: 'Нет' }, ['ANNA'], ['Нет']],
-    [
-      'data with the code 0',
-      { errorCode: '0', ...secrets, cvv: ' ' },
-      ['•••• •••• •••• 4471', '12/27', 'ANNA'],
-      undefined,
-    ],
-  ])('shows %s', async (_, error, rows, alert) => {
+    ['nothing more than the name after a refusal', { errorCode: 7, errorText: 'Нет' }, ['ANNA'], 1],
+    ['data with the code 0', { errorCode: '0', ...secrets, cvv: ' ' }, ['•••• •••• •••• 4471', '12/27', 'ANNA'], 0],
+  ])('shows %s', async (_, error, rows, alerts) => {
     virtualCardCvv.mockRejectedValue(error);
     const { values } = await open();
     expect(values()).toEqual(rows);
-    expect(showErrorAlert.mock.lastCall).toEqual(alert);
+    expect(showFailure).toHaveBeenCalledTimes(alerts);
   });
 });
 

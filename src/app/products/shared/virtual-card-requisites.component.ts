@@ -2,9 +2,7 @@ import { Component, computed, inject, input, type OnInit, signal } from '@angula
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
-import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { getErrorText } from '@app/core/utils/errors';
 import { removeSpaces } from '@app/core/utils/text';
 import { type CardSecrets, NewCardService } from '@app/new-products/new-card.service';
 import { clipboard } from '@app/platform/clipboard';
@@ -55,8 +53,7 @@ export class VirtualCardRequisitesComponent implements OnInit {
     } catch (error) {
       // The code "0" says that nothing went wrong: the data are in the answer all the same.
       this.#secrets.set(error as CardSecrets);
-      const harmless = Number((error as ApiErrorBody).errorCode) === 0 || isSilent(error);
-      if (!harmless) await this.#alerts.showErrorAlert(getErrorText(error));
+      if (Number((error as ApiErrorBody).errorCode) !== 0) await this.#alerts.showFailure(error);
     }
   }
 

@@ -1,7 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
-import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { getErrorText } from '@app/core/utils/errors';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { debounce } from '@app/core/utils/values';
 import type { ChosenFilters } from '@app/operations/operations.types';
@@ -89,7 +87,7 @@ export class ProductStatementComponent implements OnInit {
       this.period.set(period);
       this.statement.set(statement);
     } catch (error) {
-      if (request === this.#request && !isSilent(error)) void this.#alerts.showErrorAlert(getErrorText(error));
+      if (request === this.#request) void this.#alerts.showFailure(error);
     } finally {
       if (request === this.#request) this.loading.set(false);
     }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { insist } from '@app/core/navigation/overlays';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import type { AlertAnswer, AlertValues } from '@app/shared/components/alerts/alerts.types';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
 
@@ -15,6 +16,15 @@ export class SignInAlerts {
     const alert = await this.#controller.create({ buttons: [button], ...options });
     await alert.present();
     await alert.onDidDismiss();
+  }
+
+  /** For a question: delivers the role of the button and what was typed. */
+  async ask(options: AlertOptions): Promise<AlertAnswer> {
+    const alert = await this.#controller.create({ backdropDismiss: false, ...options });
+    await alert.present();
+    alert.querySelector('input')?.focus();
+    const { role, data } = await alert.onDidDismiss<{ values?: AlertValues }>();
+    return { role, values: data?.values };
   }
 
   /** Stays until the customer has answered by a button; delivers its role. */

@@ -411,7 +411,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (this.currentMode() === 'registration') this.currentMode.set('auth');
     this.setPageCanLeave(true);
     this.setStep(1);
-    await this.#appAlerts.showErrorAlert(getErrorText(error));
+    await this.#appAlerts.showFailure(error);
   }
 
   async #loginError(error: unknown): Promise<void> {

@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { controlSignals, type ControlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -54,7 +53,6 @@ const codeWasSent = 'На ваш номер телефона отправлен�
 export class RegistrationFormComponent implements OnInit {
   readonly #alerts = inject(SignInAlerts);
   readonly #confirm = inject(RegistrationConfirmService);
-  readonly #dialogs = inject(AlertController);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
@@ -146,10 +144,9 @@ export class RegistrationFormComponent implements OnInit {
 
   async #showConfirmAlert({ errorMessage, authAttemptCount }: RefusedCode): Promise<{ answer: Answer; code?: string }> {
     const usedUp = String(authAttemptCount) === '0';
-    const alert = await this.#dialogs.create({
+    const { role, values } = await this.#alerts.ask({
       header: 'Подтверждение',
       message: errorMessage ? errorMessage + (usedUp ? '' : attemptsNote(authAttemptCount).trim()) : codeWasSent,
-      backdropDismiss: false,
       inputs: usedUp ? [] : [codeInput('Введите SMS-пароль')],
       buttons: usedUp
         ? [{ text: okLatin, role: 'login' satisfies Answer }]
@@ -163,10 +160,7 @@ export class RegistrationFormComponent implements OnInit {
             { text: okLatin, role: 'send' satisfies Answer },
           ],
     });
-    await alert.present();
-    alert.querySelector('input')?.focus();
-    const { role, data } = await alert.onDidDismiss<{ values?: { code?: string } }>();
-    return { answer: role as Answer, code: data?.values?.code };
+    return { answer: role as Answer, code: values?.['code'] };
   }
 
   async #resendSmsCode(registration: RegistrationAnswer): Promise<boolean> {

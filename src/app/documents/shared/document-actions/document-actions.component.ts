@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
-import { isSilent } from '@app/core/api/silent-errors';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -192,8 +191,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     await this.#modals.showModal(TransactionDetailsComponent, { details });
   }
 
-  async errorHandler(error: ApiErrorBody & { error?: ApiErrorBody }): Promise<void> {
-    await this.#alerts.showInfoAlert(error?.errorText ?? error?.error?.errorText ?? '', okCyrillicSmall);
+  async errorHandler(error: unknown): Promise<void> {
+    await this.#alerts.showFailure(error, okCyrillicSmall);
   }
 
   async #ask(question: {
@@ -233,7 +232,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
       if ((answer as ApiErrorBody | null)?.errorText) throw answer;
       return answer ?? ({} as T);
     } catch (error) {
-      if (!isSilent(error)) await this.errorHandler(error as ApiErrorBody);
+      await this.errorHandler(error);
       return undefined;
     } finally {
       this.#busy = false;

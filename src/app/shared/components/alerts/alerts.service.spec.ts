@@ -5,6 +5,7 @@ import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closedByApp } from '@app/core/navigation/overlays';
 import { LoaderControlService } from '../loader/loader-control.service';
+import { bold, red } from './alert-nodes';
 import { AlertsService } from './alerts.service';
 import type { AlertOptions, AlertValues } from './alerts.types';
 
@@ -26,7 +27,8 @@ class FakeAlert {
   onWillDismiss = () => this.#closed.promise;
   onDidDismiss = () => this.#closed.promise;
   remove = vi.fn();
-  querySelector = () => null;
+  readonly text = document.createElement('div');
+  querySelector = (selector: string) => (selector === '.alert-message' ? this.text : null);
 
   dismiss = (_?: unknown, role?: string) => {
     this.open = false;
@@ -72,6 +74,35 @@ describe('AlertsService', () => {
     await alerts.showErrorAlert('Раз<br>два');
     expect(shown.map(({ options }) => options.message)).toEqual(['Ошибка сервера', 'Раз\nдва']);
     expect(shown.map(({ open }) => open)).toEqual([false, true]);
+  });
+
+  it('tells a failure under its heading, and nothing where the customer knows', async () => {
+    await alerts.showFailure({ result: 'leftAttempts' });
+    expect([shown.length, await alerts.closed()]).toEqual([0, false]);
+    await alerts.showFailure({ errorText: 'Нет средств' });
+    await alerts.showFailure(undefined, 'Ок');
+    expect(shown.map(({ options }) => [options.header, options.message])).toEqual([
+      ['Ошибка', 'Нет средств'],
+      ['Внимание!', 'Ошибка сервера'],
+    ]);
+    shown[1]!.tap('Ок');
+    expect(await alerts.closed()).toBe(true);
+  });
+
+  it.each([
+    ['another alert', () => alerts.showFailure('Ещё одна')],
+    ['the lock', () => shown[0]!.dismiss(undefined, closedByApp)],
+  ])('does not take an alert for read that was closed by %s', async (_, close) => {
+    void alerts.showFailure({});
+    const read = alerts.closed();
+    await settle();
+    await close();
+    expect(await read).toBe(false);
+  });
+
+  it('shows words that stand out, but no markup', async () => {
+    await alerts.showAlert({ message: ['Платёж ', bold('<i>Ж'), '\n', red('не принят')] });
+    expect(shown[0]!.text.innerHTML).toBe('Платёж <b>&lt;i&gt;Ж</b>\n<em>не принят</em>');
   });
 
   it.each([

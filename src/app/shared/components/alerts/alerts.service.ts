@@ -1,15 +1,24 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { confirmCancel, silentErrors } from '@app/core/api/silent-errors';
+import { confirmCancel, isSilent, silentErrors } from '@app/core/api/silent-errors';
 import type { ConfirmationType } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { closedByApp } from '@app/core/navigation/overlays';
+import { closedByApp, insist } from '@app/core/navigation/overlays';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
+import { failureText } from '@app/core/utils/errors';
 import { attemptsNote } from '@app/core/utils/words';
 import { LoaderControlService } from '../loader/loader-control.service';
-import type { AlertAction, AlertOptions, AlertValues } from './alerts.types';
+import type { AlertAction, AlertAnswer, AlertOptions, AlertValues, IonicAlertOptions } from './alerts.types';
 
-/** The app's alerts. Texts are shown as they are; "<br>" and a line feed break the line. */
+/** The role of an alert that closes without an answer, to make room. */
+const gaveWay = 'gave-way';
+
+const nothingShown = Promise.resolve(false);
+
+/**
+ * The app's alerts. Texts are shown as they are; "<br>" and a line feed break the line. What shows an alert is done as
+ * soon as that begins to appear; `closed` waits for its end.
+ */
 @Injectable({ providedIn: 'root' })
 export class AlertsService {
   readonly #controller = inject(AlertController);
@@ -17,9 +26,44 @@ export class AlertsService {
   readonly #navigation = inject(NavigationService);
 
   #current?: HTMLIonAlertElement;
+  #closed = nothingShown;
+
+  /**
+   * Tells why something failed, by the bank's words or "Ошибка сервера", and nothing of failures that were told already
+   * or that the customer chose. With a button of its own text the heading is "Внимание!".
+   */
+  async showFailure(error: unknown, button?: string): Promise<void> {
+    if (isSilent(error)) this.#closed = nothingShown;
+    else if (button === undefined) await this.showErrorAlert(failureText(error));
+    else await this.showInfoAlert(failureText(error), button);
+  }
+
+  /**
+   * When the alert asked for last has gone: true if the customer has closed it. False if nothing was shown, or the app
+   * closed it on its way elsewhere.
+   */
+  closed(): Promise<boolean> {
+    return this.#closed;
+  }
+
+  /** Shows a question like `showAlert`, and delivers the answer. */
+  async ask<T = AlertValues>(options: AlertOptions): Promise<AlertAnswer<T>> {
+    const alert = await this.#replace(options);
+    const { role, data } = (await alert?.onDidDismiss<{ values?: T }>()) ?? {};
+    return { role, values: data?.values };
+  }
+
+  /** Stays until the customer has answered by a button, whatever page the app opens. Delivers its role. */
+  insist(options: AlertOptions): Promise<string | undefined> {
+    return insist(this.#controller, plainText(options), (alert) => addNodes(alert, options));
+  }
 
   /** Opens over an alert that is already there. */
-  async showInfoAlert(message: string, buttonText = okCyrillic, onClose?: () => unknown): Promise<void> {
+  async showInfoAlert(
+    message: AlertOptions['message'],
+    buttonText = okCyrillic,
+    onClose?: () => unknown,
+  ): Promise<void> {
     await this.#open({
       header: 'Внимание!',
       message,
@@ -29,7 +73,10 @@ export class AlertsService {
 
   /** Says nothing about failures whose flow ended elsewhere. */
   async showErrorAlert(message?: string, onClose?: () => unknown): Promise<void> {
-    if (silentErrors.includes(message)) return;
+    if (silentErrors.includes(message)) {
+      this.#closed = nothingShown;
+      return;
+    }
     await this.showAlert({
       header: 'Ошибка',
       message: message || 'Ошибка сервера',
@@ -76,7 +123,7 @@ export class AlertsService {
   async dismiss(): Promise<void> {
     const current = this.#current;
     this.#current = undefined;
-    await current?.dismiss();
+    await current?.dismiss(undefined, gaveWay);
   }
 
   /**
@@ -89,7 +136,7 @@ export class AlertsService {
     preHeader?: string,
     accepts?: (values: AlertValues) => boolean,
   ): Promise<AlertValues> {
-    return this.#ask(
+    return this.#prompt(
       (confirm, cancel) => this.generateAlertOptions(confirm, cancel, text, leftAttempts, preHeader),
       accepts,
     );
@@ -118,7 +165,7 @@ export class AlertsService {
 
   /** Fails like `showConfirmSmsAlert`, and for a type that is confirmed in no such way. */
   showPinAlert(type: ConfirmationType, header?: string, leftAttempts?: number | string): Promise<AlertValues> {
-    return this.#ask((confirm) => this.generatePinAlertOptions(confirm, type, header, leftAttempts));
+    return this.#prompt((confirm) => this.generatePinAlertOptions(confirm, type, header, leftAttempts));
   }
 
   generatePinAlertOptions(
@@ -138,33 +185,36 @@ export class AlertsService {
   }
 
   #replace(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
-    if (!this.#current?.inputs.length) void this.#current?.dismiss();
+    if (!this.#current?.inputs.length) void this.#current?.dismiss(undefined, gaveWay);
     return this.#open(options);
   }
 
-  async #open(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
-    const alert = await this.#controller.create({
-      backdropDismiss: false,
-      ...options,
-      message: typeof options.message === 'string' ? withLineFeeds(options.message) : options.message,
-    });
+  #open(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
+    const opening = this.#present(options);
+    this.#closed = opening.then(
+      async (alert) => !!alert && ![closedByApp, gaveWay].includes((await alert.onDidDismiss()).role!),
+      () => false,
+    );
+    return opening;
+  }
+
+  async #present(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
+    const alert = await this.#controller.create({ backdropDismiss: false, ...plainText(options) });
     // Nothing may lie over the page on which the app is being locked.
     if (this.#navigation.locked()) {
       alert.remove();
       return undefined;
     }
     this.#current = alert;
-    // From here on taps go through it, to whatever lies below.
-    const closing = alert.onWillDismiss();
+    addNodes(alert, options);
+    // The loader would lie over it. From the closing on taps go through it, to whatever lies below.
+    void this.#loader.aside(alert.onWillDismiss());
     const shown = alert.present();
-    if (options.inputs?.length) {
-      void this.#loader.aside(closing);
-      void shown.then(() => alert.querySelector('input')?.focus());
-    }
+    if (options.inputs?.length) void shown.then(() => alert.querySelector('input')?.focus());
     return alert;
   }
 
-  async #ask(
+  async #prompt(
     prompt: (confirm: AlertAction, cancel: AlertAction) => AlertOptions | undefined,
     accepts: (values: AlertValues) => boolean = () => true,
   ): Promise<AlertValues> {
@@ -200,4 +250,11 @@ export const codeInput = (placeholder: string): NonNullable<AlertOptions['inputs
   attributes: { inputmode: 'numeric', autocomplete: 'one-time-code' },
 });
 
-const withLineFeeds = (text: string): string => text.replace(/<br\s*\/?>/gi, '\n');
+const plainText = ({ message, ...options }: AlertOptions): IonicAlertOptions => ({
+  ...options,
+  message: typeof message === 'string' ? message.replace(/<\/?br\s*\/?>/gi, '\n') : message && '',
+});
+
+function addNodes(alert: HTMLIonAlertElement, { message }: AlertOptions): void {
+  if (message && typeof message !== 'string') alert.querySelector('.alert-message')?.append(...message);
+}

@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { AlertsService } from '../alerts/alerts.service';
 import { FormSelectComponent, type SelectOption } from './form-select.component';
 
 @Component({
@@ -27,16 +27,16 @@ const records = [
 ];
 
 describe('FormSelectComponent', () => {
-  let answer: { role: string; data?: { values: unknown } };
-  const create = vi.fn(async () => ({ present: async () => undefined, onWillDismiss: async () => answer }));
+  let answer: { role: string; values: unknown };
+  const ask = vi.fn(async () => answer);
 
   beforeEach(() => {
-    create.mockClear();
-    TestBed.configureTestingModule({ providers: [{ provide: AlertController, useValue: { create } }] });
+    ask.mockClear();
+    TestBed.configureTestingModule({ providers: [{ provide: AlertsService, useValue: { ask } }] });
   });
 
   const choose = async (change: Partial<HostComponent>, values: unknown, role = 'choose') => {
-    answer = { role, data: { values } };
+    answer = { role, values };
     const fixture = TestBed.createComponent(HostComponent);
     const host = Object.assign(fixture.componentInstance, change);
     fixture.detectChanges();
@@ -62,6 +62,6 @@ describe('FormSelectComponent', () => {
 
   it('offers nothing without options', async () => {
     await choose({}, undefined);
-    expect(create).toHaveBeenCalledWith(expect.objectContaining({ inputs: [] }));
+    expect(ask).toHaveBeenCalledWith(expect.objectContaining({ inputs: [] }));
   });
 });

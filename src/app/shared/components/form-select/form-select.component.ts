@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, forwardRef, inject, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertsService } from '../alerts/alerts.service';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { ValueAccessor } from '../value-accessor';
 
@@ -20,7 +20,7 @@ let count = 0;
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormSelectComponent), multi: true }],
 })
 export class FormSelectComponent extends ValueAccessor<unknown> {
-  readonly #alerts = inject(AlertController);
+  readonly #alerts = inject(AlertsService);
 
   readonly label = input<string | null>();
   /** Texts, or captions with values. The first element decides which. */
@@ -61,8 +61,9 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
   protected async open(): Promise<void> {
     if (this.opened()) return;
     this.opened.set(true);
-    const alert = await this.#alerts.create({
+    const { role, values } = await this.#alerts.ask<unknown>({
       header: this.label() ?? undefined,
+      backdropDismiss: true,
       inputs: this.#choices().map((choice) => ({
         type: this.multiSelect() ? 'checkbox' : 'radio',
         label: choice.caption,
@@ -74,10 +75,8 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
         { text: 'Выбрать', role: 'choose' },
       ],
     });
-    await alert.present();
-    const { role, data } = await alert.onWillDismiss<{ values: unknown }>();
     this.opened.set(false);
-    if (role === 'choose' && data?.values !== undefined) this.onChange(data.values);
+    if (role === 'choose' && values !== undefined) this.onChange(values);
   }
 
   protected onChange(value: unknown): void {

@@ -84,16 +84,19 @@ export class LoaderControlService {
     this.#sections.next(new Map([...this.#sections.value, [name, false]]));
   }
 
+  /** With a text in `button`, for instance "Закрыть", the customer can close it himself. */
   async showToast(
     text = 'Ошибка сервера!',
     duration = 3000,
     kind: 'success' | 'warning' | 'error' = 'error',
+    button?: string,
   ): Promise<void> {
     const { ToastController } = await import('@ionic/angular/toast-controller');
     const toast = await this.#injector.get(ToastController).create({
       message: text,
       duration,
       cssClass: `toast-${kind}`,
+      buttons: button ? [{ text: button, role: 'cancel' }] : [],
       positionAnchor:
         document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > * > app-tab-bar') ?? undefined,
     });
