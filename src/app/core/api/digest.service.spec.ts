@@ -140,8 +140,8 @@ describe('DigestService', () => {
   });
 
   it('keeps nothing of a handshake that failed without a challenge', async () => {
-    answers(answer(502, 'Bad gateway'), challenged, done);
-    expect(await outcome('get')).toBe('Bad gateway');
+    answers(answer(503, 'Ведутся работы'), challenged, done);
+    expect(await outcome('get')).toBe('Ведутся работы');
     expect(await outcome('get')).toEqual({ id: '7' });
     expect(authorization(1)).toBe('SP Digest username="anna"');
   });
@@ -149,7 +149,7 @@ describe('DigestService', () => {
   it.each([
     ['the bank says so', unknownDevice, deviceIsNotRegistered],
     ['a 401 has no challenge', answer(401), deviceIsNotRegistered],
-    ['a proxy answers', answer(502, 'Bad gateway'), 'Bad gateway'],
+    ['a gateway gets no answer', answer(504, { errorText: 'Gateway timeout' }), {}],
     ['a gateway shows its own 401', answer(401, unreadable), {}],
     ['no answer comes', answer(-1, 'java.net.ConnectException'), {}],
   ])('takes the device for refused or not when %s', async (_, failure, error) => {

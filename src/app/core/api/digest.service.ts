@@ -236,9 +236,12 @@ const isAnswer = (failure: unknown): failure is HttpAnswer =>
 
 const isChallenge = (failure: HttpAnswer): boolean => failure.status === 401 && !!readChallenge(failure);
 
-/** An answer as the failure it is. Without one, what the phone's client says of the connection is not for customers. */
-export function failed(answer: HttpAnswer, words = answer.status > 0 && answer.body): FailedAnswer {
-  const error = (words || {}) as ApiErrorBody | string;
+/** Neither the phone's client nor a gateway that got no answer (502, 504) speaks for the bank, which may have acted. */
+const isUnanswered = ({ status }: HttpAnswer): boolean => status <= 0 || status === 502 || status === 504;
+
+/** An answer as the failure it is, with what the bank says of it. */
+export function failed(answer: HttpAnswer, words = answer.body): FailedAnswer {
+  const error = ((!isUnanswered(answer) && words) || {}) as ApiErrorBody | string;
   return { ...answer, body: error, error };
 }
 

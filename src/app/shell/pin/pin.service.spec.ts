@@ -73,6 +73,11 @@ describe('PinService', () => {
     });
   });
 
+  it('registers nothing by an answer that names no system user', async () => {
+    put.mockResolvedValueOnce({ docId: '1', confirmData: { type: 'NONE' } });
+    await expect(service.registerPin('2749', params)).rejects.toEqual({});
+  });
+
   it('ends the session when no attempts are left', async () => {
     put
       .mockResolvedValueOnce({ docId: '1', confirmData: { type: 'NOTIFY' } })

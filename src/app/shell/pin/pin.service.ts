@@ -63,7 +63,7 @@ export class PinService {
     );
     switch (confirmData.type) {
       case 'NONE':
-        return confirmData.sysuser ?? '';
+        return issued(confirmData);
       case 'NOTIFY':
       case 'NOTIFY_GOST':
         return this.#confirmByCode(docId, confirmData);
@@ -75,7 +75,7 @@ export class PinService {
   async #confirmByCode(docId: string, settings: ConfirmSettings): Promise<string> {
     const { type } = settings;
     const deviceId = await this.#auth.getDeviceId();
-    const { sysuser = '' } = await this.#confirm.enterCode(
+    const reply = await this.#confirm.enterCode(
       async (code, asked) => {
         const result = await this.#confirm.prepareCodeByType(asked, docId, PIN_DOC_TYPE, code);
         return this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', { deviceId, type, docId, result });
@@ -83,8 +83,14 @@ export class PinService {
       settings,
       { ask: (text, leftAttempts) => this.#alerts.showPinAlert(type, text || undefined, leftAttempts) },
     );
-    return sysuser;
+    return issued(reply);
   }
+}
+
+/** Without it the PIN would open nothing. */
+function issued({ sysuser }: { sysuser?: string }): string {
+  if (!sysuser) throw {};
+  return sysuser;
 }
 
 /** Fails in the form of the bank's own refusals, so that the page shows the text. */
