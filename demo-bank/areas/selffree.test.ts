@@ -57,3 +57,50 @@ for (const { name, body, moved } of cases) {
     }
   });
 }
+
+test('one endpoint tells what a form needs and what an order costs, and rewrites templates', async () => {
+  const bank = await testBank();
+  try {
+    const customer = bank.customer();
+    const path = 'rest/personal/document/create/selffree';
+    await bank.door('settings', { 'AGREE_RULES/ENABLED': '1' });
+    const { docSettings } = await customer.ask<{ docSettings: object[] }>('POST', `${path}?mode=products`, {});
+    assert.deepEqual(docSettings[0], { name: 'AGREE_RULES/ENABLED', value: '1' });
+
+    const order = { accId: credit, corrAccId: salary, payAmount: '1000' };
+    assert.deepEqual(await customer.ask('POST', `${path}?mode=commission`, order), { amount: '39.00' });
+
+    await customer.ask('POST', path, { ...order, id: '706' });
+    const template = await customer.ask<object>('GET', 'rest/personal/template/get_by_id?template_id=706');
+    assert.deepEqual({ ...template, ...order, amount: '1000.00', payAmount: '1000.00' }, template);
+    await assert.rejects(customer.ask('POST', path, { ...order, id: '701' }), /другого платежа/);
+    assert.equal((await bank.door('documents')).length, 0);
+  } finally {
+    await bank.close();
+  }
+});
+
+test('rubles sent to another customer of the bank arrive, with the fee that was told', async () => {
+  const bank = await testBank();
+  try {
+    const customer = bank.customer();
+    const path = 'rest/personal/document/create/pay_transfer_rur';
+    const { accounts } = await bank
+      .customer('second')
+      .ask<{ accounts: { number: string }[] }>('GET', 'rest/personal/product');
+    const before = await bank.door('balances');
+    const order = { accId: salary, amount: '1000', corrType: 'FL' };
+    for (const to of [
+      { corrDirection: 2, corrAccNumber: accounts[0].number },
+      { corrDirection: 1, corrAccNumber: '40817810500000307720' },
+    ]) {
+      const { id } = await customer.ask<{ id: string }>('POST', path, { ...order, ...to });
+      await confirm(bank, customer, id);
+    }
+    const now = await bank.door('balances');
+    assert.equal((before.demo[salary] - now.demo[salary]).toFixed(2), '2030.00');
+    assert.equal(now.second['2010'] - before.second['2010'], 1000);
+  } finally {
+    await bank.close();
+  }
+});

@@ -1,13 +1,7 @@
 import { Refusal, type Area, type Confirmation } from '../core/area.ts';
-import type { Customer, Template } from '../core/customer.ts';
+import type { Template } from '../core/customer.ts';
 import { isoDay } from '../core/days.ts';
 import { some } from '../core/lists.ts';
-
-const find = ({ templates }: Customer, id: string): Template => {
-  const template = templates.find((one) => one.id === String(id));
-  if (!template) throw new Refusal('Шаблон не найден');
-  return template;
-};
 
 /** The day of the next payment of a plan. */
 function next({ trigger_type: trigger, day, month, end_date: end }: Record<string, string>, today: Date): string {
@@ -47,7 +41,9 @@ export const templates: Area = (bank) => {
   bank.get('rest/personal/template/list/with_images', ({ customer }) => ({
     templateWithImage: some(customer.templates.map(record)),
   }));
-  bank.get('rest/personal/template/get_by_id', ({ customer, query }) => record(find(customer, query['template_id'])));
+  bank.get('rest/personal/template/get_by_id', ({ customer, query }) =>
+    record(customer.template(query['template_id'])),
+  );
 
   bank.post('rest/personal/template/create_by_id', ({ customer, query, body }) => {
     const document = bank.documents(customer).find(({ id }) => id === query['document_id']);
@@ -67,22 +63,22 @@ export const templates: Area = (bank) => {
   });
   bank.post('rest/personal/template/modify', ({ customer, body }) => {
     const { id, name } = body();
-    find(customer, id).name = name;
+    customer.template(id).name = name;
     return {};
   });
   bank.post('rest/personal/template/delete', ({ customer, query }) => {
-    customer.templates.splice(customer.templates.indexOf(find(customer, query['template_id'])), 1);
+    customer.templates.splice(customer.templates.indexOf(customer.template(query['template_id'])), 1);
     return {};
   });
   bank.post('rest/personal/update_order', ({ customer, body }) => {
     const { orders } = body<{ orders: { id: string; order: number }[] }>();
-    for (const { id, order } of orders) find(customer, id).orderNum = order;
+    for (const { id, order } of orders) customer.template(id).orderNum = order;
     return {};
   });
 
   bank.post('rest/personal/template/plan/request/v2', ({ customer, body }) => {
     const { templateId, triggerType, hour, day, month, endDate } = body();
-    const template = find(customer, templateId);
+    const template = customer.template(templateId);
     const plan = { trigger_type: triggerType, hour, day, month, begin_date: isoDay(bank.now()), end_date: endDate };
     const start = () => Object.assign(template, { plan, status: 'planed', errorMessage: undefined });
     const confirmation = bank.confirmation(customer.person.phone, `регулярный платёж «${template.name}»`);
@@ -98,10 +94,10 @@ export const templates: Area = (bank) => {
     return { confirmResult };
   });
   bank.get('rest/personal/template/plan/get_by_id', ({ customer, query }) =>
-    planInfo(find(customer, query['template_id'])),
+    planInfo(customer.template(query['template_id'])),
   );
   bank.post('rest/personal/template/plan/cancel', ({ customer, query }) => {
-    Object.assign(find(customer, query['template_id']), { status: 'new', plan: undefined, errorMessage: undefined });
+    Object.assign(customer.template(query['template_id']), { status: 'new', plan: undefined, errorMessage: undefined });
     return { result: 'true' };
   });
 };

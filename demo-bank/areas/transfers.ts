@@ -1,22 +1,69 @@
 import { Refusal, type Area } from '../core/area.ts';
-import type { Product } from '../core/customer.ts';
-import { grouped } from '../core/lists.ts';
+import { agreement, grouped } from '../core/lists.ts';
+import { kopecks } from '../core/money.ts';
+import { unmasked } from '../data/numbers.ts';
 
-const paysRubles = ({ productType, currency, status }: Product) =>
-  status === 'new' && currency === 'RUR' && (productType === 'card' || productType === 'account');
+interface Transfer {
+  accId: string;
+  amount: string;
+  /** 1: to another bank; the others stay in this one. */
+  corrDirection: string | number;
+  corrType: string;
+  corrAccNumber?: string;
+  corrCardNumber?: string;
+  corrFullname?: string;
+  description?: string;
+}
 
-/** Transfers and payments to others. */
+const people = ['FL', 'IP', 'UL'];
+
+/** Half a per cent to another bank, 30 to 1500 rubles. Nothing within the bank, and nothing to the budget. */
+const fee = ({ amount, corrDirection, corrType }: Transfer): number =>
+  Number(corrDirection) === 1 && people.includes(corrType)
+    ? Math.min(1500_00, Math.max(30_00, Math.round(kopecks(amount) * 0.005)))
+    : 0;
+
+/** Ruble transfers to people, organisations and the budget. */
 export const transfers: Area = (bank) => {
-  /** So far only what the form needs. */
-  bank.post('rest/personal/document/create/pay_transfer_rur', ({ customer, body }) => {
-    if (Object.keys(body()).length) throw new Refusal('Сервис недоступен.');
-    return {
-      accIdProducts: grouped(customer.products.filter(paysRubles)),
-      docSettings: [
-        { name: 'SHOW_PHONE_DIRECTION', value: '1' },
-        { name: 'AMOUNT_NUMBER/MIN_VALUE', value: '1' },
-        { name: 'AMOUNT_NUMBER/MAX_VALUE', value: '1000000' },
-      ],
-    };
+  /** A customer of the app, who gets the money at once. */
+  const payee = ({ corrAccNumber, corrCardNumber }: Transfer) => {
+    for (const customer of bank.customers) {
+      const product = customer
+        .payers('RUR')
+        .find(({ number, cardNumber }) =>
+          corrCardNumber ? cardNumber && unmasked(cardNumber) === corrCardNumber : number === corrAccNumber,
+        );
+      if (product) return { customer, product };
+    }
+    return undefined;
+  };
+
+  bank.document('doc_pay_transfer_rur', {
+    name: 'Перевод в рублях',
+    order: {
+      path: 'rest/personal/document/create/pay_transfer_rur',
+      form: ({ customer }) => ({
+        accIdProducts: grouped(customer.payers('RUR')),
+        docSettings: bank.docSettings({
+          SHOW_PHONE_DIRECTION: '1',
+          'AMOUNT_NUMBER/MIN_VALUE': '1',
+          'AMOUNT_NUMBER/MAX_VALUE': '1000000',
+          ...agreement(),
+        }),
+      }),
+      fee,
+      check: (transfer: Transfer, customer) => {
+        if (customer.balance(transfer.accId) < kopecks(transfer.amount) + fee(transfer)) {
+          throw new Refusal('Недостаточно средств');
+        }
+      },
+    },
+    execute: ({ id, docType, body }, customer) => {
+      const [amount, document] = [kopecks(body.amount), { id, docType }];
+      const details = body.description || 'Перевод в рублях';
+      customer.spend(body.accId, amount, { details, partner: body.corrFullname, commission: fee(body), document });
+      const found = payee(body);
+      found?.customer.receive(found.product.id, amount, { details, document });
+    },
   });
 };

@@ -1,29 +1,41 @@
 /**
- * How an area of the bank is written. One file in `demo-bank/areas`, one function:
+ * How an area of the bank is written: one file in `demo-bank/areas`, one function, entered in `areas/index.ts`.
  *
- *   export const products: Area = (bank) => {
- *     const limits = new Map<string, number>(); // lives as long as this bank; a reset starts anew
+ *   export const creditPayments: Area = (bank) => {
+ *     const notes = new Map<Customer, string>(); // lives as long as this bank; a reset starts anew
  *
- *     bank.get('rest/personal/product/tariff', ({ customer, query }) => {
- *       const product = customer.product(query.accId); // a Refusal when there is none
- *       return [{ label: 'Обслуживание', value: '0 ₽' }];
+ *     bank.get('rest/personal/product/note', ({ customer, query }) => {
+ *       customer.product(query['accId']); // a Refusal when he has none with this id
+ *       return { text: notes.get(customer) };
  *     });
  *
- *     bank.post('rest/personal/request/process/lock_card_request', (call) =>
- *       call.create('lock_card_request', call.body()),
- *     );
- *     bank.document('lock_card_request', {
- *       name: 'Блокировка карты',
- *       execute: ({ body }, customer) => {
- *         customer.product(body.accId).status = 'block';
+ *     bank.document('doc_pay_credit', {
+ *       name: 'Погашение кредита',
+ *       order: {
+ *         path: 'rest/personal/document/create/doc_pay_credit',
+ *         form: ({ customer }) => ({
+ *           accIdProducts: grouped(customer.payers('RUR')),
+ *           docSettings: bank.docSettings(agreement('Согласен с условиями')),
+ *         }),
+ *       },
+ *       execute: ({ id, docType, body }, customer) => {
+ *         const entry = { details: 'Погашение кредита', document: { id, docType } };
+ *         customer.spend(body.accId, kopecks(body.exchangeAmount), entry);
+ *         customer.receive(body.corrAccId, kopecks(body.exchangeAmount), entry);
  *       },
  *     });
  *   };
  *
- * Never keep state outside of the function: several banks run side by side in the journeys.
- * Find files by `import.meta.dirname`: the app's unit tests run the bank too, and there `URL` is the browser's.
- * Money, the state of products and the history change in `execute` only, which runs once, when the customer has
- * confirmed the document.
+ * - What belongs to the bank or a customer stands inside of the function or on `Customer`, never beside them: several
+ *   banks run side by side in the journeys. What customers have at the start comes from the area's own file in
+ *   `demo-bank/data`, made anew for each bank.
+ * - Money, the state of products and the history change in `execute` only, which runs once, when the customer has
+ *   confirmed the document. It moves exactly what fee and quote have told.
+ * - Amounts are whole kopecks (or cents): `kopecks()` reads, `decimal()` writes them. Dates count from today (`days.ts`).
+ * - Lists go out through `some()`, products through `grouped()`, settings of a form through `bank.docSettings()`.
+ * - What can't be done is refused: `throw new Refusal('Почему')`.
+ * - Each path and each type of document has one area. A second one is an error at the start.
+ * - Find files by `import.meta.dirname`: the app's unit tests run the bank too, and there `URL` is the browser's.
  */
 import type { Customer } from './customer.ts';
 
@@ -52,6 +64,12 @@ export interface Bank {
   document(docType: string, kind: DocumentKind): void;
   /** The customer's documents, newest first; with a type only those. */
   documents(customer: Customer, docType?: string): BankDocument[];
+  /**
+   * Settings of a form as the app reads them. Each one given by `POST /demo/settings` comes before the form's own, and
+   * also where the form has none: so it can be seen in each of its shapes.
+   */
+  docSettings(own: Readonly<Record<string, string>>): object | undefined;
+
   /** A document that did not begin in the app, and waits there for an answer: another bank asks for money. */
   receive(id: string, docType: string, customer: Customer, body: object): void;
   /** Does what a document orders, for one that is confirmed somewhere else than in the app. */
@@ -103,6 +121,32 @@ export interface SentFile {
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
+/**
+ * How the app orders a kind of document. All these answers come from one path:
+ *
+ *   {}, or "?mode=products"             what the form needs
+ *   the order with "?mode=commission"   {amount}: the fee
+ *   the order                           the document
+ *   the order with the `id` of a template: rewrites that template, and orders nothing
+ *
+ * Requests that ask in other ways find the form at `path`/info/products and /info/setup as well, the fee at
+ * /info/commission.
+ */
+// Every area knows its own orders.
+/* eslint-disable @typescript-eslint/no-explicit-any */
+export interface OrderForm {
+  path: string;
+  /** `accIdProducts`, `corrAccIdProducts`, `docSettings` … */
+  form(call: Call): Answer;
+  /** In kopecks; free without it. */
+  fee?(order: any, customer: Customer): number;
+  /** Throws a Refusal when this can't be ordered. */
+  check?(order: any, customer: Customer): void;
+  /** An `id` names an unconfirmed document instead, and the order changes that one. */
+  edits?: true;
+}
+/* eslint-enable @typescript-eslint/no-explicit-any */
+
 export interface DocumentKind {
   /** As the history shows it: "Перевод между своими счетами". */
   name: string;
@@ -115,6 +159,8 @@ export interface DocumentKind {
    * and the customer reads its text.
    */
   execute?(document: BankDocument, customer: Customer): void;
+  /** Without it the area creates the documents itself, by `create` of a call. */
+  order?: OrderForm;
   /** Goes through the Faster Payments System. */
   sbp?: true;
   /**

@@ -23,6 +23,8 @@ import type { Customer } from './customer.ts';
 import { confirmations, Documents, signedText } from './documents.ts';
 import { Gate } from './gate.ts';
 import { gostDigest } from './gost.ts';
+import { some } from './lists.ts';
+import { takeOrders } from './orders.ts';
 import { captchaPicture } from './pictures.ts';
 import { switches } from './switches.ts';
 
@@ -65,6 +67,8 @@ export class DemoBank implements Bank {
     'SBP/OUTCOME': 'end',
     OUTCOME: 'end',
   };
+  /** What `POST /demo/settings` has changed. */
+  readonly #given: Bank['switches'] = {};
   readonly #gate = new Gate(this.customers, () => this.captcha());
   readonly #documents = new Documents(({ sbp }) => this.#settings[sbp ? 'SBP/OUTCOME' : 'OUTCOME']);
   readonly #services = new Map<string, Answerer>();
@@ -101,7 +105,7 @@ export class DemoBank implements Bank {
   change(changes: Record<string, string | number | boolean>): object {
     for (const [key, value] of Object.entries(changes)) {
       if (key in this.#settings) Object.assign(this.#settings, { [key]: value });
-      else this.switches[key] = value;
+      else this.switches[key] = this.#given[key] = value;
     }
     if ('passwordExpired' in changes) {
       for (const customer of this.customers) customer.passwordExpired = this.#settings.passwordExpired;
@@ -135,6 +139,11 @@ export class DemoBank implements Bank {
 
   document(docType: string, kind: DocumentKind): void {
     this.#documents.define(docType, kind);
+    takeOrders(this, docType, kind);
+  }
+
+  docSettings(own: Readonly<Record<string, string>>): object | undefined {
+    return some(Object.entries({ ...own, ...this.#given }).map(([name, value]) => ({ name, value: String(value) })));
   }
 
   documents(customer?: Customer, docType?: string): BankDocument[] {

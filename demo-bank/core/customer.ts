@@ -37,6 +37,23 @@ export class Customer {
     return product;
   }
 
+  /** The cards and accounts that can pay, in any currency or in that one ("RUR"). */
+  payers(currency?: string): Product[] {
+    return this.products.filter(
+      (one) =>
+        one.status === 'new' &&
+        (one.productType === 'card' || one.productType === 'account') &&
+        (!currency || one.currency === currency),
+    );
+  }
+
+  /** The template with that id, or a Refusal. */
+  template(id: string | number): Template {
+    const template = this.templates.find((one) => one.id === String(id));
+    if (!template) throw new Refusal('Шаблон не найден');
+    return template;
+  }
+
   balance(id: string | number): number {
     return kopecks(this.product(id).balance);
   }

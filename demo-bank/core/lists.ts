@@ -4,6 +4,13 @@ import type { Product } from './customer.ts';
 export const some = <T>(records: readonly T[]): readonly T[] | T | undefined =>
   records.length > 1 ? records : records[0];
 
+/** The rules below a form, as its settings tell them. Without a text they are off, but can be turned on. */
+export const agreement = (text?: string, url = 'https://bank.example.ru/rules'): Record<string, string> => ({
+  'AGREE_RULES/ENABLED': text ? '1' : '0',
+  'AGREE_RULES/TEXT': text ?? 'Согласен с правилами банка',
+  'AGREE_RULES/URL': url,
+});
+
 /** Settings of a document as the app reads them. */
 export const settings = (values: Readonly<Record<string, string>>): { name: string; value: string }[] =>
   Object.entries(values).map(([name, value]) => ({ name, value }));
