@@ -183,12 +183,17 @@ test('a fast payment is given up only on purpose, and its page is over once it i
   page,
   phone,
 }) => {
-  const transfer = { accId: '1001', corrAccId: '1011', payAmount: '150' };
-  const state = { type: 'sbp', paymentRequest: create, paymentRequestData: transfer, customRedirect: 'sbp-details' };
   await bank.settings({ code });
   await app.signIn();
-  await app.go('confirm', state);
-  await expect(page.locator('page-home')).toBeHidden();
+  await fillIn(page, app);
+  await order(page);
+  await button(page, 'Отмена').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  const [{ id }] = await bank.documents('doc_pay_selffree');
+  const state = { type: 'sbp', documentID: id, customRedirect: 'sbp-details' };
+  await app.go('confirm', state, 'root');
+  await expect(page.locator('page-confirm-payment app-sbp-logo')).toBeVisible();
+  await expect(page.locator('page-confirm-payment')).toHaveCount(1);
   await phone.play('back');
   await button(page, 'Нет').click();
   await order(page);

@@ -1,12 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { first, firstValueFrom, fromEvent, interval, mergeMap, takeUntil } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import type { HttpAnswer } from '@app/core/api/api.types';
-import { silentErrors } from '@app/core/api/silent-errors';
 import { query } from '@app/core/utils/query';
 import type { Attachment, DocumentRecord } from './documents.types';
-
-const pollEvery = 2000;
+import { poll, readsIn } from './poll';
 
 /** Documents at the bank: reading and following them, their files and prints. */
 @Injectable({ providedIn: 'root' })
@@ -60,8 +57,7 @@ export class DocumentService {
 
   /**
    * Reads the document every two seconds, first after two, until its status is one of `statuses` (without them: until it
-   * is no longer on its way) or the time is up, and delivers what was read last. A read that fails is one that did not
-   * find the end yet.
+   * is no longer on its way) or the time is up, and delivers what was read last.
    */
   getDocWithStatus<T extends DocumentRecord = DocumentRecord>(
     docModule: string,
@@ -70,25 +66,11 @@ export class DocumentService {
     maxSec?: number,
     statuses?: readonly string[],
     visual = false,
-    stop?: AbortSignal,
   ): Promise<T> {
-    const reads = Number(maxSec) ? (Number(maxSec) * 1000) / pollEvery : 5;
     const isFinal = ({ status }: DocumentRecord): boolean => {
       const current = status?.toLowerCase();
       return !!current && (statuses ? statuses.includes(current) : !current.includes('send'));
     };
-    const polls = interval(pollEvery).pipe(
-      mergeMap(() =>
-        this.getDoc<T>(docModule, docType, id, visual).then(
-          (document) => ({ document, done: isFinal(document) }),
-          (error: unknown) => ({ error, done: silentErrors.includes(error) }),
-        ),
-      ),
-      first(({ done }, index) => done || index + 1 >= reads),
-    );
-    return firstValueFrom(stop ? polls.pipe(takeUntil(fromEvent(stop, 'abort'))) : polls).then((last) => {
-      if ('error' in last) throw last.error;
-      return last.document;
-    });
+    return poll(() => this.getDoc<T>(docModule, docType, id, visual), isFinal, { times: readsIn(maxSec) });
   }
 }

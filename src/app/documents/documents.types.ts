@@ -1,6 +1,7 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
+import type { OrderedDocument } from './shared/document-flow.types';
 
 /** Types of the documents that many screens know. Requests about products carry further codes. */
 export type DocumentType =
@@ -86,18 +87,15 @@ export interface AccLimitsCheck {
   accLimitsError: boolean;
 }
 
-/** How the document of a payment is created. */
-export type PaymentKind = 'selffree' | 'rur' | 'mobile' | 'myself' | 'selfconv' | 'curr' | 'sbp' | 'sbp-qr';
+/** Fast payments look and end differently. */
+export type PaymentKind = 'sbp' | 'sbp-qr';
 
 export interface Attachment {
   name: string;
   file: Blob;
 }
 
-/**
- * What a payment screen hands to the page "confirm". The document comes in one of three ways: from a request
- * (`paymentRequest`), as one that exists already (`documentID`), or by the payment's `type`.
- */
+/** What a payment screen hands to the page "confirm": with `create`, or with a document that exists already. */
 export interface ConfirmPaymentState {
   title?: string;
   details?: readonly PaymentDetailItem[];
@@ -108,11 +106,13 @@ export interface ConfirmPaymentState {
   docModule?: string;
   /** Without it the type of the created document holds. */
   docType?: string;
-  /** The create request. Also what "repeat" opens the form with. */
-  params?: object;
-  paymentRequest?: string;
-  paymentRequestData?: object;
+  /** Creates the document; `binding` is that of `bind`. */
+  create?: (binding?: OrderedDocument) => Promise<OrderedDocument>;
+  /** Binds the account to the shop, before the payment. */
+  bind?: () => Promise<OrderedDocument>;
   documentID?: string;
+  /** What "repeat" opens the form with. */
+  params?: object;
   /** Go to the bank together with the document. */
   attachments?: readonly Attachment[];
 

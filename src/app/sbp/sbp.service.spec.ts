@@ -6,7 +6,6 @@ import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { Product, SbpLinkPayInfo } from '@app/products/products.types';
 import { subscriptionsOf } from './sbp-subscriptions';
 import { SbpService } from './sbp.service';
-import type { SbpTransferByPhoneData } from './sbp.types';
 
 const api = { get: vi.fn(), post: vi.fn(), put: vi.fn(), publicGet: vi.fn() };
 let sbp: SbpService;
@@ -41,7 +40,8 @@ describe('follows a document', () => {
     ['ten times in 20 seconds', 20, ends, ['new'], 'new', 10],
     ['to an end its caller names', 20, ends, ['new', 'send', 'Decline'], 'Decline', 3],
     ['through lost answers', 10, ends, [lost, lost, 'end'], 'end', 3],
-    ['until the last answer is lost, too', 6, ends, ['send', 'send', lost], lost, 3],
+    ['to what it has read last', 6, ends, ['new', 'send', lost], 'send', 3],
+    ['to nothing when all answers are lost', 6, ends, [lost], lost, 3],
   ])('%s', async (_, maxSec, statuses, told, end, reads) => {
     api.get.mockImplementation(() => {
       const status = told[Math.min(api.get.mock.calls.length, told.length) - 1];
@@ -89,11 +89,10 @@ describe('a request for money that a link brought', () => {
   });
 });
 
-it('keeps a link through a sign-out, and nothing of the customer', () => {
+it('keeps a link through a sign-out', () => {
   sbp.sbpQrUrl$.next('https://qr.sbp.example/KOFE');
-  sbp.docData = { accId: '1' } as SbpTransferByPhoneData;
   TestBed.inject(CustomerSession).end();
-  expect([sbp.sbpQrUrl$.value, sbp.docData]).toEqual(['https://qr.sbp.example/KOFE', undefined]);
+  expect(sbp.sbpQrUrl$.value).toBe('https://qr.sbp.example/KOFE');
 });
 
 it('goes on without the commission of a payment by QR code, and says so', async () => {

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
-import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -73,13 +72,6 @@ export class SbpService {
 
   /** The customer has joined, or left. */
   readonly agreementSet$ = new Subject<boolean>();
-
-  /** The transfer by phone number that is being confirmed. */
-  docData?: SbpTransferByPhoneData;
-
-  constructor() {
-    inject(CustomerSession).ended$.subscribe(() => (this.docData = undefined));
-  }
 
   getDoc(module: string, docType: string, ids: string | readonly string[]): Promise<SbpDocument> {
     return this.#documents.getDoc<SbpDocument>(module, docType, ids);

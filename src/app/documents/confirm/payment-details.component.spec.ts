@@ -1,13 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ProductsService } from '@app/products/products.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { DocumentService } from '../document.service';
-import { PAYMENT_CREATORS } from './payment-creators';
 import { PaymentDetailsComponent } from './payment-details.component';
 
 const paid = { type: 'NOTIFY', result: 'success' };
@@ -17,12 +15,11 @@ describe('PaymentDetailsComponent', () => {
   const confirmDocument = vi.fn();
   const create = vi.fn();
   const bind = vi.fn();
-  const post = vi.fn();
   const saveAttachments = vi.fn();
   const showInfoAlert = vi.fn();
   const showErrorAlert = vi.fn();
   const root = vi.fn();
-  const getDocWithStatus = vi.fn();
+  const getDoc = vi.fn();
   const resetProductsCacheTimer = vi.fn();
 
   beforeEach(() => {
@@ -32,14 +29,12 @@ describe('PaymentDetailsComponent', () => {
     bind.mockResolvedValue({ id: '3', docType: 'request_sbp_link_pay', docModule: 'tarnisfl' });
     TestBed.configureTestingModule({
       providers: [
-        { provide: ApiService, useValue: { post } },
         { provide: ConfirmService, useValue: { confirmDocument } },
-        { provide: DocumentService, useValue: { saveAttachments, getDocWithStatus } },
+        { provide: DocumentService, useValue: { saveAttachments, getDoc } },
         { provide: AlertsService, useValue: { showInfoAlert, showErrorAlert } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
         { provide: NavigationService, useValue: { root, stay: () => () => undefined } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
-        { provide: PAYMENT_CREATORS, useValue: { curr: create, 'sbp-qr': create, binding: bind } },
       ],
     });
   });
@@ -59,20 +54,17 @@ describe('PaymentDetailsComponent', () => {
   }
   const confirmed = (): unknown[] => confirmDocument.mock.calls.map(([id, docType]) => [id, docType]);
 
-  it('creates by a request, takes a document that exists, and does nothing without a payment', async () => {
-    post.mockResolvedValue({ id: '8', docType: 'fl_request_open_card' });
-    await show({ paymentRequest: 'rest/personal/request', paymentRequestData: { card: 1 } }).pay();
-    expect(post).toHaveBeenCalledWith('rest/personal/request', { card: 1 });
+  it('takes a document that exists, and says to developers that there is nothing to pay', async () => {
+    const told = vi.spyOn(console, 'error').mockReturnValue();
     await show({ documentID: '9', docType: 'doc_service' }).pay();
+    expect(told).not.toHaveBeenCalled();
     await show({}).pay();
-    expect(confirmed()).toEqual([
-      ['8', 'fl_request_open_card'],
-      ['9', 'doc_service'],
-    ]);
+    expect(told).toHaveBeenCalledOnce();
+    expect(confirmed()).toEqual([['9', 'doc_service']]);
   });
 
   it('pays once: the button is dead afterwards', async () => {
-    const { completed, pay } = show({ type: 'curr', docType: 'doc_pay_transfer_curr', params: { amount: '5' } });
+    const { completed, pay } = show({ create, docType: 'doc_pay_transfer_curr', params: { amount: '5' } });
     await pay();
     await pay();
     expect(confirmed()).toEqual([['7', 'doc_pay_transfer_curr']]);
@@ -83,7 +75,7 @@ describe('PaymentDetailsComponent', () => {
     const [contract, invoice] = ['договор.pdf', 'счёт.pdf'].map((name) => ({ name, file: new Blob() }));
     saveAttachments.mockResolvedValueOnce([]).mockRejectedValueOnce({ errorText: 'Файл не принят' });
     saveAttachments.mockResolvedValue([]);
-    const { completed, pay } = show({ type: 'curr', attachments: [contract, invoice] });
+    const { completed, pay } = show({ create, attachments: [contract, invoice] });
     await pay();
     expect(showInfoAlert).toHaveBeenCalledWith('Файл не принят');
     expect(confirmed()).toEqual([]);
@@ -95,20 +87,20 @@ describe('PaymentDetailsComponent', () => {
   it('tells a refused creation by its warning too, a lost confirmation as an error', async () => {
     create.mockRejectedValueOnce({ warningText: 'Проверьте получателя' });
     confirmDocument.mockRejectedValueOnce({});
-    getDocWithStatus.mockResolvedValue({ status: 'new' });
-    const { pay } = show({ type: 'curr' });
+    getDoc.mockResolvedValue({ status: 'decline', declineInfo: 'Недостаточно средств' });
+    const { pay } = show({ create });
     await pay();
     await pay();
     expect([showInfoAlert.mock.calls, showErrorAlert.mock.calls]).toEqual([
       [['Проверьте получателя']],
-      [['Ошибка сервера']],
+      [['Недостаточно средств']],
     ]);
     // Whoever leaves now sees at home what he really has.
     expect(resetProductsCacheTimer).toHaveBeenCalledOnce();
   });
 
   describe('by QR code', () => {
-    const payment = { type: 'sbp-qr', params: { id: '1' }, confirmText: 'Оплатить' };
+    const payment = { type: 'sbp-qr', create, params: { id: '1' }, confirmText: 'Оплатить' };
 
     it.each([
       ['its own text', { errorCode: 3011, errorText: 'Код уже оплачен' }, 'Код уже оплачен'],
@@ -123,16 +115,28 @@ describe('PaymentDetailsComponent', () => {
       expect([create.mock.calls.length, root.mock.lastCall]).toEqual([1, ['payments']]);
     });
 
+    it('does not call a code useless when the connection was lost', async () => {
+      create.mockRejectedValueOnce(new Error('no connection'));
+      const { completed, pay } = show(payment);
+      await pay();
+      expect(showInfoAlert).toHaveBeenCalledWith('Ошибка сервера');
+      await pay();
+      expect(completed).toHaveBeenCalledOnce();
+    });
+
     it('binds the account first, and goes on from there after a change of mind', async () => {
       const sbpSubSettings = { checked: true };
       confirmDocument.mockRejectedValueOnce('confirmCancel').mockResolvedValueOnce(refused);
-      const { completed, pay, text } = show({ ...payment, sbpSubSettings });
+      const { completed, pay, text } = show({ ...payment, bind, sbpSubSettings });
       await pay();
       await pay();
-      expect([create.mock.calls.length, text()]).toEqual([0, expect.stringContaining('Оплатить')]);
+      expect([bind.mock.calls.length, create.mock.calls.length, text()]).toEqual([
+        1,
+        0,
+        expect.stringContaining('Оплатить'),
+      ]);
       await pay();
-      expect(bind).toHaveBeenCalledOnce();
-      expect(create).toHaveBeenCalledExactlyOnceWith({ id: '1', isLinkPay: true });
+      expect(create).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: '3' }));
       expect(sbpSubSettings).toMatchObject({ docId: '3', docType: 'request_sbp_link_pay', docModule: 'tarnisfl' });
       expect(completed).toHaveBeenCalledOnce();
     });

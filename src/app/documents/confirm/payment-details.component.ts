@@ -1,11 +1,7 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, isDevMode, output, signal } from '@angular/core';
 import type { ApiErrorBody } from '@app/core/api/api.types';
-import { ApiService } from '@app/core/api/api.service';
-import type { CreatedDocument } from '@app/core/confirm/confirm.types';
-import { DocumentFlow, type DocumentStep } from '@app/documents/shared/document-flow';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okLatin } from '@app/core/utils/button-texts';
-import { ProductsService } from '@app/products/products.service';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -14,9 +10,10 @@ import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { DocumentService } from '../document.service';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
-import type { Attachment, PaymentKind, SbpSubSettings } from '../documents.types';
+import type { Attachment, ConfirmPaymentState, PaymentKind, SbpSubSettings } from '../documents.types';
 import { BaseDocumentComponent } from '../shared/base-document.component';
-import { PAYMENT_CREATORS } from './payment-creators';
+import { DocumentFlow } from '../shared/document-flow';
+import type { OrderedDocument, OrderFailure } from '../shared/document-flow.types';
 
 const codeIsUseless = 'Нельзя оплатить по этому QR-коду.\n Отсканируйте другой QR-код или\n оплатите другим способом';
 
@@ -29,11 +26,8 @@ const codeIsUseless = 'Нельзя оплатить по этому QR-коду
 })
 export class PaymentDetailsComponent extends BaseDocumentComponent {
   readonly #alerts = inject(AlertsService);
-  readonly #api = inject(ApiService);
-  readonly #creators = inject(PAYMENT_CREATORS);
   readonly #documents = inject(DocumentService);
   readonly #navigation = inject(NavigationService);
-  readonly #products = inject(ProductsService);
   readonly #payment = new DocumentFlow();
   readonly #binding = new DocumentFlow();
 
@@ -41,14 +35,13 @@ export class PaymentDetailsComponent extends BaseDocumentComponent {
   readonly totalAmount = input<PaymentDetailItem>();
   readonly type = input<PaymentKind>();
   readonly params = input<object>();
-  readonly paymentRequest = input<string>();
-  readonly paymentRequestData = input<object>();
+  readonly create = input<ConfirmPaymentState['create']>();
+  readonly bind = input<ConfirmPaymentState['bind']>();
   readonly documentID = input<string>();
   readonly docType = input<string>();
   readonly confirmText = input('');
   readonly attachments = input<readonly Attachment[]>();
   readonly sbpSubSettings = input<SbpSubSettings>();
-  readonly qrDoc = input<object>();
 
   readonly paymentCompleted = output<{ id: string; template?: object }>();
 
@@ -57,7 +50,7 @@ export class PaymentDetailsComponent extends BaseDocumentComponent {
   protected readonly shownTotal = computed(() => (this.qrError() ? undefined : this.totalAmount()));
 
   readonly #uploaded = new Set<Attachment>();
-  #isBound = false;
+  #bound?: OrderedDocument;
   #isPaid = false;
 
   getConfirmText(): string {
@@ -72,39 +65,40 @@ export class PaymentDetailsComponent extends BaseDocumentComponent {
     const create = this.#creation();
     if (!create || this.#isPaid || !(await this.#bindAccount())) return;
     const document = await this.#payment.run({
+      request: this.params(),
       create: async () => {
-        const created = await create();
+        const created = await create(this.#bound);
         return { ...created, docType: this.docType() ?? created?.docType };
       },
       prepare: ({ id }) => this.#upload(id),
-      tell: (text, error, step) => this.#tell(text, error, step),
+      tell: (failure) => this.#tell(failure),
     });
     if (!document) return;
     this.#isPaid = true;
     this.paymentCompleted.emit({ id: document.id, template: this.params() });
   }
 
-  /** Nothing for a page that was opened without a payment. */
-  #creation(): (() => Promise<CreatedDocument>) | undefined {
-    const [request, id, type] = [this.paymentRequest(), this.documentID(), this.type()];
-    if (request) return () => this.#api.post(request, this.paymentRequestData());
+  #creation(): ConfirmPaymentState['create'] {
+    const id = this.documentID();
     if (id) return () => Promise.resolve({ id, docType: 'document' });
-    const creator = type && this.#creators[type];
-    return creator && (() => creator({ ...this.params(), ...(this.#isBound && { isLinkPay: true }) }));
+    if (!this.create() && isDevMode())
+      console.error('The page "confirm" was opened without a way to create a document');
+    return this.create();
   }
 
-  /** The binding that the customer ordered with a payment by QR code comes first. False: it did not come about. */
+  /** False: the binding that comes first did not come about. */
   async #bindAccount(): Promise<boolean> {
-    const settings = this.sbpSubSettings();
-    if (this.type() !== 'sbp-qr' || !settings?.checked || this.#isBound) return true;
-    const document = await this.#binding.run({
-      create: () => this.#creators.binding!(this.params() ?? {}, this.qrDoc() ?? {}, settings),
-      tell: (text, error, step) => this.#tell(text, error, step),
+    const bind = this.bind();
+    if (!bind || this.#bound) return true;
+    this.#bound = await this.#binding.run({
+      request: this.params(),
+      create: bind,
+      tell: (failure) => this.#tell(failure),
     });
-    if (!document) return false;
-    const { id: docId, docModule, docType } = document;
-    Object.assign(settings, { docId, docModule, docType });
-    return (this.#isBound = true);
+    if (!this.#bound) return false;
+    const { id: docId, docModule, docType } = this.#bound;
+    Object.assign(this.sbpSubSettings() ?? {}, { docId, docModule, docType });
+    return true;
   }
 
   /** A further tap sends only what is missing. */
@@ -117,14 +111,10 @@ export class PaymentDetailsComponent extends BaseDocumentComponent {
     if (failed) throw (failed as PromiseRejectedResult).reason;
   }
 
-  #tell(text: string, error: unknown, step: DocumentStep): unknown {
-    if (step === 'confirm') {
-      // The money may be gone all the same.
-      this.#products.resetProductsCacheTimer();
-      return this.#alerts.showErrorAlert(text);
-    }
+  #tell({ error, text, step, byBank }: OrderFailure): unknown {
+    if (step === 'confirm') return this.#alerts.showErrorAlert(text);
     const failure = error as (ApiErrorBody & { warningText?: string }) | null | undefined;
-    if (this.type() === 'sbp-qr') {
+    if (this.type() === 'sbp-qr' && byBank) {
       const ownText = String(failure?.errorCode) === '3011' && failure?.errorText;
       return this.qrError.set(ownText || codeIsUseless);
     }

@@ -1,39 +1,52 @@
 import { DestroyRef, inject, signal } from '@angular/core';
-import { DocumentService } from '../document.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel, isSilent } from '@app/core/api/silent-errors';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getErrorText } from '@app/core/utils/errors';
-import { ConfirmService } from '@app/core/confirm/confirm.service';
-import type { ConfirmOptions, CreatedDocument } from '@app/core/confirm/confirm.types';
-
-/** How far an order came. */
-export type DocumentStep = 'create' | 'prepare' | 'confirm';
-
-export interface DocumentOrder {
-  /**
-   * Creates the document. `previous` is the one an earlier tap created: it comes only with `resend: "edit"`,
-   * for endpoints that change that document when its id is in the request.
-   */
-  create: (previous?: CreatedDocument) => Promise<CreatedDocument>;
-  /** What a further tap does with a document that exists but is not confirmed: "confirm" it (default) or "edit" it. */
-  resend?: 'confirm' | 'edit';
-  /** Between creation and confirmation, on every tap until it succeeds: files that belong to the document. */
-  prepare?: (document: CreatedDocument) => Promise<void>;
-  confirm?: ConfirmOptions;
-  /** The customer closed the prompt for the code. Without it the screen just stays. */
-  cancelled?: () => unknown;
-  /** Shows a failure in the screen's own way. Default: the error alert with the bank's text. */
-  tell?: (text: string, error: unknown, step: DocumentStep) => unknown;
-}
+import { getArray } from '@app/core/utils/values';
+import { ProductsService } from '@app/products/products.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { DocumentService } from '../document.service';
+import type { DocumentRecord } from '../documents.types';
+import { poll } from '../poll';
+import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep } from './document-flow.types';
+import { refusedStates } from './follow-documents';
+import { requestKey } from './request-key';
 
 /** Told when nobody knows whether the bank has taken the code: a new order in place of another tap would pay twice. */
 const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
 
-/** In seconds: how long the bank is asked about it first. */
-const lookFor = 6;
+/** How often the bank is asked, every two seconds, what became of an order. */
+const looks = 4;
+
+/** The document of the last order. */
+interface Held {
+  readonly document: OrderedDocument;
+  /** What it was made from; nothing while that is uncertain. */
+  request?: string;
+  /** Its files are with the bank. */
+  isPrepared?: boolean;
+  /** The answer to its code was lost: the bank may have carried it out, or may still do so. */
+  isUnanswered?: boolean;
+  isDone?: boolean;
+}
+
+/** "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": nothing may follow it. */
+interface Fate {
+  readonly is: 'taken' | 'refused' | 'open' | 'unclear';
+  readonly reason?: string;
+}
+
+/** In place of the failure that left it so. */
+class PerhapsDone {
+  readonly errorText: string;
+
+  constructor(error?: unknown) {
+    this.errorText = `${getErrorText(error)}\n${mayBeDone}`;
+  }
+}
 
 /**
  * The road of everything the customer orders: create a document once, have it confirmed, tell the outcome. One for each
@@ -45,13 +58,13 @@ export class DocumentFlow {
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
   readonly #busy = signal(false);
 
   readonly #left = new AbortController();
 
-  #document?: CreatedDocument;
-  #prepared = false;
-  #step: DocumentStep = 'create';
+  #held?: Held;
+  #step: OrderStep = 'create';
 
   constructor() {
     // The lock may fall in the middle. Nobody is asked for a code, or told anything, over the PIN page.
@@ -61,31 +74,47 @@ export class DocumentFlow {
   /** True from the first tap to the outcome: buttons and steps back do nothing meanwhile. */
   readonly busy = this.#busy.asReadonly();
 
-  /** The document that waits for its confirmation. */
-  get document(): CreatedDocument | undefined {
-    return this.#document;
-  }
-
-  /** Takes over a document that another screen created. */
-  resume(document: CreatedDocument): void {
-    this.#document = document;
-    this.#prepared = false;
-  }
-
-  /** For a form that now means something else than the document that was created from it. */
-  forget(): void {
-    this.#document = undefined;
-    this.#prepared = false;
-  }
-
   /** The executed document, or nothing when there is nothing more to do: the customer has been told, or has left. */
-  async run(order: DocumentOrder): Promise<CreatedDocument | undefined> {
+  run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
+    return this.#alone(order, async () => {
+      const held = await this.#hold(order);
+      const isDone = held.isDone || (await this.#confirmed(held, order));
+      if (isDone) this.#held = undefined;
+      return isDone ? (held.document as T) : undefined;
+    });
+  }
+
+  /**
+   * Only creates the document, for a later `run` with the same request to confirm. It comes `confirmed` when an earlier
+   * order turns out to be done.
+   */
+  create<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
+    return this.#alone(order, async () => {
+      const { document, isDone } = await this.#hold(order);
+      return (isDone ? { ...document, confirmed: true } : document) as T;
+    });
+  }
+
+  /** A document that is only kept, and never the one that `run` confirms. */
+  draft<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
+    return this.#alone(order, async () => {
+      const document = await created(order);
+      this.#step = 'prepare';
+      await order.prepare?.(document, 'new');
+      return document;
+    });
+  }
+
+  async #alone<T extends OrderedDocument>(
+    order: DocumentOrder<T>,
+    work: () => Promise<T | undefined>,
+  ): Promise<T | undefined> {
     if (this.#busy()) return undefined;
     this.#busy.set(true);
+    this.#step = 'create';
     const release = this.#navigation.stay();
     try {
-      const document = await this.#loader.during(this.#execute(order));
-      if (document) this.forget();
+      const document = await this.#loader.during(work());
       return this.#left.signal.aborted ? undefined : document;
     } catch (error) {
       if (this.#left.signal.aborted) return undefined;
@@ -98,51 +127,127 @@ export class DocumentFlow {
     }
   }
 
-  async #execute(order: DocumentOrder): Promise<CreatedDocument | undefined> {
-    this.#step = 'create';
-    if (!this.#document || order.resend === 'edit') {
-      const created = await order.create(this.#document);
-      if (!created?.id) throw created;
-      this.resume(created);
+  /** The document of this request: the one there is, changed where that is possible, or a new one. */
+  async #hold<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<Held> {
+    const request = requestKey(order.request);
+    if (this.#held?.isUnanswered) await this.#askAgain(this.#held, order, request);
+    let held = this.#held;
+    let change: DocumentChange = 'same';
+    if (!held || held.request !== request) {
+      const earlier = order.edits && !held?.isDone ? held : undefined;
+      // Should the answer be lost, nobody knows which of the two requests the document holds.
+      if (earlier) earlier.request = undefined;
+      held = this.#held = { document: await created(order, earlier?.document as T | undefined), request };
+      change = earlier ? 'changed' : 'new';
     }
-    const document = this.#document!;
-    this.#step = 'prepare';
-    if (order.prepare && !this.#prepared) {
-      await order.prepare(document);
-      this.#prepared = true;
+    if (!held.isPrepared && !held.isDone) {
+      this.#step = 'prepare';
+      await order.prepare?.(held.document as T, change);
+      held.isPrepared = true;
     }
     this.#left.signal.throwIfAborted();
-    this.#step = 'confirm';
-    return (await this.#isConfirmed(document, order.confirm)) ? document : undefined;
+    return held;
   }
 
-  async #isConfirmed(document: CreatedDocument, options?: ConfirmOptions): Promise<boolean> {
-    const { id, docType, docModule } = document;
+  /** False: refused for good. */
+  async #confirmed<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<boolean> {
+    const document = held.document as T;
+    if (document.confirmed) return true;
+    this.#step = 'confirm';
     const left = this.#left.signal;
     try {
-      const { result } = await this.#confirm.confirmDocument(id, docType, { ...options, left }, docModule);
-      return result === 'success';
+      const { result } = await this.#askCode(document, order, { ...order.confirm, left });
+      if (result === 'success') return true;
     } catch (error) {
-      if (isSilent(error) || isAnswer(error)) throw error;
-      // The answer to the code is lost, and the code may have been taken all the same. The document tells.
-      const status = await this.#documents
-        .getDocWithStatus(docModule ?? 'tarnisfl', docType, id, lookFor, undefined, false, left)
-        .then((found) => found.status?.toLowerCase() ?? '')
-        .catch(() => undefined);
-      // On its way ("for_send") or executed ("end").
-      if (status?.includes('end')) return true;
-      throw status === undefined ? { errorText: `${getErrorText(error)}\n${mayBeDone}` } : error;
+      // To an order that is under way already, the bank may refuse a second code.
+      if (isSilent(error) || (isAnswer(error) && !held.isUnanswered)) throw error;
+      held.isUnanswered = true;
+      const fate = await this.#fateOf(held, order, looks);
+      if (fate.is === 'taken') return true;
+      throw this.#failure(fate, isAnswer(error) ? error : new PerhapsDone(error));
     }
+    this.#held = undefined;
+    left.throwIfAborted();
+    order.refused?.(document);
+    return false;
   }
 
-  async #tell(order: DocumentOrder, error: unknown): Promise<void> {
-    const text = getErrorText(error);
-    await (order.tell ? order.tell(text, error, this.#step) : this.#alerts.showErrorAlert(text));
+  #askCode<T extends OrderedDocument>(
+    document: T,
+    { confirmBy }: DocumentOrder<T>,
+    options: ConfirmOptions,
+  ): Promise<ConfirmResult> {
+    const { id, ids, docType, docModule } = document;
+    return confirmBy
+      ? confirmBy(document, options)
+      : this.#confirm.confirmDocument(ids ? [...ids] : id, docType, options, docModule);
   }
+
+  /** The answer to the last code was lost. Before anything else is made, the bank tells what came of it. */
+  async #askAgain<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>, request: string): Promise<void> {
+    this.#step = 'confirm';
+    // The same document can't be paid twice. Another one could, so the bank gets time to act.
+    const fate = await this.#fateOf(held, order, held.request === request ? 1 : looks);
+    if (fate.is === 'open') return;
+    if (fate.is !== 'taken') throw this.#failure(fate, new PerhapsDone());
+    this.#held = { document: held.document, request, isDone: true };
+  }
+
+  #failure({ is, reason }: Fate, otherwise: unknown): unknown {
+    // The money may be gone all the same.
+    this.#products.resetProductsCacheTimer();
+    if (is !== 'refused') return otherwise;
+    this.#held = undefined;
+    return { errorText: reason };
+  }
+
+  async #fateOf<T extends OrderedDocument>(
+    { document }: Held,
+    { isTaken }: DocumentOrder<T>,
+    times: number,
+  ): Promise<Fate> {
+    const { id, ids, docType, docModule = 'tarnisfl' } = document;
+    const look = async (): Promise<Fate> => {
+      if (isTaken) return { is: (await isTaken(document as T)) ? 'taken' : 'open' };
+      return fateOf(getArray<DocumentRecord>(await this.#documents.getDoc(docModule, docType, ids ?? id)));
+    };
+    const options = { times, after: 0, stop: this.#left.signal };
+    return poll(look, ({ is }) => is === 'taken' || is === 'refused', options).catch((error: unknown) => {
+      if (isSilent(error)) throw error;
+      return { is: 'unclear' };
+    });
+  }
+
+  async #tell<T extends OrderedDocument>(order: DocumentOrder<T>, error: unknown): Promise<void> {
+    const text = getErrorText(error);
+    const perhapsDone = error instanceof PerhapsDone;
+    const failure = { error, text, step: this.#step, byBank: !perhapsDone && isAnswer(error), perhapsDone };
+    await (order.tell ? order.tell(failure) : this.#alerts.showErrorAlert(text));
+  }
+}
+
+async function created<T extends OrderedDocument>(order: DocumentOrder<T>, earlier?: T): Promise<T> {
+  const document = await order.create(earlier);
+  if (!document?.id) throw document;
+  return document;
+}
+
+/** Of several documents one that is on its way or done decides: the customer has paid. */
+function fateOf(documents: readonly DocumentRecord[]): Fate {
+  const fates = documents.map(({ status }) => fateByState(status?.toLowerCase() ?? ''));
+  const is = (['taken', 'unclear', 'open', 'refused'] as const).find((one) => fates.includes(one)) ?? 'unclear';
+  return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo };
+}
+
+function fateByState(state: string): Fate['is'] {
+  if (['', 'new', 'draft', 'wait_confirm'].includes(state)) return 'open';
+  // Held by the bank's fraud check.
+  if (state === 'antifraud_suspicious') return 'unclear';
+  return refusedStates.includes(state) ? 'refused' : 'taken';
 }
 
 /** The bank's own word, and not a lost connection or somebody else's error page. */
 const isAnswer = (error: unknown): boolean => {
-  const { errorCode, errorText } = (error ?? {}) as ApiErrorBody;
-  return !!(errorCode || errorText);
+  const { errorCode, errorText, errorMessage, warningText } = (error ?? {}) as Record<string, unknown>;
+  return !!(errorCode || errorText || errorMessage || warningText);
 };

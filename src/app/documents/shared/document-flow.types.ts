@@ -1,4 +1,5 @@
 import type { ConfirmOptions, ConfirmResult, CreatedDocument } from '@app/core/confirm/confirm.types';
+import type { DocumentRecord } from '../documents.types';
 
 /** How far an order came. */
 export type OrderStep = 'create' | 'prepare' | 'confirm';
@@ -19,11 +20,14 @@ export interface OrderFailure {
   /** What the customer has to read. */
   readonly text: string;
   readonly step: OrderStep;
+  /** The bank's own word, and not a lost connection. */
+  readonly byBank: boolean;
   /** Nobody knows whether the bank has carried the order out: the text is a warning, and not a plain failure. */
   readonly perhapsDone: boolean;
 }
 
-export interface DocumentOrder {
+/** What is told of a document of the type `T` is what its creation answers: a screen may need more of it than its id. */
+export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   /**
    * What is ordered, picked files included. A further tap with the same request asks about the same document. With
    * another one it makes a new document, or changes the first one where the order `edits`.
@@ -35,18 +39,18 @@ export interface DocumentOrder {
    */
   readonly edits?: boolean;
   /** Creates the document; `earlier` comes with `edits` alone, and is the one to change. */
-  readonly create: (earlier?: OrderedDocument) => Promise<OrderedDocument>;
+  readonly create: (earlier?: T) => Promise<T>;
   /** Between creation and confirmation, after each creation or change and until it succeeds: sends what is missing. */
-  readonly prepare?: (document: OrderedDocument, change: DocumentChange) => Promise<unknown>;
+  readonly prepare?: (document: T, change: DocumentChange) => Promise<unknown>;
   readonly confirm?: ConfirmOptions;
   /** For what isn't confirmed as a document. */
-  readonly confirmBy?: (document: OrderedDocument, options: ConfirmOptions) => Promise<ConfirmResult>;
+  readonly confirmBy?: (document: T, options: ConfirmOptions) => Promise<ConfirmResult>;
   /** For what isn't a document: whether the bank has carried it out, after the answer to the code was lost. */
-  readonly isTaken?: (document: OrderedDocument) => Promise<boolean>;
+  readonly isTaken?: (document: T) => Promise<boolean>;
   /** The customer closed the prompt for the code. Without it the screen just stays. */
   readonly cancelled?: () => unknown;
   /** The bank refused for good, and the customer has read why. Without it the screen just stays. */
-  readonly refused?: (document: OrderedDocument) => unknown;
+  readonly refused?: (document: T) => unknown;
   /** Tells a failure in the screen's own way, or hands it on. Default: the error alert with the text. */
   readonly tell?: (failure: OrderFailure) => unknown;
 }
@@ -56,10 +60,19 @@ export type DocumentOutcome = 'success' | 'waiting' | 'refused';
 
 export interface FollowOptions {
   /** How long the bank is asked. */
-  readonly seconds: number;
-  /** States that end it well, and those that end it badly; they differ between the areas. */
+  readonly seconds?: number;
+  /** States that end it well ("end"), and those that end it badly; they differ between the areas. */
   readonly done?: readonly string[];
   readonly refused?: readonly string[];
+  /** In place of both: a test of the screen's own. */
+  readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
   /** With the captions that the bank shows itself. */
   readonly visual?: boolean;
+}
+
+/** What was read last. Without any document nothing could be read. */
+export interface FollowedDocuments<T extends DocumentRecord = DocumentRecord> {
+  readonly outcome: DocumentOutcome;
+  readonly document?: T;
+  readonly documents: readonly T[];
 }

@@ -305,9 +305,9 @@ export class SelffreeComponent implements OnInit {
       if (Number.isNaN(sums.totalAmount?.value)) throw new Error('A sum of the bank is no number');
       const state: ConfirmPaymentState = {
         ...sums,
+        create: () => this.#selffreeService.createSelffree(body),
         params: body,
         title: 'Перевод себе',
-        type: 'selffree',
         docType: 'doc_pay_selffree',
       };
       await this.#navigation.forward('payment/confirm', state);

@@ -4,6 +4,7 @@ import { sameCurrency } from '@app/core/utils/money';
 import { removePhoneChars } from '@app/core/utils/text';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import type { ShortProductCard } from '../products.types';
 import type {
@@ -32,12 +33,16 @@ export interface CardOrder {
 const symbol = (code: string | undefined): string => new CardCurrencyPipe().transform(code);
 
 /** What the customer checks before he orders the card, and the request itself. */
-export function confirmState(order: CardOrder): ConfirmPaymentState {
+export function confirmState(
+  order: CardOrder,
+  create: (body: object) => Promise<OrderedDocument>,
+): ConfirmPaymentState {
   const { person, commission, account } = order;
+  const params = requestBody(order);
   return {
     title: 'Заказ карты',
-    type: 'myself',
-    params: requestBody(order),
+    create: () => create(params),
+    params,
     details: [...(person ? personDetails(person, order.docType) : []), ...cardDetails(order)],
     totalAmount: {
       name: 'Итого к списанию',

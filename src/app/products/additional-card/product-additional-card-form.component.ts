@@ -163,7 +163,7 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
   #order(commission: AdditionalCardPrefill, thirdPersonName: string | undefined): ConfirmPaymentState {
     const { nameOnCard, ...form } = this.form.value;
     const person = this.type() === 'another' ? this.person.value : undefined;
-    return confirmState({
+    const order = {
       mainCardId: this.productId(),
       form,
       person,
@@ -173,7 +173,8 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
       account: this.account(),
       branch: this.data()?.branches.find(({ id }) => id === form.branchSelect),
       docType: this.data()?.docTypes.find(({ code }) => code === person?.thirdPersonDocCode),
-    });
+    };
+    return confirmState(order, (body) => this.#additionalCardService.openAdditionalCard(body));
   }
 
   async #load(): Promise<void> {

@@ -8,6 +8,7 @@ import { settingNumber } from '@app/documents/document-settings.service';
 import type { DocSettingsMap } from '@app/documents/documents.types';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -70,6 +71,7 @@ const texts = {
   `,
 })
 export class CardPinChangeComponent extends BaseDocumentComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
   readonly #cards = inject(CardService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
@@ -97,11 +99,11 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
   }
 
   addSymbol(digit: number): void {
-    if (this.pin().length < this.slots()) this.#type(`${this.pin()}${digit}`);
+    if (this.pin().length < this.slots()) this.pin.update((pin) => `${pin}${digit}`);
   }
 
   eraseSymbol(): void {
-    this.#type(this.pin().slice(0, -1));
+    this.pin.update((pin) => pin.slice(0, -1));
   }
 
   async confirmPin(): Promise<void> {
@@ -117,9 +119,10 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
   async #change(): Promise<void> {
     const request = { cardId: this.product().id, pinValue: this.pin() };
     const document = await this.#flow.run({
+      request,
       create: () => this.#cards.changeCardPin(request),
       cancelled: () => this.complete.emit(),
-      tell: (_text, error) => this.#tell(error),
+      tell: ({ error, text, perhapsDone }) => (perhapsDone ? this.#alerts.showErrorAlert(text) : this.#tell(error)),
     });
     if (!document) return;
     try {
@@ -136,12 +139,6 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
   /** Without waiting: the loader has to go first. */
   #tell(error: unknown): void {
     void this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000);
-  }
-
-  #type(pin: string): void {
-    this.pin.set(pin);
-    // A change that waits for its confirmation holds the digits of before.
-    this.#flow.forget();
   }
 
   async #loadLimits(): Promise<void> {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
@@ -119,12 +120,13 @@ export class LoanSigningComponent {
 
   protected async signDocument(loan: RfclDocument): Promise<void> {
     const signing = this.#flow.run({
+      request: loan.id,
       // The bank made the document itself.
       create: async () => {
         await this.#products.getProducts(true);
         return loan;
       },
-      tell: (text, error) => this.#showError(text, error),
+      tell: (failure) => this.#showError(failure),
     });
     if (!(await this.#here(signing))) return;
     // The money has come.
@@ -134,7 +136,7 @@ export class LoanSigningComponent {
     else await this.#navigation.root('home');
   }
 
-  #showError(text: string, error: unknown): Promise<void> {
+  #showError({ text, error }: OrderFailure): Promise<void> {
     return (error as { errorCode?: unknown }).errorCode === outdatedTerms
       ? this.#loans.showOutdatedTermsError(error, () => this.#navigation.root('home'))
       : this.#alerts.showErrorAlert(text);

@@ -8,6 +8,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { checkDocSetting } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -16,7 +17,7 @@ import { FormSelectComponent } from '@app/shared/components/form-select/form-sel
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
-import { RequestFlow } from '../shared/request-flow';
+import { requestOrder } from './request-order';
 
 export interface CardActionSettings {
   /** The card. */
@@ -92,7 +93,7 @@ interface CardRequest {
 })
 export class CardActionsComponent extends BaseDocumentComponent implements OnInit {
   readonly #alerts = inject(AlertsService);
-  readonly #flow = new RequestFlow();
+  readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
@@ -149,7 +150,8 @@ export class CardActionsComponent extends BaseDocumentComponent implements OnIni
     const { reason, ...others } = this.form.value;
     const { card, send } = this.request();
     const order = { [card]: this.settings().id, [this.data()?.reasons ? 'reason' : 'description']: reason, ...others };
-    this.orderedId.set(await this.#flow.order(order, send));
+    const document = await this.#flow.run(requestOrder(order, send, this.#alerts));
+    this.orderedId.set(document?.id);
   }
 
   protected goBack(): void {

@@ -6,7 +6,9 @@ import { getDocSetting } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
@@ -15,7 +17,7 @@ import { ProductsService } from '../products.service';
 import type { Product } from '../products.types';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { InfoComponent } from './info.component';
-import { RequestFlow } from '../shared/request-flow';
+import { requestOrder } from './request-order';
 
 export const closeTitles: Readonly<Record<ClosableType, string>> = {
   account: 'Закрыть счет',
@@ -85,7 +87,8 @@ const depositNotice =
   `,
 })
 export class ProductCloseComponent extends BaseDocumentComponent implements OnInit {
-  readonly #flow = new RequestFlow();
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
   readonly #products = inject(ProductsService);
   readonly #requests = inject(ProductRequestsService);
 
@@ -140,9 +143,10 @@ export class ProductCloseComponent extends BaseDocumentComponent implements OnIn
       deposit: (body: object) => this.#requests.depositClose(body),
       card: (body: object) => this.#requests.cardClose(body),
     }[this.type()];
-    const id = await this.#flow.order({ accId: this.product().id, ...this.form.value }, send);
-    if (!id) return;
-    this.closedBy.set(id);
+    const order = { accId: this.product().id, ...this.form.value };
+    const document = await this.#flow.run(requestOrder(order, send, this.#alerts));
+    if (!document) return;
+    this.closedBy.set(document.id);
     this.setBg.emit(0);
   }
 }

@@ -1,0 +1,50 @@
+import { DestroyRef, inject } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { getArray } from '@app/core/utils/values';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { DocumentService } from '../document.service';
+import type { DocumentRecord } from '../documents.types';
+import { poll, readsIn } from '../poll';
+import type { DocumentOutcome, FollowedDocuments, FollowOptions, OrderedDocument } from './document-flow.types';
+
+/** The bank has refused the document, and nothing came of it. */
+export const refusedStates: readonly string[] = ['decline', 'cancel', 'delete', 'antifraud_decline'];
+
+/**
+ * For a screen that waits, under the loader, for what becomes of a confirmed order. Called where a component is created:
+ * `readonly #follow = followDocuments();` and then `await this.#follow(document, { seconds: 20 })`. It never fails: what
+ * can't be read is still on its way. Nothing goes on when the screen is gone.
+ */
+export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
+  document: OrderedDocument,
+  options: FollowOptions,
+) => Promise<FollowedDocuments<T>> {
+  const service = inject(DocumentService);
+  const loader = inject(LoaderControlService);
+  const here = untilLeft();
+  const left = new AbortController();
+  inject(DestroyRef).onDestroy(() => left.abort());
+
+  return async <T extends DocumentRecord>(
+    { id, ids = [id], docType, docModule = 'tarnisfl' }: OrderedDocument,
+    { seconds, visual, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
+  ) => {
+    const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
+    const read = async (): Promise<T[]> => getArray<T>(await service.getDoc<T | T[]>(docModule, docType, ids, visual));
+    const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
+    const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
+    const documents = await here(loader.during(following));
+    return { outcome: judge(documents), document: documents.at(0), documents };
+  };
+}
+
+/** Several are a success as soon as all are final and one of them is done. */
+function outcomeByState(
+  documents: readonly DocumentRecord[],
+  done: readonly string[],
+  refused: readonly string[],
+): DocumentOutcome {
+  const states = documents.map(({ status }) => status?.toLowerCase() ?? '');
+  if (!states.length || !states.every((state) => done.includes(state) || refused.includes(state))) return 'waiting';
+  return states.some((state) => done.includes(state)) ? 'success' : 'refused';
+}
