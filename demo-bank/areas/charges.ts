@@ -1,16 +1,70 @@
-import type { Area } from '../core/area.ts';
+import { Refusal, type Area, type BankDocument } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
-import { some } from '../core/lists.ts';
-import { chargesOf, documentTypes, payerOf, type PayerDocument } from '../data/charges.ts';
+import { stamp } from '../core/days.ts';
+import { grouped, settings, some } from '../core/lists.ts';
+import { decimal, kopecks } from '../core/money.ts';
+import {
+  chargesOf,
+  documentTypes,
+  endsWithNotice,
+  payerOf,
+  refusals,
+  stateDuties,
+  type Charge,
+  type PayerDocument,
+} from '../data/charges.ts';
+import { payers as accountsOf, told } from './sbp.ts';
+
+interface Payment {
+  accId: string;
+  /** Either of them names the charge. */
+  id?: string;
+  invoiceIdentifier?: string;
+  amount?: string | number;
+  agreeRules?: boolean;
+}
+
+const fees: Readonly<Record<string, (amount: number) => number>> = {
+  doc_invoice: (amount) => Math.max(10_00, Math.round(amount * 0.01)),
+  doc_invoice_sbp: (amount) => Math.round(amount * 0.004),
+  doc_invoice_qr_sbp: (amount) => Math.round(amount * 0.004),
+};
+
+const limits = { 'AMOUNT_LIMIT/MIN_VALUE': '1', 'AMOUNT_LIMIT/MAX_VALUE': '100000' };
+const captions: Readonly<Record<string, string>> = { for_send: 'Отправляется', gis_notify: 'Оплачен' };
 
 /** Government charges and payer documents. */
 export const charges: Area = (bank) => {
   const payers = new Map(bank.customers.map((one) => [one, payerOf(one.login, one.person.inn)]));
-  const open = new Map(bank.customers.map((one) => [one, chargesOf(one.login, one.person.inn)]));
+  const all = new Map(bank.customers.map((one) => [one, chargesOf(one.login, one.person.inn)]));
   const documentsOf = (customer: Customer): PayerDocument[] => payers.get(customer) ?? [];
   let lastId = 6100;
 
-  bank.get('rest/personal/gis_gmp/invoices', ({ customer }) => ({ docs: some(open.get(customer) ?? []) }));
+  /** A payment that is declined leaves its charge open. */
+  const isOpen = (customer: Customer, { invoiceIdentifier }: Charge) =>
+    !['doc_invoice', 'doc_invoice_sbp']
+      .flatMap((type) => bank.documents(customer, type))
+      .some(({ body, confirmed, status }) => {
+        return body.invoiceIdentifier === invoiceIdentifier && confirmed && status !== 'decline';
+      });
+  const found = (customer: Customer, { id, invoiceIdentifier }: Omit<Payment, 'accId'>) => {
+    const known = [...all.get(customer)!, ...stateDuties()];
+    const charge = known.find((one) => one.invoiceIdentifier === invoiceIdentifier || one.id === id);
+    if (!charge) throw new Refusal('Начисление не найдено');
+    return charge;
+  };
+
+  bank.get('rest/personal/gis_gmp/invoices', ({ customer }) => ({
+    docs: some(all.get(customer)!.filter((charge) => isOpen(customer, charge))),
+  }));
+  bank.get('rest/personal/gis_gmp/getchargers', ({ customer, query }) => {
+    const charges = [...all.get(customer)!, ...stateDuties()];
+    const docs = charges.filter((charge) => charge.uin === query['uin'] && isOpen(customer, charge));
+    return { docs: some(docs.map(({ id: _, ...charge }) => charge)) };
+  });
+
+  // Who pays
+
   bank.get('rest/personal/gis_gmp/identity_docs', () => ({ docs: documentTypes }));
   bank.get('rest/personal/gis_gmp/payer', ({ customer }) => ({
     id: customer.person.id,
@@ -29,13 +83,152 @@ export const charges: Area = (bank) => {
     }
     return {};
   });
-  bank.put('rest/personal/gis_gmp/document/create/doc_invoice_sbp/gis_accept', ({ customer, query }) => {
-    customer.sbpGisAccept = query['accept'] === 'true';
-  });
   bank.delete('rest/personal/delete/document/:id', ({ customer, params }) => {
     payers.set(
       customer,
       documentsOf(customer).filter(({ id }) => id !== params['id']),
     );
   });
+
+  // "second" pays through fast payments unless he says otherwise.
+  for (const customer of bank.customers) customer.sbpGisAccept = customer.login === 'second';
+  bank.put('rest/personal/gis_gmp/document/create/doc_invoice_sbp/gis_accept', ({ customer, query }) => {
+    customer.sbpGisAccept = query['accept'] === 'true';
+  });
+
+  // What a payment takes and tells, whichever way it goes
+
+  const sums = ({ docType, body }: Pick<BankDocument, 'docType' | 'body'>) => {
+    const amount = kopecks(body.amount);
+    return { amount, commission: fees[docType](amount) };
+  };
+  const spend = (document: BankDocument, customer: Customer) => {
+    const { id, docType, body } = document;
+    const { amount, commission } = sums(document);
+    customer.spend(body.accId, amount, {
+      details: body.description ?? body.sbpComment,
+      category: 'Услуги',
+      partner: body.corrFullname,
+      commission,
+      document: { id, docType },
+    });
+  };
+  const record = (document: BankDocument) => {
+    const { id, status, created, body, customer } = document;
+    const { amount, commission } = sums(document);
+    const { surname, firstname, patronymic, inn } = customer.person;
+    const moment = stamp(created);
+    return {
+      ...told(document),
+      ...(captions[status] && { statusCaption: captions[status] }),
+      ...(body.accId && { accNumber: customer.product(body.accId).number }),
+      amount: body.amount && decimal(amount),
+      comissionAmount: decimal(commission),
+      amountAll: decimal(amount + commission),
+      factFullname: [surname, firstname, patronymic].join(' '),
+      factInn: inn,
+      // As the state writes that a person has none.
+      factKpp: '0',
+      uip: `1${id.padStart(24, '0')}`,
+      bizmsgid: `GIS${id}`,
+      changeStamp: moment,
+      ...(status === 'end' && { executeStamp: moment }),
+      ...(status === 'decline' && { declineStamp: moment }),
+      actions: document.confirmed ? ['print'] : [],
+    };
+  };
+  /** The charge goes into its document, as it is on that day. */
+  const ordered = (customer: Customer, { accId, amount, ...payment }: Payment) => {
+    const charge = found(customer, payment);
+    return { ...charge, accId: customer.product(accId).id, amount: amount ?? charge.amount };
+  };
+
+  // From an account
+
+  const messages = {
+    'USER_MESSAGES/WARNING_IF_EMPTY': 'По этому УИН начислений нет. Проверьте номер',
+    'USER_MESSAGES/IS_NEED_REQUEST_MESSAGE': 'Начисления сейчас не ищутся. Попробуйте позднее',
+  };
+  const rules = {
+    'AGREE_RULES/ENABLED': 'true',
+    'AGREE_RULES/TEXT': 'Согласен с условиями оплаты начислений',
+    'AGREE_RULES/URL': 'https://bank.example/charges',
+  };
+  bank.post('rest/personal/gis_gmp/invoice', ({ customer, query, body, create }) => {
+    const payment = body<Payment>();
+    if (query['mode'] === 'products') return { docSettings: settings(messages) };
+    if (!payment.accId) {
+      return { accIdProducts: grouped(accountsOf(customer)), docSettings: settings({ ...limits, ...rules }) };
+    }
+    const charge = ordered(customer, payment);
+    if (query['mode'] === 'commission') {
+      return { amount: decimal(sums({ docType: 'doc_invoice', body: charge }).commission) };
+    }
+    const errorText = payment.agreeRules ? refusals[charge.invoiceIdentifier]?.plain : 'Примите условия оплаты';
+    return errorText ? { errorText } : create('doc_invoice', charge);
+  });
+  bank.document('doc_invoice', { name: 'Оплата начисления', execute: spend, record });
+
+  // Through fast payments, one or several
+
+  const sbpInvoice = 'rest/personal/gis_gmp/document/create/doc_invoice_sbp';
+  const noRules = { 'AGREE_RULES/ENABLED': 'false' };
+  const sbpForm = ({ customer }: { customer: Customer }) => ({
+    accIdProducts: grouped(accountsOf(customer)),
+    docSettings: settings({ ...limits, ...noRules }),
+  });
+  bank.get(`${sbpInvoice}/info/products`, sbpForm);
+  bank.post(`${sbpInvoice}/commission`, ({ customer, body }) => {
+    const commissions = body<Payment[]>().map((payment) => {
+      return sums({ docType: 'doc_invoice_sbp', body: ordered(customer, payment) }).commission;
+    });
+    return { amount: decimal(commissions.reduce((sum, one) => sum + one, 0)) };
+  });
+  bank.post(sbpInvoice, ({ customer, body, create }) => ({
+    invoices: some(
+      body<Payment[]>().map((payment) => {
+        const charge = ordered(customer, payment);
+        const { invoiceIdentifier, requisiteCheckCode } = charge;
+        const error = requisiteCheckCode ? refusals[invoiceIdentifier]?.sbp : 'Реквизиты не прошли проверку';
+        return error ? { invoiceIdentifier, error } : { docId: create('doc_invoice_sbp', charge).id };
+      }),
+    ),
+  }));
+  bank.document('doc_invoice_sbp', {
+    name: 'Оплата начисления через СБП',
+    sbp: true,
+    way: ({ body }) =>
+      body.invoiceIdentifier === endsWithNotice ? ['for_send_sbp', 'send_sbp', 'gis_notify'] : undefined,
+    execute: spend,
+    record,
+  });
+
+  // By a code, whose document is there since it was scanned
+
+  const code = 'rest/personal/sbp/invoice_by_qrcode';
+  const scanned = (customer: Customer, id: string | undefined) => {
+    const document = bank.documents(customer, 'doc_invoice_qr_sbp').find((one) => one.id === String(id));
+    if (!document) throw new Refusal('QR-код не найден');
+    return document;
+  };
+  const withSum = ({ body }: BankDocument, { accId, amount }: Payment) => ({
+    ...body,
+    accId: String(accId),
+    ...(body.sbpScenario === 'C2G_OPEN_SUM' && { amount }),
+  });
+  bank.get(`${code}/products`, sbpForm);
+  bank.post(`${code}/commission`, ({ customer, body }) => {
+    const payment = body<Payment>();
+    const { docType, ...document } = scanned(customer, payment.id);
+    const { commission } = sums({ docType, body: withSum({ docType, ...document }, payment) });
+    return { amount: decimal(commission) };
+  });
+  bank.post(`${code}/update`, ({ customer, body, create }) => {
+    const payment = body<Payment>();
+    const document = scanned(customer, payment.id);
+    const charge = withSum(document, payment);
+    const within = kopecks(charge.amount) >= 1_00 && kopecks(charge.amount) <= 100_000_00;
+    return within ? create(document.docType, charge, document.id) : { errorText: 'Сумма вне допустимых границ' };
+  });
+  bank.document('doc_invoice_qr_sbp', { name: 'Оплата начисления по QR-коду', sbp: true, execute: spend, record });
 };

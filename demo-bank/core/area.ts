@@ -167,7 +167,7 @@ export interface DocumentKind {
    * The states after the confirmation: each reading of the document goes one further. Without it ["for_send", "end"],
    * for fast payments ["for_send_sbp", "send_sbp", "end"].
    */
-  way?: readonly string[];
+  way?: readonly string[] | ((document: BankDocument) => readonly string[] | undefined);
   /** What the app reads of the document beside its body, state and dates. */
   record?(document: BankDocument): object;
 }

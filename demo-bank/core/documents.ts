@@ -21,8 +21,9 @@ interface Entry {
 }
 
 /** The states up to the given outcome. */
-function wayOf({ sbp, way }: DocumentKind, outcome: Outcome): readonly string[] {
-  const usual = way ?? (sbp ? ['for_send_sbp', 'send_sbp', 'end'] : ['for_send', 'end']);
+function wayOf(document: BankDocument, { sbp, way }: DocumentKind, outcome: Outcome): readonly string[] {
+  const own = typeof way === 'function' ? way(document) : way;
+  const usual = own ?? (sbp ? ['for_send_sbp', 'send_sbp', 'end'] : ['for_send', 'end']);
   if (outcome === 'end') return usual;
   const before = usual.length > 1 ? usual.slice(0, -1) : ['send'];
   return [...before, outcome === 'decline' ? 'decline' : usual.at(-1)!];
@@ -109,7 +110,7 @@ export class Documents {
       throw error;
     }
     document.confirmed = true;
-    entry.way = { states: wayOf(entry.kind, outcome), since: new Date(), reads: 0, long: outcome === 'wait' };
+    entry.way = { states: wayOf(document, entry.kind, outcome), since: new Date(), reads: 0, long: outcome === 'wait' };
     document.status = entry.way.states[0];
   }
 

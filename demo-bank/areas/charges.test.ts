@@ -1,0 +1,78 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { confirm, testBank, type TestBank } from '../core/testing.ts';
+
+const salary = '1001';
+const gis = 'rest/personal/gis_gmp';
+let bank: TestBank;
+let customer: ReturnType<TestBank['customer']>;
+before(async () => {
+  bank = await testBank();
+  customer = bank.customer();
+});
+after(() => bank.close());
+
+interface Item {
+  docId?: string;
+  invoiceIdentifier?: string;
+  error?: unknown;
+}
+const offered = async (): Promise<string[]> => {
+  const { docs } = await customer.ask<{ docs: { invoiceIdentifier: string }[] }>('GET', `${gis}/invoices`);
+  return docs.map(({ invoiceIdentifier }) => invoiceIdentifier);
+};
+const balance = async (): Promise<number> => Math.round((await bank.door('balances')).demo[salary] * 100);
+const look = async (docType: string, id: string): Promise<Record<string, string>> => {
+  const path = `rest/personal/document/visual/byid?doc_module=tarnisfl&doc_type=${docType}&doc_ids=${id}`;
+  return (await customer.ask<Record<string, Record<string, string>>>('GET', path))[docType];
+};
+
+test('a charge is paid with the commission that was told, and leaves the list unless the payment is declined', async () => {
+  const payment = { accId: salary, invoiceIdentifier: 'GIS-5001', amount: 375, agreeRules: true };
+  const { amount } = await customer.ask<{ amount: string }>('POST', `${gis}/invoice?mode=commission`, {
+    accId: salary,
+    id: '5001',
+    amount: 375,
+  });
+  for (const OUTCOME of ['decline', 'end']) {
+    await bank.door('settings', { OUTCOME });
+    const { id } = await customer.ask<{ id: string }>('POST', `${gis}/invoice`, payment);
+    assert.ok((await offered()).includes('GIS-5001'));
+    const before = await balance();
+    await confirm(bank, customer, id);
+    await look('doc_invoice', id);
+    const { status, amountAll } = await look('doc_invoice', id);
+    assert.equal(status, OUTCOME);
+    const isPaid = OUTCOME === 'end';
+    assert.equal(before - (await balance()), isPaid ? 37_500 + Number(amount) * 100 : 0);
+    assert.equal(Number(amountAll), 375 + Number(amount));
+    assert.equal((await offered()).includes('GIS-5001'), !isPaid);
+  }
+  // A second payment is the customer's own affair: it shows what the app does.
+  assert.ok((await customer.ask<{ id?: string }>('POST', `${gis}/invoice`, payment)).id);
+});
+
+test('of several charges fast payments refuse some, each in its own words', async () => {
+  const names = ['GIS-5002', 'GIS-5003', 'GIS-5007', 'GIS-5005'];
+  const order = names.map((invoiceIdentifier) => ({ accId: salary, invoiceIdentifier, agreeRules: false }));
+  const path = `${gis}/document/create/doc_invoice_sbp`;
+  const { invoices } = await customer.ask<{ invoices: Item[] }>('POST', path, order);
+  assert.deepEqual(
+    invoices.map(({ docId, error }) => (docId ? 'taken' : typeof error)),
+    ['taken', 'string', 'object', 'taken'],
+  );
+  const [tax, toll] = [invoices[0].docId!, invoices[3].docId!];
+  for (const id of [tax, toll]) await confirm(bank, customer, id);
+  const states = [];
+  for (let looks = 0; looks < 4; looks++) states.push((await look('doc_invoice_sbp', toll)).status);
+  assert.deepEqual(states, ['for_send_sbp', 'send_sbp', 'gis_notify', 'gis_notify']);
+});
+
+test('a number finds nothing, one charge or several', async () => {
+  const find = async (uin: string): Promise<unknown> =>
+    (await customer.ask<{ docs?: object }>('GET', `${gis}/getchargers?uin=${uin}`)).docs;
+  assert.equal(await find('00000000000000000000'), undefined);
+  const fine = (await find('18810078250001190417')) as { amount: string; id?: string };
+  assert.deepEqual([fine.amount, fine.id], ['2000.00', undefined]);
+  assert.equal(((await find('1881007825000530100000017')) as object[]).length, 2);
+});
