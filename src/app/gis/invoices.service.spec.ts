@@ -75,6 +75,18 @@ describe('InvoicesService', () => {
     expect([shown(), service.searchFailed()]).toEqual([[], false]);
   });
 
+  it('tells which list of the payer could not be had', async () => {
+    const failed = (): boolean[] => [service.docsFailed(), service.docTypesFailed()];
+    answers({ payer, types: new Error('500') });
+    service.searchDocs();
+    await vi.waitFor(() => expect(service.docs$.value).toHaveLength(1));
+    expect(failed()).toEqual([false, true]);
+    answers({ payer: new Error('500'), types: { docs: [] } });
+    await service.searchDocTypes$();
+    await expect(service.searchDocs$(true)).rejects.toThrow('500');
+    expect(failed()).toEqual([true, false]);
+  });
+
   it('keeps nothing of one customer for the next, also when an answer comes late', async () => {
     answers({ payer, types: { docs: { id: 5 } }, charges: { docs: [{ id: 1 }] } });
     await Promise.all([service.searchInvoices$(), service.searchDocTypes$()]);

@@ -1,16 +1,17 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, inject, signal, type WritableSignal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
+import { isSilent } from '@app/core/api/silent-errors';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { errorMessageOf } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
-import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
 import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
 import { convertDocsObject, getArray } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { withDerivedFields } from './derived-fields';
 import { invoiceRequisites } from './invoice-requisites';
 import type {
   ChargesAnswer,
@@ -47,6 +48,11 @@ export class InvoicesService {
   readonly #searchFailed = signal(false);
   /** The last search for charges ended without an answer: the customer can start another. */
   readonly searchFailed = this.#searchFailed.asReadonly();
+  readonly #docsFailed = signal(false);
+  /** The same for the payer's documents, and for their types. */
+  readonly docsFailed = this.#docsFailed.asReadonly();
+  readonly #docTypesFailed = signal(false);
+  readonly docTypesFailed = this.#docTypesFailed.asReadonly();
 
   payerId?: string;
 
@@ -58,7 +64,7 @@ export class InvoicesService {
     inject(CustomerSession).ended$.subscribe(() => {
       this.#chargesSearch = {};
       this.#payerSearch = {};
-      this.#searchFailed.set(false);
+      for (const failed of [this.#searchFailed, this.#docsFailed, this.#docTypesFailed]) failed.set(false);
       this.payerId = undefined;
       for (const list of [this.invoices$, this.docs$, this.docTypes$]) list.next(undefined);
     });
@@ -175,7 +181,7 @@ export class InvoicesService {
   async searchDocs$(force = false): Promise<PayerAnswer | null> {
     const search = (this.#payerSearch = {});
     if (force) this.docs$.next(undefined);
-    const answer = await this.getDocs(force);
+    const answer = await published(this.#docsFailed, this.getDocs(force));
     if (search === this.#payerSearch) this.setDocs(answer);
     return answer;
   }
@@ -214,7 +220,7 @@ export class InvoicesService {
   }
 
   async searchDocTypes$(): Promise<void> {
-    this.setDocTypes(await this.getDocTypes());
+    this.setDocTypes(await published(this.#docTypesFailed, this.getDocTypes()));
   }
 
   /** The payer comes first, so that the types carry his id. */
@@ -273,16 +279,18 @@ export class InvoicesService {
 /** Searches run unasked, too: a failure shows in the lists that stay without a value. */
 const unreported = (): void => undefined;
 
-const textOf = (id: string | number | undefined): string | undefined => (id === undefined ? undefined : String(id));
-
-function withDerivedFields(invoice: GisInvoice): GisInvoice {
-  const { legalAct, taxdocnum, oldDiscountSize, oldDiscountDate } = invoice;
-  return {
-    ...invoice,
-    ...((legalAct || taxdocnum) && { taxOrLegal: formatTaxOrLegal(legalAct, taxdocnum) }),
-    ...(oldDiscountSize && oldDiscountDate && { oldDiscount: formatExpiredDiscount(oldDiscountSize, oldDiscountDate) }),
-  };
+/** Tells by the signal whether the request failed. */
+async function published<T>(failed: WritableSignal<boolean>, request: Promise<T>): Promise<T> {
+  failed.set(false);
+  try {
+    return await request;
+  } catch (error) {
+    failed.set(!isSilent(error));
+    throw error;
+  }
 }
+
+const textOf = (id: string | number | undefined): string | undefined => (id === undefined ? undefined : String(id));
 
 /** The bank's words can't bring markup of their own. */
 function errorLine(text: string): string {

@@ -1,0 +1,12 @@
+import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
+import type { GisInvoice } from './invoices.types';
+
+/** A charge with what its screens make of its own fields. */
+export function withDerivedFields(invoice: GisInvoice): GisInvoice {
+  const { legalAct, taxdocnum, oldDiscountSize, oldDiscountDate } = invoice;
+  return {
+    ...invoice,
+    ...((legalAct || taxdocnum) && { taxOrLegal: formatTaxOrLegal(legalAct, taxdocnum) }),
+    ...(oldDiscountSize && oldDiscountDate && { oldDiscount: formatExpiredDiscount(oldDiscountSize, oldDiscountDate) }),
+  };
+}
