@@ -30,7 +30,8 @@ describe('the demo bank', () => {
   const ask = <T>(method: HttpMethod, path: string, who = anna, body?: object): Promise<T> =>
     digest.request(method, path, who, body) as Promise<T>;
 
-  beforeAll(async () => (bank = await startBank()));
+  // Its many files load slowly while everything else is being tested.
+  beforeAll(async () => (bank = await startBank()), 60_000);
   afterAll(() => bank.close());
   beforeEach(() => {
     TestBed.configureTestingModule({
