@@ -194,8 +194,11 @@ test('a fast payment is given up only on purpose, and its page is over once it i
   await app.go('confirm', state, 'root');
   await expect(page.locator('page-confirm-payment app-sbp-logo')).toBeVisible();
   await expect(page.locator('page-confirm-payment')).toHaveCount(1);
-  await phone.play('back');
-  await button(page, 'Нет').click();
+  for (const step of [() => phone.play('back'), () => page.goBack(), () => button(page, 'Назад').click()]) {
+    await step();
+    await app.answer('Вы уверены, что хотите отменить выполнение операции?', 'Нет');
+    await app.expectPage('confirm');
+  }
   await order(page);
   await enter(page, code);
   await app.expectPage('sbp-details');

@@ -32,11 +32,12 @@ test('one press of the back key is one step, and none while an order is on its w
   await expect(title(page)).toHaveText('Перевод в рублях');
   await page.goBack();
   await app.expectPage('payment/rur');
-  await page.goBack();
+  // The key, pressed while the browser is still on its way back.
+  await page.evaluate('new Promise((done) => { addEventListener("popstate", done, { once: true }); history.back(); })');
+  await phone(page, 'back()');
+  await expect(title(page)).toHaveText('Оплатить');
   await app.expectPage('payments');
   // Nothing lies below the first page of an area, but from the payments the key leads home.
-  await page.goBack();
-  await app.expectPage('payments');
   await phone(page, 'back()');
   await app.expectPage('home');
   // An arrow always leads somewhere, also on the only page there is.

@@ -9,7 +9,7 @@ import {
   type Event,
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom, filter } from 'rxjs';
+import { Subject, filter, firstValueFrom } from 'rxjs';
 import { closeAllOverlays, overlayIsOpen } from './overlays';
 
 type Direction = 'forward' | 'root';
@@ -51,12 +51,16 @@ export class NavigationService {
   #stays = 0;
   #lockIsDue: () => boolean = () => false;
   #lockHasFallen: () => boolean = () => false;
-  #stepBack: 'customer' | 'app' | null = null;
+  /** Who has asked for the step through the browser's history that is on its way. */
+  #stepBack: 'customer' | 'app' | 'browser' | null = null;
 
   /** Address of the page in view, without its parameters: "payment/rur". */
   readonly current = signal('');
+  /** The browser's button, which would take the page in view away: who has another way back hands it over at once. */
+  readonly browserBack$ = new Subject<(way: () => unknown) => void>();
 
   constructor() {
+    this.#location.subscribe(() => (this.#stepBack ??= 'browser'));
     this.#router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.#arrived(event.urlAfterRedirects);
       if (isSettled(event)) this.#stepBack = null;
@@ -87,6 +91,8 @@ export class NavigationService {
     return untouched(() =>
       this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
         info: passage('forward', state),
+        // By it the browser's two buttons are told apart.
+        state: { depth: this.#depth() + 1 },
       }),
     );
   }
@@ -173,8 +179,21 @@ export class NavigationService {
     if (this.#stepBack === 'app') return true;
     // The browser's own buttons reach only what still lies under the page.
     const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));
-    const covered = !this.#stepBack && overlayIsOpen();
-    return letsGo && known && !covered && !this.staying() && !this.locked();
+    const byBrowser = this.#stepBack !== 'customer';
+    const covered = byBrowser && overlayIsOpen();
+    const free = !covered && !this.staying() && !this.locked();
+    const isBack = Number(navigation.extras.state?.['depth'] ?? 0) < this.#depth();
+    if (free && byBrowser && isBack && this.#goesItsOwnWay()) return false;
+    return letsGo && known && free;
+  }
+
+  /** The page takes its way when the router has put the address back: that ends with a step to the page in view. */
+  #goesItsOwnWay(): boolean {
+    let own: (() => unknown) | undefined;
+    this.browserBack$.next((way) => (own = way));
+    if (own)
+      void firstValueFrom(this.#router.events.pipe(filter((event) => event instanceof NavigationSkipped))).then(own);
+    return !!own;
   }
 
   /** A late step of a screen under the PIN page must not lead past it. */
@@ -197,11 +216,15 @@ export class NavigationService {
 
   #arrived(url: string): void {
     const direction = this.#passage()?.direction ?? (this.#stack.some((entry) => entry.url === url) ? 'back' : 'root');
-    const depth = this.#stack.at(-1)?.depth ?? 0;
+    const depth = this.#depth();
     if (direction === 'forward') this.#stack.push({ url, depth: depth + 1 });
     else if (direction === 'root') this.#stack = [{ url, depth }];
     else this.#stack.length = this.#stack.findLastIndex((entry) => entry.url === url) + 1;
     this.current.set(plain(url));
+  }
+
+  #depth(): number {
+    return this.#stack.at(-1)?.depth ?? 0;
   }
 
   #passage(): Passage | undefined {

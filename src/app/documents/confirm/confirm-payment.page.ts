@@ -1,19 +1,12 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { overlayIsOpen } from '@app/core/navigation/overlays';
-import { onBackButton } from '@app/platform/back-button';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { ConfirmPaymentState, RepeatRecord } from '../documents.types';
 import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
 import { PaymentDetailsComponent } from './payment-details.component';
-
-/** The page frame takes the key with 10. */
-const aboveFrame = 11;
 
 /** The last look at a payment, and its outcome. */
 @Component({
@@ -24,7 +17,7 @@ const aboveFrame = 11;
       noScroll
       [title]="state.title ?? ''"
       [backBtn]="!paidId()"
-      [customBackBtnFunction]="isSbp ? sbpBackBtnAlert : undefined"
+      [customBackBtnFunction]="isSbp && !paidId() ? sbpBackBtnAlert : undefined"
     >
       @if (paidId(); as id) {
         <app-successful-payment
@@ -68,17 +61,6 @@ export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
 
   #isOver = false;
 
-  constructor() {
-    super();
-    if (!this.isSbp) return;
-    // The customer is asked before a transfer by phone is given up, whichever way he steps back.
-    this.setPageCanLeave(false);
-    inject(DestroyRef).onDestroy(onBackButton(aboveFrame, (next) => (this.#isOver ? next() : this.#askOnce())));
-    inject(LoaderControlService)
-      .iosSwipeBack$.pipe(takeUntilDestroyed())
-      .subscribe(() => this.#askOnce());
-  }
-
   /** Nothing here can be paid a second time: a customer who comes back from the result page goes on. */
   ionViewWillEnter(): void {
     if (this.#isOver && !this.paidId()) void this.#navigation.root('payments');
@@ -90,6 +72,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
     if (this.paidId()) this.setPageCanLeave(false);
   }
 
+  /** The customer is asked before a transfer by phone is given up. */
   readonly sbpBackBtnAlert = (): Promise<void> =>
     this.#alerts.showAlert({
       header: 'Внимание!',
@@ -122,10 +105,5 @@ export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
     this.repeat.set({ docType, docModel: template as RepeatRecord['docModel'] });
     this.setPageCanLeave(false);
     this.paidId.set(id);
-  }
-
-  #askOnce(): void {
-    if (this.#isOver || overlayIsOpen() || this.#navigation.staying()) return;
-    void this.sbpBackBtnAlert();
   }
 }

@@ -1,7 +1,8 @@
-import { Component, viewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { Component, signal, viewChild } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { Subject } from 'rxjs';
+import { beforeEach, describe, expect, it, vi, type Mock } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { ModalsService } from '../alerts/modals.service';
@@ -11,13 +12,22 @@ import { PageComponent } from './page.component';
 @Component({
   imports: [PageComponent],
   template: `
-    <app-page title="Перевод" backBtn [refresher]="false" [noScroll]="false" [customBackBtnFunction]="leave" #back />
+    <app-page
+      title="Перевод"
+      backBtn
+      [refresher]="false"
+      [noScroll]="false"
+      [customBackBtnFunction]="leave"
+      [keyBackFunction]="key()"
+      #back
+    />
     <app-page [backBtn]="false" [showMediumBg]="false" [customBackBtnFunction]="leave" #custom />
     <app-page [backBtn]="$any(undefined)" #plain [tabBar]="{ active: 'login', tabBar: 'login' }" />
   `,
 })
 class HostComponent {
   readonly leave = vi.fn();
+  readonly key = signal<Mock | undefined>(undefined);
   readonly back = viewChild.required<PageComponent>('back');
   readonly custom = viewChild.required<PageComponent>('custom');
   readonly plain = viewChild.required<PageComponent>('plain');
@@ -30,7 +40,9 @@ describe('PageComponent', () => {
     staying: vi.fn(() => false),
     watchView: () => () => true,
     locked: () => false,
+    browserBack$: new Subject<(way: () => unknown) => void>(),
   };
+  let fixture: ComponentFixture<HostComponent>;
   let host: HostComponent;
 
   beforeEach(async () => {
@@ -42,7 +54,7 @@ describe('PageComponent', () => {
         { provide: ServerSettingsService, useValue: {} },
       ],
     });
-    const fixture = TestBed.createComponent(HostComponent);
+    fixture = TestBed.createComponent(HostComponent);
     await fixture.whenStable();
     host = fixture.componentInstance;
   });
@@ -55,18 +67,31 @@ describe('PageComponent', () => {
 
   it("takes the phone's back key as a step back, and hides the loader, where the header has a button", () => {
     const loader = vi.spyOn(TestBed.inject(LoaderControlService), 'enableLoader');
-    host.back().handleBack();
+    host.plain().handleBack();
     expect(loader).toHaveBeenCalledWith(false);
     expect(navigation.leave).toHaveBeenCalledOnce();
-    expect(host.leave).not.toHaveBeenCalled();
-    host.back().goBack();
-    expect(host.leave).toHaveBeenCalledOnce();
   });
 
-  it("takes it as the page's own way out where the header has none", () => {
-    host.custom().handleBack();
-    expect(host.leave).toHaveBeenCalledOnce();
-    expect(navigation.back).not.toHaveBeenCalled();
+  it.each([
+    ['with an arrow', () => host.back()],
+    ['without one', () => host.custom()],
+  ])("goes the page's own way for arrow, key and browser alike, %s", (_, page) => {
+    const others = [host.back(), host.custom()].filter((other) => other !== page());
+    others.forEach((other) => vi.spyOn(other, 'handleBack').mockReturnValue());
+    page().goBack();
+    page().handleBack();
+    navigation.browserBack$.next((way) => way());
+    expect(host.leave).toHaveBeenCalledTimes(3);
+    expect([navigation.leave.mock.calls.length, navigation.back.mock.calls.length]).toEqual([0, 0]);
+  });
+
+  it('may have another way for all but the arrow', async () => {
+    host.key.set(vi.fn());
+    await fixture.whenStable();
+    host.back().goBack();
+    expect([host.leave.mock.calls.length, host.key()!.mock.calls.length]).toEqual([1, 0]);
+    host.back().handleBack();
+    expect([host.leave.mock.calls.length, host.key()!.mock.calls.length]).toEqual([1, 1]);
   });
 
   it('leaves it to an open window, and to an order on its way', () => {
@@ -76,6 +101,8 @@ describe('PageComponent', () => {
     TestBed.inject(ModalsService).modalOpen.next(false);
     navigation.staying.mockReturnValueOnce(true);
     host.custom().handleBack();
+    navigation.staying.mockReturnValueOnce(true);
+    host.custom().goBack();
     expect(host.leave).not.toHaveBeenCalled();
   });
 });

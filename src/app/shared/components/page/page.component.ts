@@ -57,8 +57,10 @@ export class PageComponent {
   readonly title = input<string>();
   readonly subtitle = input<string>();
   readonly backBtn = input(false, { transform: defaultOn });
-  /** In place of the step back: for the header's button, and for the phone's key where the header has none. */
+  /** The page's own way back, whichever way the customer steps: header, phone's key, swipe, browser. */
   readonly customBackBtnFunction = input<() => unknown>();
+  /** Another way for all of these but the header. */
+  readonly keyBackFunction = input<() => unknown>();
   readonly defaultPadding = input(false, { transform: defaultOn });
   readonly refresher = input(false, { transform: defaultOn });
   readonly noScroll = input(false, { transform: presence });
@@ -140,6 +142,10 @@ export class PageComponent {
       .subscribe((press) => {
         if (this.#inView()) press.register(backPriority, () => this.handleBack());
       });
+    this.#navigation.browserBack$.pipe(takeUntilDestroyed()).subscribe((goInstead) => {
+      if (this.#inView() && (this.keyBackFunction() ?? this.customBackBtnFunction()))
+        goInstead(() => this.handleBack());
+    });
   }
 
   /** While a modal window is open. */
@@ -147,20 +153,20 @@ export class PageComponent {
     return this.#modalIsOpen;
   }
 
-  /** The phone's back key and the swipe from the left edge. */
+  /** The phone's back key, the swipe from the left edge, and the browser's button where the page has its own way. */
   handleBack(): void {
     if (this.isModalOpen || overlayIsOpen() || this.#navigation.staying()) return;
-    if (this.backBtn()) {
-      this.#loader.enableLoader(false);
-      void this.#navigation.leave();
-    } else {
-      this.goBack();
-    }
+    if (this.backBtn()) this.#loader.enableLoader(false);
+    this.#stepBack(this.keyBackFunction() ?? this.customBackBtnFunction());
   }
 
+  /** The header's arrow. */
   goBack(): void {
-    const custom = this.customBackBtnFunction();
-    if (custom) custom();
+    if (!this.#navigation.staying()) this.#stepBack(this.customBackBtnFunction());
+  }
+
+  #stepBack(own: (() => unknown) | undefined): void {
+    if (own) own();
     else if (this.backBtn()) void this.#navigation.leave();
     else void this.#navigation.back('customer');
   }
