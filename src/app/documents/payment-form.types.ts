@@ -24,7 +24,7 @@ export type PaymentFormFieldType =
 /** One choice of a list-like field. */
 export interface PaymentFormOption {
   /** What the control holds. */
-  value?: string | number;
+  value?: string | number | boolean;
   /** What the customer reads. */
   caption?: string;
   /** Shown and searched in place of the value: "+375" of a country. */

@@ -11,6 +11,12 @@ const fields = [
     options: [{ value: 4, caption: 'По номеру телефона' }],
   }),
   paymentFormField({
+    title: 'Срочность',
+    controlName: 'urgent',
+    type: 'select',
+    options: [{ value: false, caption: 'Обычный' }],
+  }),
+  paymentFormField({
     title: 'Телефон',
     controlName: 'corrPhone',
     type: 'autocomplete',
@@ -30,7 +36,7 @@ const fields = [
 ];
 const values = {
   ...{ direction: '4', corrPhone: '79123456789', account: '40817810900000012345', amount: '1 000.50', bik: '044' },
-  ...{ agree: true, part: 'x', empty: '', fee: '' },
+  ...{ urgent: false, agree: true, part: 'x', empty: '', fee: '' },
 };
 const amountFields = [{ controlName: 'amount', currencyCode: '810', total: true }];
 
@@ -39,6 +45,7 @@ it('lists what the customer entered, with the commission and the total', () => {
   expect(generateDetailsForPayment(fields, values, amountFields, commission)).toEqual({
     details: [
       { name: 'Куда', value: 'По номеру телефона' },
+      { name: 'Срочность', value: 'Обычный' },
       { name: 'Телефон', value: '+7 (912) 345-6789' },
       { name: 'Счёт', value: '40817 810 9 00000012345' },
       { name: 'Сумма', value: '1 000.50', currencyCode: '810' },

@@ -54,16 +54,17 @@ export function generateDetailsForPayment(
   for (const field of fields) {
     const { controlName = '' } = field;
     const value = values[controlName];
-    if (!value || field.onlyModalForm) continue;
+    // False may be a choice: "обычный" against "срочный".
+    if ((!value && value !== false) || field.onlyModalForm) continue;
     const name = field.title();
     const options = listTypes.has(field.type) ? (field.options() ?? []) : [];
     if (options.length && typeof options[0] !== 'string') {
       // Some lists give the form a number as text.
       const option = (options as readonly Option[]).find((one) => String(one.value) === String(value));
-      details.push({ name, value: option?.caption ?? value });
+      if (option || value) details.push({ name, value: option?.caption ?? value });
       continue;
     }
-    if (field.type === 'checkbox') continue;
+    if (!value || field.type === 'checkbox') continue;
     const amount = amountFields.find((one) => one.controlName === controlName);
     details.push({
       name,

@@ -1,9 +1,12 @@
-import { Directive, signal } from '@angular/core';
+import { Directive, input, signal } from '@angular/core';
 import type { ControlValueAccessor } from '@angular/forms';
 
 /** What every control does that a form binds a value to. */
 @Directive()
 export abstract class ValueAccessor<T> implements ControlValueAccessor {
+  /** Id of the text that tells what is wrong. */
+  readonly describedBy = input<string | null>();
+
   protected readonly disabledByForm = signal(false);
   protected reportChange: (value: T) => void = () => undefined;
   protected reportTouch: () => void = () => undefined;

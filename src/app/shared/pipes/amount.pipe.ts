@@ -8,10 +8,8 @@ import { removeSpaces } from '@app/core/utils/text';
 @Pipe({ name: 'amount' })
 export class AmountPipe implements PipeTransform {
   transform(value: unknown, digits = 2, separator = ' '): string {
-    const [integer, decimals] = toDecimals(
-      typeof value === 'string' ? parseFloat(removeSpaces(value)) : value,
-      digits,
-    ).split('.');
+    const number = typeof value === 'string' ? parseFloat(removeSpaces(value)) : value;
+    const [integer, decimals] = toDecimals(number, digits).split('.');
     return groupThousands(integer, separator) + (decimals ? `,${decimals}` : '');
   }
 }

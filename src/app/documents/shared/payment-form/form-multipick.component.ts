@@ -9,7 +9,7 @@ import { type OptionValue, optionsOf, sortOptions } from './options';
   selector: 'app-form-multipick',
   imports: [SvgIconComponent],
   template: `
-    <button type="button" class="open" (click)="buttonClicked.emit()">
+    <button type="button" class="open" [attr.aria-describedby]="describedBy()" (click)="buttonClicked.emit()">
       @if (field().icon; as icon) {
         <app-svg-icon [icon]="icon" />
       }

@@ -30,12 +30,12 @@ describe('ModalPaymentFormComponent', () => {
     expect(editor.step()).toBe(2);
   });
 
-  it('stays where nothing further can be filled in, and can still be finished', async () => {
+  it('is finished by "Продолжить" where nothing further can be filled in', async () => {
     const { editor, form, closed, tap } = await openEditor(fields('a', 'b'));
     form.controls['b'].disable();
-    editor.continue();
+    editor.takeStep('forward');
     expect([editor.step(), closed]).toEqual([1, []]);
-    await tap('Применить');
+    await tap('Продолжить');
     expect(closed).toEqual(['complete']);
   });
 

@@ -122,7 +122,8 @@ export class ModalPaymentFormComponent {
   }
 
   continue(): void {
-    if (this.canStepForward()) this.takeStep('forward');
+    const next = this.returnAvailableStep(this.step(), 'forward');
+    if (next) this.step.set(next);
     else this.complete();
   }
 

@@ -1,6 +1,6 @@
 import type { OptionsSorting, PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
 
-export type OptionValue = string | number;
+export type OptionValue = string | number | boolean;
 
 /** Options may be plain texts: then the text is both what is shown and what is held. */
 export const optionsOf = ({ options }: Pick<PaymentFormField, 'options'>): readonly PaymentFormOption[] =>

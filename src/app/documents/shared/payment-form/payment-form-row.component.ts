@@ -1,4 +1,4 @@
-import { Component, ElementRef, computed, inject, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BoundControl } from './bound-control';
@@ -16,12 +16,20 @@ import { shownText } from './shown-text';
       [class.fixed]="field.fakeDsbl()"
       [class.invalid]="invalid()"
       [class.dark]="darkmode()"
-      [class.with-icon]="icon() || camera()"
+      [class.with-icon]="icon() || camera() || invalid()"
     >
-      <span class="label">{{ field.title() }}</span>
-      @if (text()) {
-        <p class="value">{{ text() }}</p>
-      }
+      <button
+        type="button"
+        class="open"
+        [disabled]="field.fakeDsbl()"
+        [attr.aria-label]="field.title() + ': ' + text()"
+        [attr.aria-describedby]="describedBy()"
+      >
+        <span class="label">{{ field.title() }}</span>
+        @if (text()) {
+          <span class="value">{{ text() }}</span>
+        }
+      </button>
       @if (camera()) {
         <button
           class="icon"
@@ -32,24 +40,16 @@ import { shownText } from './shown-text';
         >
           <app-svg-icon icon="camera" />
         </button>
+      } @else if (invalid()) {
+        <span class="icon mark"><app-svg-icon icon="error" /></span>
       } @else if (icon(); as name) {
         <span class="icon"><app-svg-icon [icon]="name" /></span>
       }
     </div>
   `,
   styleUrls: ['../../../shared/components/form-input/field.css', './payment-form-row.component.css'],
-  host: {
-    role: 'button',
-    '[attr.tabindex]': 'field().fakeDsbl() ? -1 : 0',
-    '[attr.aria-disabled]': 'field().fakeDsbl()',
-    '[attr.aria-label]': 'field().title() + ": " + text()',
-    '(keydown.enter)': 'press($event)',
-    '(keydown.space)': 'press($event)',
-  },
 })
 export class PaymentFormRowComponent extends BoundControl<never> {
-  readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
   readonly field = input.required<PaymentFormField>();
   readonly darkmode = input(false);
   /** Whether cards can be scanned at all. */
@@ -63,11 +63,4 @@ export class PaymentFormRowComponent extends BoundControl<never> {
     const field = this.field();
     return field.type === 'select' && !field.fakeDsbl() ? 'select' : field.icon;
   });
-
-  /** Keys do what a tap does, but not those pressed on the camera. */
-  protected press(event: Event): void {
-    if (event.target !== this.#host) return;
-    event.preventDefault();
-    this.#host.click();
-  }
 }

@@ -47,6 +47,7 @@ describe('shownText', () => {
   it.each<[string, Partial<PaymentFormFieldSetup>, unknown, string]>([
     ['the caption of an option', { type: 'invert-list', options }, '2', 'Второй'],
     ['nothing for an unknown option', { type: 'invert-list', options }, '3', ''],
+    ['a choice that is false', { type: 'select', options: [{ value: false, caption: 'Обычный' }] }, false, 'Обычный'],
     ['the value where the screen wants it', { type: 'select', options, selectedTextValue: true }, 2, '2'],
     ['a card by its name', { type: 'p2p' }, { description: '4276 1234' }, '4276 1234'],
     [
@@ -129,7 +130,7 @@ describe('PaymentFormComponent', () => {
 
   it('shows values that come without an event, and those of the editor', async () => {
     const { host, element, settle } = await create();
-    const shown = () => element.querySelector('app-payment-form-row')?.getAttribute('aria-label');
+    const shown = () => element.querySelector('app-payment-form-row button')?.getAttribute('aria-label');
     host.form.controls.card.setValue('1', { emitEvent: false });
     await settle();
     expect(shown()).toBe('Карта: 1');
@@ -150,6 +151,15 @@ describe('PaymentFormComponent', () => {
     card.setValue('1', { emitEvent: false });
     await settle();
     expect(red()).toBe(false);
+  });
+
+  it('ties the error to its field, and keeps the camera apart from it', async () => {
+    const { host, element, settle } = await create();
+    host.fields()[0].error.set('Карта не найдена');
+    await settle();
+    const [field, camera] = element.querySelectorAll('app-payment-form-row button');
+    expect(document.getElementById(field.getAttribute('aria-describedby')!)?.textContent).toBe('Карта не найдена');
+    expect([camera.getAttribute('aria-label'), field.contains(camera)]).toEqual(['Сканировать карту', false]);
   });
 
   it.each([

@@ -17,6 +17,8 @@ import { stepOf } from './steps';
 const loadEditor = async (): Promise<Type<unknown>> =>
   (await import('./modal-payment-form.component')).ModalPaymentFormComponent;
 
+let forms = 0;
+
 /** The fields of a payment, in a column. A tap on one opens the step editor there; both work on the screen's own form. */
 @Component({
   selector: 'app-payment-form',
@@ -49,6 +51,7 @@ export class PaymentFormComponent {
   readonly complete = output<void>();
   readonly clear = output<void>();
 
+  protected readonly id = `payment-form-${++forms}-`;
   protected readonly shown = computed(() =>
     this.formFieldsList().filter((field) => !field.onlyModalForm && !field.isHidden()),
   );

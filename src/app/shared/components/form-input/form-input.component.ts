@@ -1,20 +1,8 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  type ElementRef,
-  forwardRef,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { booleanAttribute, Component, computed, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { MaskitoDirective } from '@maskito/angular';
-import { maskitoOptions } from '@app/core/utils/mask-input';
 import { conformToMask, type TextMask } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
+import { type Keypad, TextLineComponent } from '../text-line/text-line.component';
 import { ValueAccessor } from '../value-accessor';
 
 let count = 0;
@@ -22,7 +10,7 @@ let count = 0;
 /** The text field of the app: one line, digits or several lines, with a label that moves up. */
 @Component({
   selector: 'app-form-input',
-  imports: [MaskitoDirective, SvgIconComponent],
+  imports: [SvgIconComponent, TextLineComponent],
   templateUrl: './form-input.component.html',
   styleUrls: ['./field.css', './form-input.component.css'],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormInputComponent), multi: true }],
@@ -41,6 +29,8 @@ export class FormInputComponent extends ValueAccessor<string> {
   readonly fakedTextarea = input(false, { transform: booleanAttribute });
   /** The digit keyboard. */
   readonly numericMode = input(false, { transform: booleanAttribute });
+  /** Another keyboard than that for texts: "decimal" for sums. */
+  readonly keypad = input<Keypad>('text');
   readonly TextMask = input<TextMask | false | null>();
   /** False: a tap reaches the element around the field, which opens an editor of its own. */
   readonly canFocus = input<boolean | null>();
@@ -53,23 +43,18 @@ export class FormInputComponent extends ValueAccessor<string> {
   protected readonly id = `form-input-${++count}`;
   protected readonly focused = signal(false);
   protected readonly isDisabled = this.disabledByForm;
-  protected readonly mask = computed(() => maskitoOptions(this.TextMask() || null));
   protected readonly value = linkedSignal<TextMask | false | null | undefined, string>({
     source: this.TextMask,
     computation: (_mask, previous) => this.#conform(previous?.value ?? ''),
   });
   protected readonly raised = computed(() => this.focused() || this.value() !== '');
-  protected readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
   writeValue(value: unknown): void {
     this.value.set(this.#conform(value === null || value === undefined ? '' : String(value)));
-    // A form that rewrites the text while it is typed may end with the text that was bound before.
-    const field = this.field()?.nativeElement;
-    if (field && field.value !== this.value()) field.value = this.value();
   }
 
-  protected change(event: Event): void {
-    this.value.set((event.target as HTMLInputElement).value);
+  protected change(text: string): void {
+    this.value.set(text);
     this.reportTouch();
     this.reportChange(this.value());
   }

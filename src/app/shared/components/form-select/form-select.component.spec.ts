@@ -24,6 +24,7 @@ class HostComponent {
 const records = [
   { caption: 'Рубли', value: 0 },
   { caption: 'Доллары', value: 840 },
+  { caption: 'Без валюты', value: false },
 ];
 
 describe('FormSelectComponent', () => {
@@ -50,6 +51,7 @@ describe('FormSelectComponent', () => {
   it.each([
     ['a record', { options: records }, 840, { value: 840, text: 'Доллары' }],
     ['a record whose value is 0', { options: records }, 0, { value: 0, text: 'Рубли' }],
+    ['a record whose value is false', { options: records }, false, { value: false, text: 'Без валюты' }],
     ['the value itself', { options: records, asValue: true }, 840, { value: 840, text: '840' }],
     ['a text', { options: ['RUR', 'USD'] }, 'USD', { value: 'USD', text: 'USD' }],
   ])('stores and shows %s', async (_name, change, chosen, expected) => {

@@ -1,5 +1,7 @@
 import { Component, input } from '@angular/core';
 
+let notes = 0;
+
 /** What stands below a line: how to fill it in, and what is wrong with it. */
 @Component({
   selector: 'app-field-notes',
@@ -11,6 +13,7 @@ import { Component, input } from '@angular/core';
       <p class="error" role="alert">{{ error() }}</p>
     }
   `,
+  host: { '[id]': 'id' },
   styles: `
     :host {
       display: block;
@@ -28,6 +31,8 @@ import { Component, input } from '@angular/core';
   `,
 })
 export class FieldNotesComponent {
+  /** For the line that these notes explain. */
+  readonly id = `field-notes-${++notes}`;
   readonly tip = input<string>();
   readonly error = input<string>();
   readonly tipIsError = input(false);

@@ -2,31 +2,31 @@ import { Component, signal } from '@angular/core';
 import { type TextMask, conformToMask, masks } from '@app/core/utils/masks';
 import { FieldNotesComponent } from './field-notes.component';
 import { ModalFieldBase } from './modal-field-base';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 const amount: TextMask = { mask: masks.amountWithoutSpaces };
 
 /** An amount: what the line shows is what the form holds, "1234.56". */
 @Component({
   selector: 'app-modal-amount',
-  imports: [FieldNotesComponent, TextLineComponent],
+  imports: [FieldNotesComponent, EditorLineComponent],
   template: `
     @let field = this.field();
-    <app-text-line
+    <app-editor-line
       keypad="decimal"
       [label]="field.title()"
       [text]="value()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       [locked]="field.fakeDsbl()"
       [invalid]="invalid()"
+      [describedBy]="notes.id"
       [mask]="mask"
       (typed)="change($event)"
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
     <!-- The tip names the limits, so it turns red with the amount. -->
-    <app-field-notes [tip]="field.tip()" [tipIsError]="invalid()" />
+    <app-field-notes #notes [tip]="field.tip()" [error]="field.error()" [tipIsError]="invalid()" />
     @if (field.isCommission) {
       <app-field-notes tip="Размер комиссии будет уточнён после ввода реквизитов платежа" />
     }

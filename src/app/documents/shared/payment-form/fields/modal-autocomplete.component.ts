@@ -8,7 +8,7 @@ import { FieldNotesComponent } from './field-notes.component';
 import { beginsWith, cleaned, contains, maskOf } from './field-text';
 import { ModalInvertListComponent } from './modal-invert-list.component';
 import { OptionListComponent } from './option-list.component';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 interface PhoneSearch {
   readonly text: string;
@@ -23,16 +23,16 @@ interface PhoneSearch {
  */
 @Component({
   selector: 'app-modal-autocomplete',
-  imports: [FieldNotesComponent, OptionListComponent, TextLineComponent],
+  imports: [FieldNotesComponent, OptionListComponent, EditorLineComponent],
   template: `
     @let field = this.field();
-    <app-text-line
+    <app-editor-line
       [label]="field.title()"
       [text]="text()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       [locked]="field.fakeDsbl()"
       [invalid]="invalid()"
+      [describedBy]="notes.id"
       [mask]="isTextMask()"
       [keypad]="field.numberKeyboard ? 'digits' : 'text'"
       [maxLength]="field.maxLength()"
@@ -40,7 +40,7 @@ interface PhoneSearch {
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-field-notes [tip]="selectionOptions().length ? undefined : field.tip()" [error]="field.error()" />
+    <app-field-notes #notes [tip]="selectionOptions().length ? undefined : field.tip()" [error]="field.error()" />
     <app-option-list [options]="selectionOptions()" [rowOf]="rowOf" (pick)="pick($event)" />
   `,
   styleUrl: './list-field.css',

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, afterNextRender, inject, input, signal, viewChild } from '@angular/core';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { BoundControl } from '../bound-control';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 /** The keyboard needs this long to come up; until then the window that opens may still take the focus away. */
 const keyboardOpens = 500;
@@ -21,7 +21,7 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
   canFocusout = true;
 
   /** The one line of the control that is typed on. */
-  protected readonly line = viewChild(TextLineComponent);
+  protected readonly line = viewChild(EditorLineComponent);
 
   constructor() {
     super();
@@ -50,7 +50,7 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   /** Longer texts wait for a tap: the keyboard would hide what is written there. */
   protected get inputRef(): HTMLInputElement | undefined {
-    const element = this.line()?.element()?.nativeElement;
+    const element = this.line()?.element();
     return element instanceof HTMLInputElement ? element : undefined;
   }
 

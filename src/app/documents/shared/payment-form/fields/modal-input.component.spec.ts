@@ -44,7 +44,7 @@ describe('the lines of the step editor', () => {
 
   it('counts the characters', async () => {
     const { element, type } = await openEditor([{ controlName: 'inn', type: 'input', maxLength: 12 }]);
-    const count = () => element.querySelector('app-text-line .count')?.textContent;
+    const count = () => element.querySelector('app-editor-line .count')?.textContent;
     expect(count()).toBe('0/12');
     await type('77012');
     expect(count()).toBe('5/12');
@@ -60,12 +60,16 @@ describe('the lines of the step editor', () => {
     expect(document.activeElement).toBe(document.body);
   });
 
-  it('follows the field and the form while it is shown', async () => {
-    const { element, fields, form, line, settle } = await openEditor([{ controlName: 'text', type: 'input' }]);
+  it.each([
+    ['input', 'новое'],
+    ['amount', '500'],
+  ] as const)('follows the form and the error of "%s" while it is shown', async (type, value) => {
+    const { fields, form, line, settle } = await openEditor([{ controlName: 'text', type }]);
     fields[0].error.set('Не найден');
-    form.controls['text'].setValue('новое', { emitEvent: false });
+    form.controls['text'].setValue(value, { emitEvent: false });
     await settle();
-    expect([line().value, element.querySelector('[role=alert]')?.textContent]).toEqual(['новое', 'Не найден']);
+    const notes = document.getElementById(line().getAttribute('aria-describedby')!);
+    expect([line().value, notes?.querySelector('[role=alert]')?.textContent]).toEqual([value, 'Не найден']);
   });
 
   it('picks an option by its key alone and goes on', async () => {
@@ -74,12 +78,12 @@ describe('the lines of the step editor', () => {
       type: 'select',
       options: [
         { value: 1, caption: 'Паспорт' },
-        { value: 2, caption: 'СНИЛС' },
+        { value: false, caption: 'СНИЛС' },
       ],
     };
     const { element, tap, value, closed } = await openEditor([select], { values: { kind: '1' } });
     expect(element.querySelector('.picked')).toBeNull();
     await tap('СНИЛС');
-    expect([value(), closed]).toEqual([2, ['complete']]);
+    expect([value(), closed]).toEqual([false, ['complete']]);
   });
 });

@@ -4,21 +4,21 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { FieldNotesComponent } from './field-notes.component';
 import { cleaned, maskOf, masked } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 /** Text, numbers, passwords and longer texts. */
 @Component({
   selector: 'app-modal-input',
-  imports: [FieldNotesComponent, SvgIconComponent, TextLineComponent],
+  imports: [FieldNotesComponent, SvgIconComponent, EditorLineComponent],
   template: `
     @let field = this.field();
-    <app-text-line
+    <app-editor-line
       [label]="field.title()"
       [text]="value()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       [locked]="field.fakeDsbl()"
       [invalid]="invalid()"
+      [describedBy]="notes.id"
       [mask]="mask()"
       [keypad]="field.numberKeyboard ? 'digits' : 'text'"
       [hidden]="password()"
@@ -37,8 +37,8 @@ import { TextLineComponent } from './text-line.component';
           <app-svg-icon [icon]="password() ? 'eye_closed' : 'eye_opened'" />
         </button>
       }
-    </app-text-line>
-    <app-field-notes [tip]="field.tip()" [error]="field.error()" />
+    </app-editor-line>
+    <app-field-notes #notes [tip]="field.tip()" [error]="field.error()" />
   `,
   styleUrl: './field.css',
   styles: `

@@ -5,7 +5,7 @@ import { type OptionValue, optionsOf } from '../options';
 import { beginsWith, cleaned, contains, maskOf, masked } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
 import { OptionListComponent, type OptionRow } from './option-list.component';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 /**
  * An option found by its caption: the line shows and searches what the customer reads, the form holds the option's value.
@@ -13,13 +13,12 @@ import { TextLineComponent } from './text-line.component';
  */
 @Component({
   selector: 'app-modal-invert-list',
-  imports: [OptionListComponent, TextLineComponent],
+  imports: [OptionListComponent, EditorLineComponent],
   template: `
     @let field = this.field();
-    <app-text-line
+    <app-editor-line
       [label]="field.title()"
       [text]="text()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       [locked]="field.fakeDsbl()"
       [invalid]="invalid()"
@@ -103,7 +102,9 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   }
 
   protected change(): void {
-    this.send(this.#value ? cleaned(String(this.#value), this.field()) : null);
+    // False and 0 are values like any other.
+    const text = String(this.#value ?? '');
+    this.send(text ? cleaned(text, this.field()) : null);
   }
 
   protected offer(options: readonly PaymentFormOption[]): void {

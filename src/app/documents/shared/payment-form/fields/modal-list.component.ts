@@ -7,7 +7,7 @@ import { FieldNotesComponent } from './field-notes.component';
 import { beginsWith, cleaned, maskOf, masked } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
 import { OptionListComponent, type OptionRow } from './option-list.component';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 const shownAtOnce = 15;
 const shortestSearch = 3;
@@ -18,13 +18,12 @@ const shortestSearch = 3;
  */
 @Component({
   selector: 'app-modal-list',
-  imports: [FieldNotesComponent, OptionListComponent, TextLineComponent],
+  imports: [FieldNotesComponent, OptionListComponent, EditorLineComponent],
   template: `
     @let field = this.field();
-    <app-text-line
+    <app-editor-line
       [label]="field.title()"
       [text]="value()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       [locked]="field.fakeDsbl()"
       [invalid]="invalid()"

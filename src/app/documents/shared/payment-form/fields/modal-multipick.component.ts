@@ -4,17 +4,16 @@ import { type OptionValue, optionsOf, sortOptions } from '../options';
 import { contains } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
 import { OptionListComponent, type OptionRow } from './option-list.component';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 /** Any number of options of a list, with a search above it. */
 @Component({
   selector: 'app-modal-multipick',
-  imports: [OptionListComponent, TextLineComponent],
+  imports: [OptionListComponent, EditorLineComponent],
   template: `
-    <app-text-line
+    <app-editor-line
       [label]="field().title()"
       [text]="search()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       (typed)="search.set($event)"
       (entered)="setFocus(true)"

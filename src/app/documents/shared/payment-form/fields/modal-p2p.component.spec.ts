@@ -57,7 +57,7 @@ describe('ModalP2pComponent', () => {
   it('shows an unfinished number in red when it is left', async () => {
     const { type, line, settle, element } = await openEditor([card]);
     await type('4276');
-    const red = () => !!element.querySelector('app-text-line.invalid');
+    const red = () => !!element.querySelector('app-editor-line.invalid');
     expect(red()).toBe(false);
     line().dispatchEvent(new FocusEvent('focus'));
     await new Promise((resolve) => setTimeout(resolve, 0));

@@ -9,7 +9,7 @@ import { optionsOf } from '../options';
 import { beginsWith, cleaned } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
 import { OptionListComponent, type OptionRow } from './option-list.component';
-import { TextLineComponent } from './text-line.component';
+import { EditorLineComponent } from './editor-line.component';
 
 const newCard: P2pCard = { bin: '0', pay: '0', caption: '', description: 'Новая карта' };
 
@@ -24,14 +24,13 @@ const cardMask = (number: string) => (number.startsWith('6') ? masks.cardMaestro
 /** A card of a card-to-card transfer: one of the customer's, one the provider keeps, or a new one by its number. */
 @Component({
   selector: 'app-modal-p2p',
-  imports: [OptionListComponent, TextLineComponent],
+  imports: [OptionListComponent, EditorLineComponent],
   template: `
     @let field = this.field();
-    <app-text-line
+    <app-editor-line
       keypad="digits"
       [label]="field.title()"
       [text]="text()"
-      [focused]="focused()"
       [disabled]="isDisabled()"
       [invalid]="badNumber()"
       [mask]="mask()"

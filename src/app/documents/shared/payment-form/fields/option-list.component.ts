@@ -114,6 +114,6 @@ export class OptionListComponent<T> {
 
   #keyOf(option: T | undefined): unknown {
     const { id, token, value } = (option ?? {}) as { id?: unknown; token?: unknown; value?: unknown };
-    return id || token || value || undefined;
+    return id || token || (value === '' ? undefined : value);
   }
 }

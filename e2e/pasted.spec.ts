@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+async function paste(page: Page, text: string): Promise<void> {
+  await expect(page.locator('app-modal-payment-form').getByRole('textbox')).toBeFocused();
+  await page.evaluate((text) => navigator.clipboard.writeText(text), text);
+  await page.keyboard.press('ControlOrMeta+V');
+}
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+test('a sum from a message is paid as it was meant', async ({ page, app, bank }) => {
+  await app.signIn();
+  const { '1001': before } = await bank.balances();
+  await app.go('payment/selffree');
+  await app.view.getByText('Сумма платежа').click();
+  await paste(page, 'С тебя 1 234,56 руб.');
+  await page.getByRole('button', { name: 'Применить' }).click();
+  await app.expectPage('payment/confirm');
+  await expect(app.view.getByText('1 234,56 ₽').first()).toBeVisible();
+  await app.view.getByRole('button', { name: 'Оплатить' }).click();
+  await app.confirm();
+  await expect(page.getByText('Успешно!')).toBeVisible();
+  expect(before - (await bank.balances())['1001']).toBeCloseTo(1234.56);
+});
+
+test('a customer is found by his phone number, however it was written', async ({ page, app, bank }) => {
+  await bank.settings({ captcha: '12345' });
+  await app.start();
+  await page.getByRole('button', { name: 'Регистрация' }).click();
+  await page.getByRole('button', { name: 'По номеру телефона' }).click();
+  const line = page.locator('app-modal-payment-form').getByRole('textbox');
+  await page.getByRole('button', { name: 'Серия паспорта: ' }).click();
+  for (const passport of ['4012', '118203']) {
+    await expect(line).toHaveValue('');
+    await line.fill(passport);
+    await page.keyboard.press('Enter');
+  }
+  await expect(line).toHaveValue('+7 (');
+  await paste(page, '+992 93 123-45-67');
+  await expect(line).toHaveValue('+7 (');
+  await paste(page, '8.012.448.10—32,');
+  await expect(line).toHaveValue('+7 (012) 448-1032');
+  await page.keyboard.press('Enter');
+  await page.getByRole('checkbox').press('Space');
+  await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
+  await page.getByRole('button', { name: 'Далее' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('На ваш номер телефона отправлено сообщение');
+  expect(await bank.sms()).toHaveLength(1);
+});

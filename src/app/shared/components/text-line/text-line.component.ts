@@ -1,0 +1,74 @@
+import {
+  Component,
+  type ElementRef,
+  afterRenderEffect,
+  computed,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { MaskitoDirective } from '@maskito/angular';
+import { maskitoOptions } from '@app/core/utils/mask-input';
+import type { TextMask } from '@app/core/utils/masks';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
+
+export type Keypad = 'text' | 'digits' | 'decimal';
+
+/**
+ * What the customer types on: with masks, the right keypad, text that grows up to five lines and the mark of a wrong
+ * value. A field dresses it with label and line; font, colour and `--line-padding` come from there.
+ */
+@Component({
+  selector: 'app-text-line',
+  imports: [MaskitoDirective, SvgIconComponent],
+  templateUrl: './text-line.component.html',
+  styleUrl: './text-line.component.css',
+})
+export class TextLineComponent {
+  /** What a label names in its `for`. */
+  readonly inputId = input.required<string>();
+  readonly text = input.required<string>();
+  readonly mask = input<TextMask | null>();
+  readonly keypad = input<Keypad>('text');
+  /** Dots in place of the characters. */
+  readonly hidden = input(false);
+  readonly multiline = input(false);
+  readonly maxLength = input<number>();
+  readonly disabled = input(false);
+  readonly readonly = input(false);
+  /** Off: the Tab key passes it by. */
+  readonly reachable = input(true);
+  readonly invalid = input(false);
+  /** Ids of the texts that explain the field. */
+  readonly describedBy = input<string | null>();
+  /** What the keyboard writes on its Enter key. */
+  readonly enterKey = input<string>();
+
+  readonly typed = output<string>();
+  readonly entered = output<void>();
+  readonly left = output<FocusEvent>();
+
+  readonly element = viewChild<ElementRef<HTMLInputElement | HTMLTextAreaElement>>('element');
+  protected readonly maskito = computed(() => maskitoOptions(this.mask()));
+  readonly #inputs = signal(0);
+
+  constructor() {
+    // A form that refuses what was typed ends with the text that was bound before.
+    afterRenderEffect(() => {
+      this.#inputs();
+      const element = this.element()?.nativeElement;
+      if (element && element.value !== this.text()) element.value = this.text();
+    });
+  }
+
+  protected type(text: string): void {
+    this.typed.emit(text);
+    this.#inputs.update((count) => count + 1);
+  }
+
+  /** Some browsers fill fields in without an `input` event. */
+  protected changed(text: string): void {
+    if (text !== this.text()) this.type(text);
+  }
+}
