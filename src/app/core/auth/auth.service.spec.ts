@@ -119,6 +119,7 @@ describe('biometric sign-in', () => {
 
   it('asks for consent anew when the key is of an early version or other fingers are enrolled', async () => {
     const recheck = () => auth.fingerprintIsAvailable(true);
+    Object.assign(biometricsInBrowser, { available: false, changed: false, passes: true });
     expect(await recheck()).toEqual({ available: false });
     Object.assign(biometricsInBrowser, { available: true, hasKey: true });
     expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: true });
