@@ -7,11 +7,12 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
 import { masks } from '@app/core/utils/masks';
-import { readDecimal, sameCurrency } from '@app/core/utils/money';
+import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/products/products.service';
 import type { Product, ShortProductCard } from '@app/products/products.types';
@@ -21,7 +22,6 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
-import type { CommissionAnswer } from '../payment.types';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
 import { type Pair, rateLine, requestBodyCorrection, transferDetails } from './transfer';
@@ -84,6 +84,7 @@ export class SelffreeComponent implements OnInit {
   protected readonly request = this.selffree.controls.request;
   protected readonly conversion = this.selffree.controls.conversion;
   readonly #order = controlSignals(this.request);
+  readonly #quoted = controlSignals(this.conversion);
 
   protected readonly data = signal<SelffreeInitData | undefined>(undefined);
   /** The products in front at first. */
@@ -119,6 +120,18 @@ export class SelffreeComponent implements OnInit {
   protected readonly fields = computed(() =>
     this.#needsConversion() ? [this.#amountField, this.#currencyField] : [this.#amountField],
   );
+
+  /** The transfer as the bank takes it. */
+  readonly #body = computed(() => {
+    const pair = this.#pair();
+    const currency = this.#needsConversion() ? this.#quoted.value().currency : undefined;
+    return pair && requestBodyCorrection(this.#order.value(), pair, currency);
+  });
+  readonly #commission = new Commission({
+    request: this.#body,
+    load: (body) => this.#selffreeService.loadSelffreePaymentData(body, 'commission'),
+    button: okCyrillicSmall,
+  });
 
   protected readonly busy = signal(false);
   protected readonly ready = computed(() => this.#order.valid() && !this.calculatingConversion());
@@ -261,6 +274,7 @@ export class SelffreeComponent implements OnInit {
 
   onCoversionSuccess(quote: ConversionAnswer, { currency, debit_currency }: ConversionRequest, typed: string): void {
     const counted = quote.amount ?? null;
+    if (Number.isNaN(readSum(counted))) return this.onConversionError();
     const isDebit = sameCurrency(currency, debit_currency);
     this.request.patchValue(isDebit ? { payAmount: typed, amount: counted } : { payAmount: counted, amount: typed });
     this.#rate.set(quote.rate);
@@ -291,34 +305,19 @@ export class SelffreeComponent implements OnInit {
 
   /** The fee, and on to the confirmation. */
   async askCommission(): Promise<void> {
-    const asked = this.request.value;
-    const pair = this.#pair()!;
-    const body = this.#body();
+    const fee = await this.#commission.ask();
+    if (!fee) return;
     const { accIdProducts, corrAccIdProducts } = this.data()!;
-    try {
-      const commission = await this.#here(
-        this.#selffreeService.loadSelffreePaymentData<CommissionAnswer | null>(body, 'commission'),
-      );
-      // The customer has changed his mind meanwhile.
-      if (this.request.value !== asked) return;
-      const sums = transferDetails(pair, asked, commission?.amount, [...accIdProducts, ...corrAccIdProducts]);
-      if (Number.isNaN(sums.totalAmount?.value)) throw new Error('A sum of the bank is no number');
-      const state: ConfirmPaymentState = {
-        ...sums,
-        create: () => this.#selffreeService.createSelffree(body),
-        params: body,
-        title: 'Перевод себе',
-        docType: 'doc_pay_selffree',
-      };
-      await this.#navigation.forward('payment/confirm', state);
-    } catch (error) {
-      await this.#alerts.showFailure(error, okCyrillicSmall);
-    }
-  }
-
-  #body(): object {
-    const currency = this.#needsConversion() ? this.conversion.value.currency : undefined;
-    return requestBodyCorrection(this.request.value, this.#pair()!, currency);
+    const products = [...accIdProducts, ...corrAccIdProducts];
+    const body = this.#body()!;
+    const state: ConfirmPaymentState = {
+      ...transferDetails(this.#pair()!, this.request.value, fee.amount, products),
+      create: () => this.#selffreeService.createSelffree(body),
+      params: body,
+      title: 'Перевод себе',
+      docType: 'doc_pay_selffree',
+    };
+    await this.#navigation.forward('payment/confirm', state);
   }
 
   #chooseCurrency(code: string | undefined): void {

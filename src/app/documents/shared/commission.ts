@@ -1,0 +1,131 @@
+import { computed, effect, inject, signal } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { failureText } from '@app/core/utils/errors';
+import { readDecimal, readSum, sumMoney, toDecimals } from '@app/core/utils/money';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { formatAmount } from '@app/shared/pipes/formats';
+import { requestKey } from './request-key';
+
+/** The bank's answer about a fee, in the currency of the account debited. */
+export interface CommissionAnswer {
+  /** Without it nothing is to be paid. */
+  readonly amount?: string | number;
+  /** Set by services that never fail: the amount is no more than a stand-in. */
+  readonly failed?: boolean;
+  /** Why it failed. */
+  readonly error?: unknown;
+}
+
+/** An answer whose amount is certain: "39.00". */
+export type Fee<Answer = CommissionAnswer> = Answer & { readonly amount: string };
+
+export interface CommissionOptions<Request extends object, Answer extends CommissionAnswer> {
+  /** What the fee is asked for, read from signals; nothing while the form lacks something. */
+  readonly request: () => Request | undefined;
+  readonly load: (request: Request) => Promise<Answer | null | undefined>;
+  /** In ms: asks by itself once the request has rested for so long. Without it only `ask` does. */
+  readonly rest?: number;
+  /** For screens that tell a failure as a warning: the button of that alert. */
+  readonly button?: string;
+}
+
+interface Asked<Request, Answer> {
+  readonly request: Request;
+  /** Until it is answered. */
+  readonly running?: Promise<Fee<Answer> | undefined>;
+  readonly fee?: Fee<Answer>;
+}
+
+const isSame = (one: unknown, other: unknown): boolean => requestKey(one) === requestKey(other);
+
+/**
+ * The fee for what a form holds. Every change of the form drops it at once, and a late answer to an old question doesn't
+ * count. Screens order with a `fee` only: without one, a tap on their paying button calls `ask` instead.
+ */
+export class Commission<Request extends object, Answer extends CommissionAnswer = CommissionAnswer> {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #options: CommissionOptions<Request, Answer>;
+  readonly #request = computed(() => this.#options.request(), { equal: isSame });
+  readonly #last = signal<Asked<Request, Answer> | undefined>(undefined);
+  readonly #present = computed(() => (this.#last()?.request === this.#request() ? this.#last() : undefined));
+  /** The failure of which the customer has heard last. */
+  #told?: string;
+
+  constructor(options: CommissionOptions<Request, Answer>) {
+    this.#options = options;
+    const { rest } = options;
+    if (rest === undefined) return;
+    effect((changed) => {
+      if (!this.#request()) return;
+      const timer = setTimeout(() => {
+        if (!this.#present()) void this.#ask();
+      }, rest);
+      changed(() => clearTimeout(timer));
+    });
+  }
+
+  readonly fee = computed(() => this.#present()?.fee);
+
+  /** The answer is on its way, or will be asked for in a moment. */
+  readonly asking = computed(() => {
+    const present = this.#present();
+    return present ? !!present.running : this.#options.rest !== undefined && !!this.#request();
+  });
+
+  /** As it is shown: "39,00", or a dash while nobody knows. */
+  readonly amount = computed(() => shown(this.fee()?.amount));
+
+  /** The same for `sum` and fee together. */
+  total(sum: unknown): string {
+    const fee = this.fee();
+    return shown(fee && sumMoney(sum, fee.amount));
+  }
+
+  /** Asks now. Nothing comes when it failed, which the customer has been told, or when he has changed the form. */
+  ask(): Promise<Fee<Answer> | undefined> {
+    this.#told = undefined;
+    return this.#ask();
+  }
+
+  async #ask(): Promise<Fee<Answer> | undefined> {
+    const request = this.#request();
+    if (!request) return undefined;
+    const running = this.#present()?.running ?? this.#load(request);
+    this.#last.set({ request, running });
+    return running;
+  }
+
+  async #load(request: Request): Promise<Fee<Answer> | undefined> {
+    let fee: Fee<Answer> | undefined;
+    let failure: unknown;
+    try {
+      fee = readFee(await this.#here(this.#options.load(request)));
+    } catch (error) {
+      failure = error;
+    }
+    if (this.#request() !== request) return undefined;
+    this.#last.set({ request, fee });
+    if (fee) this.#told = undefined;
+    else await this.#tell(failure);
+    return fee;
+  }
+
+  /** Who goes on typing without a network hears of it once. */
+  async #tell(failure: unknown): Promise<void> {
+    const text = failureText(failure);
+    if (text === this.#told) return;
+    this.#told = text;
+    await this.#alerts.showFailure(failure, this.#options.button);
+  }
+}
+
+const shown = (sum: string | undefined): string => (Number.isNaN(readDecimal(sum)) ? '—' : formatAmount(sum));
+
+function readFee<Answer extends CommissionAnswer>(answer: Answer | null | undefined): Fee<Answer> {
+  if (answer?.failed) throw answer.error;
+  const value = readSum(answer?.amount);
+  // A fee that can't be read isn't free.
+  if (Number.isNaN(value)) throw new Error('The commission is no number');
+  return { ...answer, amount: toDecimals(Math.max(0, value), 2) } as Fee<Answer>;
+}
