@@ -21,5 +21,5 @@ it('opens a new chooser in the tap for each pick, and settles also when it is cl
   expect(await pick('cancel', [])).toEqual([]);
   expect(await pick('change', [scan])).toEqual([scan]);
   expect(new Set(opened).size).toBe(3);
-  expect(document.querySelector('input')).toBeNull();
+  expect(opened.some((chooser) => chooser.isConnected)).toBe(false);
 });
