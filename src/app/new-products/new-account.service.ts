@@ -1,0 +1,39 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { getArray } from '@app/core/utils/values';
+
+/** An account that the bank opens. */
+export interface AccountType {
+  readonly id: number;
+  readonly caption: string;
+  readonly currCode: string;
+  /** Letters: "USD". */
+  readonly currIsoCode: string;
+  readonly percentValue: string | number;
+  /** Markup. */
+  readonly description?: string;
+}
+
+export interface NewAccountData {
+  readonly accountTypes: AccountType[];
+  readonly docSettings: DocSetting[];
+}
+
+/** Opening accounts. */
+@Injectable({ providedIn: 'root' })
+export class NewAccountService {
+  readonly #api = inject(ApiService);
+
+  /** What can be opened, and what the request needs. */
+  async getNewAccountData(): Promise<NewAccountData> {
+    const [accountTypes, setup] = await Promise.all([
+      this.#api.get<AccountType[] | AccountType | null>('public/json?service=prog_acc'),
+      this.#api.post<{ docSettings?: DocSetting[] | DocSetting } | null>(
+        'rest/personal/request/process/request_open_acc',
+        {},
+      ),
+    ]);
+    return { accountTypes: getArray(accountTypes), docSettings: getArray(setup?.docSettings) };
+  }
+}
