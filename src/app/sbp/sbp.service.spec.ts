@@ -100,8 +100,9 @@ it('goes on without the commission of a payment by QR code, and says so', async 
   api.post.mockResolvedValueOnce({ success: '1', amount: '3.50' }).mockResolvedValueOnce({ success: 'true' });
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '3.50' });
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '0.00' });
-  api.post.mockRejectedValue(new Error('500'));
-  expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '0.00', failed: true });
+  const error = { errorText: 'Нет связи' };
+  api.post.mockRejectedValue(error);
+  expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '0.00', failed: true, error });
 });
 
 it('takes a refusal in an ordinary answer for a failure', async () => {

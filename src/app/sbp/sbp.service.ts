@@ -342,8 +342,8 @@ export class SbpService {
       const path = `${sbp}/transferbyqrcode/commission`;
       const answer = await this.#api.post<{ success?: unknown; amount?: string } | null>(path, body);
       return { ...answer, success: isTruthy(answer?.success), amount: answer?.amount || '0.00' };
-    } catch {
-      return { success: true, amount: '0.00', failed: true };
+    } catch (error) {
+      return { success: true, amount: '0.00', failed: true, error };
     }
   }
 

@@ -192,6 +192,8 @@ export interface SbpQrCommission {
   amount: string;
   /** The bank did not say: the amount is no more than a stand-in, and can be asked for again. */
   failed?: true;
+  /** Why not. */
+  error?: unknown;
 }
 
 /** Who sells, as a code made for one purchase tells it. */
