@@ -1,4 +1,4 @@
-import type { PhoneContact } from '@app/platform/contacts';
+import { contacts, type PhoneContact } from '@app/platform/contacts';
 import { formatClipboardPhone } from './phones';
 import { removeAllButNumbers, removeSpaces } from './text';
 
@@ -31,6 +31,20 @@ export function getContactList(contacts: readonly PhoneContact[], raw = false): 
     }
   }
   return [...items.values()].sort((a, b) => (a.caption < b.caption ? -1 : Number(a.caption > b.caption)));
+}
+
+/**
+ * Suggestions for a phone field, without the numbers of other countries; none when the customer keeps his address book
+ * to himself. With `raw` all numbers, as they are stored.
+ */
+export async function contactSuggestions(raw = false): Promise<ContactListItem[]> {
+  try {
+    const list = getContactList(await contacts.all(), raw);
+    return raw ? list : list.filter(({ value }) => /^\+7\d{10}$/.test(value));
+  } catch (error) {
+    console.debug('No contacts', error);
+    return [];
+  }
 }
 
 const searchText = ({ displayName, nickname, name }: PhoneContact): string =>

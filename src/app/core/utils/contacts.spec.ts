@@ -1,0 +1,15 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { contacts } from '@app/platform/contacts';
+import { contactSuggestions } from './contacts';
+
+afterEach(() => vi.restoreAllMocks());
+
+it('suggests whom rubles can reach by phone, everybody on request, and nobody when the customer refuses', async () => {
+  const numbers = ['8 (903) 555-02-71', '9155550567', '+992 93 123-45-67', '+375 29 123-45-67', '+372 512 3456', '112'];
+  const all = vi.spyOn(contacts, 'all');
+  all.mockResolvedValue(numbers.map((value, at) => ({ name: { formatted: `${at}` }, phoneNumbers: [{ value }] })));
+  expect((await contactSuggestions()).map(({ value }) => value)).toEqual(['+79035550271', '+79155550567']);
+  expect((await contactSuggestions(true)).map(({ value }) => value)).toEqual(numbers);
+  all.mockRejectedValue(new Error('denied'));
+  expect(await contactSuggestions()).toEqual([]);
+});
