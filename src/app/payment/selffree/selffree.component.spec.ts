@@ -6,6 +6,7 @@ import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SelffreeComponent } from './selffree.component';
+import { rateLine } from './transfer';
 
 const product = (id: number, currencyCode: string, currency: string) => ({
   id,
@@ -181,6 +182,15 @@ describe('a transfer between own accounts', () => {
     expect(api.get.mock.calls.map(([address]) => address)).toContain(
       'rest/personal/conversion?debit_currency=810&credit_currency=840&currency=810&amount=1500',
     );
+  });
+
+  it.each([
+    [{ rate: '75.495' }, 'Курс перевода 1 $ = 75.50 ₽'],
+    [{ rate: '7549.5', scale: '100' }, 'Курс перевода 1 $ = 75.50 ₽'],
+    [{}, undefined],
+  ])('tells the price of one for the quote %j', (quote, line) => {
+    const pair = { debit: rubles, credit: dollars } as unknown as Parameters<typeof rateLine>[0];
+    expect(rateLine(pair, quote)).toBe(line);
   });
 
   it('goes nowhere when a product cannot be had', async () => {

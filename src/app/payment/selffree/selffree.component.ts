@@ -105,7 +105,7 @@ export class SelffreeComponent implements OnInit {
     const pair = this.#pair();
     return !!pair && !sameCurrency(pair.debit.currencyCode, pair.credit.currencyCode);
   });
-  readonly #rate = signal<string | undefined>(undefined);
+  readonly #rate = signal<ConversionAnswer | undefined>(undefined);
   /** A quote is on its way. */
   readonly calculatingConversion = signal(false);
 
@@ -277,7 +277,7 @@ export class SelffreeComponent implements OnInit {
     if (Number.isNaN(readSum(counted))) return this.onConversionError();
     const isDebit = sameCurrency(currency, debit_currency);
     this.request.patchValue(isDebit ? { payAmount: typed, amount: counted } : { payAmount: counted, amount: typed });
-    this.#rate.set(quote.rate);
+    this.#rate.set(quote);
     this.calculatingConversion.set(false);
   }
 

@@ -1,7 +1,8 @@
 import { currencySymbol } from '@app/core/utils/currencies';
-import { readSum, sameCurrency, sumMoney, toDecimals } from '@app/core/utils/money';
+import { readDecimal, readSum, sameCurrency, sumMoney, toDecimals } from '@app/core/utils/money';
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { Product } from '@app/products/products.types';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 
@@ -64,10 +65,12 @@ export function transferDetails(
 }
 
 /** "Курс перевода 1 $ = 78.40 ₽": with rubles in the pair, the price of the other currency in rubles. */
-export function rateLine({ debit, credit }: Pair, rate: string | undefined): string | undefined {
-  if (!rate) return undefined;
+export function rateLine({ debit, credit }: Pair, quote: ConversionAnswer | undefined): string | undefined {
+  if (!quote?.rate) return undefined;
+  // Of small currencies the bank tells the price of ten, or of a hundred.
+  const price = readDecimal(quote.rate) / (Number(quote.scale) || 1);
   const codes = [debit.currencyCode, credit.currencyCode];
   const foreign = codes.find((code) => !sameCurrency(code, '643'));
   const [one, other] = codes.some((code) => sameCurrency(code, '643')) ? [foreign, '643'] : codes;
-  return `Курс перевода 1 ${currencySymbol(one)} = ${toDecimals(rate, 2)} ${currencySymbol(other)}`;
+  return `Курс перевода 1 ${currencySymbol(one)} = ${toDecimals(price, 2)} ${currencySymbol(other)}`;
 }
