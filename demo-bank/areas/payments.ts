@@ -32,7 +32,7 @@ export const payments: Area = (bank) => {
   bank.get('rest/personal/conversion', ({ query }) => {
     const { debit_currency: debit, credit_currency: credit, currency, amount } = query;
     const { amount: other, ...rest } = quote(debit, credit, currency, kopecks(amount));
-    return { amount: decimal(other), scale: '1', ...rest };
+    return { amount: decimal(other), ...rest };
   });
   /** Whoever has euros in a transfer names them; otherwise the customer chooses. */
   bank.get('rest/personal/conversion/define_selffree_currency', ({ query }) =>

@@ -6,6 +6,8 @@ interface Rate {
   buy: number;
   sell: number;
   official: number;
+  /** The bank tells its rates for so many: 1 without it. */
+  units?: number;
 }
 
 export const rates: Record<string, Rate> = {
@@ -13,6 +15,7 @@ export const rates: Record<string, Rate> = {
   EUR: { code: '978', name: 'Евро', buy: 90.15, sell: 92.5, official: 91.1 },
   GBP: { code: '826', name: 'Фунт стерлингов', buy: 104.2, sell: 107.9, official: 105.6 },
   CNY: { code: '156', name: 'Китайский юань', buy: 10.85, sell: 11.35, official: 11.08 },
+  TRY: { code: '949', name: 'Турецкая лира', buy: 2.05, sell: 2.6, official: 2.31, units: 10 },
 };
 
 const alphabetic = (currency: string) =>
@@ -29,16 +32,19 @@ export const convert = (amount: number, from: string, to: string): number => Mat
 
 /**
  * What an amount is worth on the other side of an exchange. `currency` is the one the amount is given in: the debited
- * or the credited one. `rate` is the price that customers know: rubles for one unit, else the other currency for one.
+ * or the credited one. `rate` is the price that customers know: rubles for `scale` units, else the other currency for
+ * so many.
  */
 export function quote(debit: string, credit: string, currency: string, amount: number) {
   const given = alphabetic(currency) === alphabetic(debit);
   const factor = rate(debit, credit);
-  const shown = alphabetic(debit) === 'RUB' ? 1 / factor : factor;
+  const [priced, shown] = alphabetic(debit) === 'RUB' ? [credit, 1 / factor] : [debit, factor];
+  const { units = 1 } = rates[alphabetic(priced)] ?? {};
   return {
     // Whoever names what is to arrive pays for every started kopeck.
     amount: given ? Math.floor(amount * factor + 1e-6) : Math.ceil(amount / factor - 1e-6),
     currency: given ? credit : debit,
-    rate: shown.toFixed(4),
+    rate: (shown * units).toFixed(4),
+    scale: String(units),
   };
 }

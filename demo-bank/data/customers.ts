@@ -2,6 +2,7 @@ import { day, monthly } from '../core/days.ts';
 import { Customer, type Person, type Product } from '../core/customer.ts';
 import { hashed } from '../core/gate.ts';
 import { decimal, kopecks } from '../core/money.ts';
+import { rates } from '../core/rates.ts';
 import { bank } from './bank.ts';
 import { monthOf, schedule, type Terms } from './credit.ts';
 import { history, type Life, type Monthly } from './history.ts';
@@ -10,7 +11,10 @@ import { accountNumber, cardNumber, masked, spaced, taxNumber } from './numbers.
 
 const PASSWORD = 'Demo2026!';
 
-const codes: Record<string, string> = { RUR: '810', USD: '840', EUR: '978' };
+const codes: Record<string, string> = {
+  RUR: '810',
+  ...Object.fromEntries(Object.entries(rates).map(([name, { code }]) => [name, code])),
+};
 
 /** The credits' terms, by the id of the product: their payment schedules follow from them. */
 export const credits: Record<string, Terms> = {
@@ -23,7 +27,7 @@ const payee = ({ surname, firstname, patronymic }: Person) => [surname, firstnam
 type Fields = Partial<Product> & { id: string; last: string };
 
 /** Makes one person's products: what is alike for all of them is filled in. */
-function makers(person: Person) {
+export function makers(person: Person) {
   const latin = person.surname === 'Ахметов' ? 'TIMUR AKHMETOV' : 'ALEKSANDRA KONSTANTINOPOLSKAYA';
   const product = (kind: string, { last, currency = 'RUR', ...fields }: Fields): Omit<Product, 'productType'> => {
     const number = fields.number ?? accountNumber(kind, codes[currency], last, bank.bik);
