@@ -142,7 +142,12 @@ test('the next customer finds nothing of the one before', async ({ page, app, ba
   await app.signIn();
   await app.restart();
   await expect(page.getByText('Александра Константинопольская')).toBeVisible();
-  await page.getByRole('button', { name: 'Выход' }).click();
+  // A thumb that is quicker than the way to the login page finds nobody to sign in.
+  await page.getByRole('button', { name: 'Выход' }).evaluate((leave: HTMLElement) => {
+    leave.click();
+    const key = document.querySelector<HTMLElement>('app-pin-keyboard button')!;
+    for (let digit = 0; digit < 4; digit++) key.click();
+  });
   const pictures = async () => (await bank.requests('rest/personal/user_image')).length;
   const before = await pictures();
   await app.enterPassword('second');

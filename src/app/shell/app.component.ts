@@ -104,7 +104,6 @@ export class AppComponent {
   #uncover(): void {
     void splashScreen.hide();
     void this.#listenToPushes();
-    this.#appHelper.loadYandexMaps();
   }
 
   async #listenToPushes(): Promise<void> {

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, Subject, map, merge } from 'rxjs';
 import { appState } from '@app/platform/app-state';
-import { environment } from '@env';
 import { okCyrillicSmall } from '../utils/button-texts';
 
 export interface AppState {
@@ -46,13 +45,6 @@ export class AppHelper {
       message: 'Доступ к интернету восстановлен',
       buttons: [okCyrillicSmall],
     });
-  }
-
-  loadYandexMaps(): void {
-    const script = document.createElement('script');
-    script.src = environment.mapScriptUrl;
-    script.async = true;
-    document.head.append(script);
   }
 
   /** False where an app cannot close itself. */

@@ -169,7 +169,7 @@ export class NavigationService {
   }
 
   locked(): boolean {
-    return this.#holds > 0 || this.#lockIsDue();
+    return this.#holds > 0 || this.#lockIsDue() || this.#isFalling();
   }
 
   /** The answer for the page in view; `letsGo` is the page's own flag. */
@@ -194,6 +194,11 @@ export class NavigationService {
     if (own)
       void firstValueFrom(this.#router.events.pipe(filter((event) => event instanceof NavigationSkipped))).then(own);
     return !!own;
+  }
+
+  /** The PIN page has been opened, but the customer's screens are still going: they have nothing more to say. */
+  #isFalling(): boolean {
+    return this.current() === 'pin' && this.#lockHasFallen() && document.querySelectorAll(visiblePages).length > 1;
   }
 
   /** A late step of a screen under the PIN page must not lead past it. */
@@ -241,6 +246,8 @@ export class NavigationService {
     return unique ? address : `${address};n=${++this.#visits}`;
   }
 }
+
+const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)';
 
 const isSettled = (event: Event): boolean =>
   event instanceof NavigationEnd ||

@@ -14,11 +14,10 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
-import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
@@ -80,7 +79,6 @@ type Next = () => unknown;
 export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #alerts = inject(SignInAlerts);
   readonly #appAlerts = inject(AlertsService);
-  readonly #appHelper = inject(AppHelper);
   readonly #auth = inject(AuthService);
   readonly #destroyRef = inject(DestroyRef);
   readonly #device = inject(DeviceService);
@@ -120,7 +118,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   /** He said yes. The PIN is kept when the bank has accepted it. */
   #keepPin = false;
   #outdated = false;
-  #busy = false;
+  /** How much is under way: keys and buttons do nothing meanwhile. */
+  #busy = 0;
 
   ngOnInit(): void {
     this.setPageCanLeave(this.currentMode() !== 'registration');
@@ -198,8 +197,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async logout(): Promise<void> {
-    await this.#auth.clearAuthInfo(true, true);
-    await this.#navigation.root('login', undefined, { animated: true, animationDirection: 'back' });
+    await this.#signOut({ animated: true, animationDirection: 'back' });
   }
 
   protected closeWindow(role?: string): void {
@@ -210,7 +208,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (!(await this.#here(network.isOnline()))) {
       const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
       await this.#here(firstValueFrom(back, { defaultValue: false }));
-      if (!('ymaps' in window)) this.#appHelper.loadYandexMaps();
     }
     void this.#checkVersion();
     if (!this.#registers()) void this.#prepareFingerprint();
@@ -302,14 +299,20 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     await next();
   }
 
-  /** Keys and buttons do nothing until the work has ended. */
   async #alone<T>(work: Promise<T>): Promise<T> {
-    this.#busy = true;
+    this.#busy++;
     try {
       return await this.#here(work);
     } finally {
-      this.#busy = false;
+      this.#busy--;
     }
+  }
+
+  /** The keys stay dead: there is nobody left whom they could sign in, and the page is on its way out. */
+  async #signOut(options: RootOptions): Promise<void> {
+    this.#busy++;
+    await this.#auth.clearAuthInfo(true, true);
+    await this.#navigation.root('login', undefined, { ...options, force: true });
   }
 
   async #register(pin: string): Promise<void> {
@@ -441,8 +444,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #attemptsExhausted(): Promise<void> {
-    await this.#auth.clearAuthInfo(true, true);
-    await this.#navigation.root('login', undefined, { keep: true });
+    await this.#signOut({ keep: true });
     await this.#alerts.insist({
       header: 'Ошибка авторизации',
       subHeader: 'Вы исчерпали количество попыток ввода ПИН-кода',
