@@ -54,6 +54,7 @@ const troubles: [string, Fault][] = [
   ["a gateway's page", { path: '', page: true }],
   ['its refusal', { path: '', page: true, status: 401 }],
   ['a plain text', { path: '', body: 'Ведутся работы' }],
+  ['an empty record', { path: '', body: {} }],
 ];
 for (const [what, fault] of troubles) {
   test(`${what} in place of every answer opens no locked app, and ends no registration`, async ({

@@ -8,7 +8,7 @@ import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
 import { getErrorText, isPage } from '../utils/errors';
 import { query } from '../utils/query';
-import { isTruthy } from '../utils/values';
+import { isFilled, isTruthy } from '../utils/values';
 import type {
   CodeOptions,
   ConfirmAnswer,
@@ -98,7 +98,7 @@ export class ConfirmService {
         sms.last = '';
         const answer = await check(entered, settings);
         // Without a word about the code the answer is as good as lost: the code may have been right.
-        if (typeof answer !== 'object' || !Object.keys(answer ?? {}).length) throw {};
+        if (!isFilled(answer)) throw {};
         // The last attempt may be the right one.
         if (isTruthy(answer.success)) return answer;
         if (String(answer.leftAttempts) === '0') return await this.logout(type);

@@ -7,6 +7,10 @@ export const isTruthy = (value: unknown): boolean => value === '1' || value === 
 export const isLogical = (value: unknown): boolean =>
   typeof value === 'boolean' || (['true', 'false', 0, 1, '0', '1'] as unknown[]).includes(value);
 
+/** Whether a record says anything at all. */
+export const isFilled = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && Object.keys(value).length > 0;
+
 /** A list as it is, anything else that is there as a list of one. */
 export function getArray<T>(value: readonly T[] | T | null | undefined): T[] {
   if (Array.isArray(value)) return value as T[];

@@ -4,6 +4,7 @@ import type { ApiErrorBody } from '@app/core/api/api.types';
 import { DigestService } from '@app/core/api/digest.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AuthService } from '@app/core/auth/auth.service';
+import { isFilled } from '@app/core/utils/values';
 
 /** Proves the PIN to the bank. */
 @Injectable({ providedIn: 'root' })
@@ -30,7 +31,7 @@ export class PinSignIn {
       { ...identity, userPassword: pin, usePin: true, isLogin: true },
     );
     // Only the customer's record proves the PIN.
-    if (!body || typeof body !== 'object' || body.errorCode) throw {};
+    if (!isFilled(body) || body.errorCode) throw {};
     this.#digest.loginWithPass = false;
   }
 
