@@ -1,6 +1,7 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
+import type { DocumentOutcome } from '../document-flow.types';
 
-/** A banknote, a coin and a tick among clouds. */
+/** A banknote and a coin among clouds, with a tick, a clock or a cross. */
 @Component({
   selector: 'app-success-picture',
   template: `
@@ -21,20 +22,15 @@ import { Component } from '@angular/core';
       <circle cx="62" cy="129" r="20" fill="none" stroke="#d99a2b" stroke-width="2" />
       <text x="62" y="138" text-anchor="middle" fill="#8a5a0c">₽</text>
       <circle cx="178" cy="120" r="31" fill="#fff" />
-      <circle cx="178" cy="120" r="26" fill="#58dac3" />
-      <path
-        d="m166 121 8 8 16-17"
-        fill="none"
-        stroke="#0f3d33"
-        stroke-width="5"
-        stroke-linecap="round"
-        stroke-linejoin="round"
-      />
-      <g fill="#f6c552">
-        <path d="M112 26c1 8 3 10 11 11-8 1-10 3-11 11-1-8-3-10-11-11 8-1 10-3 11-11Z" />
-        <path d="M214 88c1 5 2 6 7 7-5 1-6 2-7 7-1-5-2-6-7-7 5-1 6-2 7-7Z" />
-      </g>
-      <path fill="#58dac3" d="M26 40c1 5 2 6 7 7-5 1-6 2-7 7-1-5-2-6-7-7 5-1 6-2 7-7Z" />
+      <circle class="mark" cx="178" cy="120" r="26" />
+      <path class="sign" [attr.d]="signs[outcome()]" />
+      @if (outcome() === 'success') {
+        <g fill="#f6c552">
+          <path d="M112 26c1 8 3 10 11 11-8 1-10 3-11 11-1-8-3-10-11-11 8-1 10-3 11-11Z" />
+          <path d="M214 88c1 5 2 6 7 7-5 1-6 2-7 7-1-5-2-6-7-7 5-1 6-2 7-7Z" />
+        </g>
+        <path fill="#58dac3" d="M26 40c1 5 2 6 7 7-5 1-6 2-7 7-1-5-2-6-7-7 5-1 6-2 7-7Z" />
+      }
     </svg>
   `,
   styles: `
@@ -45,6 +41,37 @@ import { Component } from '@angular/core';
     text {
       font: 700 25px var(--app-font);
     }
+    .mark {
+      fill: #58dac3;
+    }
+    .sign {
+      fill: none;
+      stroke: #0f3d33;
+      stroke-width: 5px;
+      stroke-linecap: round;
+      stroke-linejoin: round;
+    }
+    :host(.waiting) .mark {
+      fill: var(--app-blade);
+    }
+    :host(.waiting) .sign {
+      stroke: #26323f;
+    }
+    :host(.refused) .mark {
+      fill: var(--app-red);
+    }
+    :host(.refused) .sign {
+      stroke: #fff;
+    }
   `,
+  host: { '[class]': 'outcome()' },
 })
-export class SuccessPictureComponent {}
+export class SuccessPictureComponent {
+  readonly outcome = input<DocumentOutcome>('success');
+
+  protected readonly signs: Record<DocumentOutcome, string> = {
+    success: 'm166 121 8 8 16-17',
+    waiting: 'M178 104v16l10 7',
+    refused: 'm168 110 20 20m0-20-20 20',
+  };
+}

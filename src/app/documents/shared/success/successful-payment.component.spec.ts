@@ -61,8 +61,20 @@ describe('SuccessfulPaymentComponent', () => {
     ['[sendOnly]="absent"', ['Отправить']],
     ['sendOnly', ['Отправить']],
     ['sendOnly [hideActions]="true"', []],
+    ['outcome="refused" [sendOnly]="false"', all],
+    ['outcome="waiting" [sendOnly]="false"', ['Отправить']],
   ])('offers with "%s" %j', (inputs, expected) => {
     expect(captions(show(inputs))).toEqual(expected);
+  });
+
+  it.each([
+    ['', ['Успешно!', 'Документ отправлен!']],
+    ['outcome="refused" message="Нет средств"', ['Отказано', 'Нет средств']],
+    ['outcome="waiting"', ['В обработке', '']],
+    ['title="Готово" message=""', ['Готово', '']],
+  ])('tells with "%s" %j', (inputs, expected) => {
+    const [title, message] = show(inputs).querySelectorAll('h2, section p');
+    expect([title!.textContent, message!.textContent]).toEqual(expected);
   });
 
   it.each([

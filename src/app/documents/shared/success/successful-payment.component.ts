@@ -6,6 +6,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { presence } from '@app/shared/components/page/inputs';
 import { BaseDocumentComponent } from '../base-document.component';
+import type { DocumentOutcome } from '../document-flow.types';
 import { DocumentActionsComponent } from '../document-actions/document-actions.component';
 import { SuccessPictureComponent } from './success-picture.component';
 
@@ -14,7 +15,13 @@ type Flag = boolean | '' | null | undefined;
 
 const notGiven = 'not given';
 
-/** Takes the place of a screen's content once its document is confirmed. */
+const texts: Record<DocumentOutcome, { title: string; message: string }> = {
+  success: { title: 'Успешно!', message: 'Документ отправлен!' },
+  waiting: { title: 'В обработке', message: '' },
+  refused: { title: 'Отказано', message: '' },
+};
+
+/** Takes the place of a screen's content once its document is confirmed, and tells what became of it. */
 @Component({
   selector: 'app-successful-payment',
   imports: [ButtonBlockComponent, DocumentActionsComponent, SuccessPictureComponent],
@@ -26,9 +33,9 @@ const notGiven = 'not given';
       (buttonClicked)="continue()"
     >
       <section role="status">
-        <app-success-picture />
-        <h2>{{ title() }}</h2>
-        <p>{{ message() }}</p>
+        <app-success-picture [outcome]="outcome()" />
+        <h2>{{ title() ?? texts[outcome()].title }}</h2>
+        <p>{{ message() ?? texts[outcome()].message }}</p>
       </section>
       @if (!hideActions()) {
         <app-document-actions
@@ -50,8 +57,10 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
 
-  readonly title = input('Успешно!');
-  readonly message = input('Документ отправлен!');
+  readonly outcome = input<DocumentOutcome>('success');
+  /** In place of the outcome's own texts. */
+  readonly title = input<string>();
+  readonly message = input<string>();
   readonly sendEmailButtonText = input('Отправить');
   /** Where "continue" leads; "payments" when empty. */
   readonly successRedirect = input<string>();
@@ -74,11 +83,13 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly cancel = output<void>();
 
+  protected readonly texts = texts;
   protected readonly redirectInflight = signal(false);
   protected readonly redirect = computed(() => this.successRedirect() || 'payments');
   protected readonly allowedActions = computed((): DocumentAction[] => {
     if (this.sendOnly() === notGiven) return [];
-    if (this.sendOnly() !== false) return ['send'];
+    // What is on its way must not be ordered a second time.
+    if (this.sendOnly() !== false || this.outcome() === 'waiting') return ['send'];
     const again = this.canRepeat() ? 'replay' : 'return';
     return this.noFav() ? ['send', again] : ['favorites', 'send', again];
   });
