@@ -47,6 +47,7 @@ it.each<[string, CommissionAnswer | null, string[]]>([
   ['a number', { amount: 3 }, ['3,00', '1 003,00']],
   ['no amount', {}, ['0,00', '1 000,00']],
   ['nothing', null, ['0,00', '1 000,00']],
+  ['words', 'Ведутся работы' as CommissionAnswer, ['—', '—']],
   ['what is no amount', { amount: 'много' }, ['—', '—']],
   ['the stand-in of a service that never fails', { amount: '0.00', failed: true, error: {} }, ['—', '—']],
 ])('shows the fee when the bank answers %s', async (_, answer, texts) => {

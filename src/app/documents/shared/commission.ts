@@ -123,6 +123,8 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
 const shown = (sum: string | undefined): string => (Number.isNaN(readDecimal(sum)) ? '—' : formatAmount(sum));
 
 function readFee<Answer extends CommissionAnswer>(answer: Answer | null | undefined): Fee<Answer> {
+  // Words in place of a record say why there is none.
+  if (answer && typeof answer !== 'object') throw answer;
   if (answer?.failed) throw answer.error;
   const value = readSum(answer?.amount);
   // A fee that can't be read isn't free.
