@@ -105,6 +105,6 @@ describe('ProductsInfoComponent', () => {
     getProductActions.mockRejectedValue({});
     await screen.swipe();
     expect(screen.titles.at(-1)).toBe('Счёт 2');
-    expect(screen.rows()).toEqual([]);
+    await expect.poll(screen.rows).toEqual([]);
   });
 });
