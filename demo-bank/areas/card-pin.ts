@@ -6,10 +6,10 @@ const sizes = { MIN: 4, MAX: 6 };
 /** The PIN of a card. */
 export const cardPin: Area = (bank) => {
   bank.get(`rest/personal/request/card/${docType}/info/setup`, () => ({
-    docSettings: Object.entries(sizes).map(([size, value]) => ({
-      name: `PIN_VALUE_SIZE/${size}_PIN_SIZE`,
-      value: String(value),
-    })),
+    docSettings: bank.docSettings({
+      'PIN_VALUE_SIZE/MIN_PIN_SIZE': String(sizes.MIN),
+      'PIN_VALUE_SIZE/MAX_PIN_SIZE': String(sizes.MAX),
+    }),
   }));
 
   bank.post(`rest/personal/request/card/v2/${docType}`, ({ customer, text, create }) => {
@@ -25,12 +25,13 @@ export const cardPin: Area = (bank) => {
     execute: ({ body }, customer) => {
       customer.product(body.cardId).installedPin = 'true';
     },
+    model: 'changeCardPinCodeRequest',
     // The doors for tests tell it, the app is never told.
     record: () => ({ pin: undefined }),
   });
 
   bank.get(`rest/personal/kalvord/request/card/${docType}/status`, ({ customer, query }) => {
-    bank.record(query['id'], customer);
+    bank.look(query['id'], customer);
     return {};
   });
 };

@@ -8,7 +8,7 @@ import {
 } from 'node:crypto';
 import { file, Refusal, type Area } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
-import { settings, some } from '../core/lists.ts';
+import { agreement, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 
 /** A card that the provider knows by its token. */
@@ -41,11 +41,9 @@ export const cardToCard: Area = (bank) => {
 
   bank.get('rest/personal/best2pay/ping', () => ({ success: 'true' }));
   bank.get('rest/personal/best2pay/info/setup', () => ({
-    docSettings: settings({
-      'AGREE_RULES/ENABLED': 'true',
-      'AGREE_RULES/TEXT': 'Согласен с условиями переводов с карты на карту',
-      'AGREE_RULES/URL': 'https://bank.example/cards',
-    }),
+    docSettings: bank.docSettings(
+      agreement('Согласен с условиями переводов с карты на карту', 'https://bank.example/cards'),
+    ),
   }));
   bank.service('bank_bin', ({ query }) => (query['bin'] === '220012' ? { color: '#0c5e43' } : { color: '#4a5568' }));
 
@@ -125,7 +123,15 @@ export const cardToCard: Area = (bank) => {
       if (accId) customer.spend(accId, kopecks(amount), { ...entry, commission: fee(amount) });
       if (corrAccId) customer.receive(corrAccId, kopecks(amount), entry);
     },
-    record: ({ customer, body }) => ({ corrAccDisplay: caption(customer, body.corrAccId, body.corrToken) }),
+    model: 'best2PayTransferDocument',
+    display: ({ customer, body: { corrAccId, corrToken, amount } }) => ({
+      corrAccDisplay: caption(customer, corrAccId, corrToken),
+      accCurrIso: 'RUR',
+      currCode: '810',
+      comissionAmount: decimal(fee(amount)),
+      amountAll: decimal(kopecks(amount) + fee(amount)),
+      description: 'Перевод с карты на карту',
+    }),
   });
 
   // The provider's page stands in for the one on which the customer's bank asks for its code.

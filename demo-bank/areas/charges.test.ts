@@ -24,7 +24,7 @@ const offered = async (): Promise<string[]> => {
 const balance = async (): Promise<number> => Math.round((await bank.door('balances')).demo[salary] * 100);
 const look = async (docType: string, id: string): Promise<Record<string, string>> => {
   const path = `rest/personal/document/visual/byid?doc_module=tarnisfl&doc_type=${docType}&doc_ids=${id}`;
-  return (await customer.ask<Record<string, Record<string, string>>>('GET', path))[docType];
+  return Object.values(await customer.ask<Record<string, Record<string, string>>>('GET', path))[0];
 };
 
 test('a charge is paid with the commission that was told, and leaves the list unless the payment is declined', async () => {

@@ -1,8 +1,8 @@
 import { Refusal, type Area, type BankDocument } from '../core/area.ts';
-import type { Customer } from '../core/customer.ts';
-import { stamp } from '../core/days.ts';
-import { grouped, settings, some } from '../core/lists.ts';
+import type { Customer, PayerDocument } from '../core/customer.ts';
+import { agreement, grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
+import { fullName } from '../core/products.ts';
 import {
   chargesOf,
   documentTypes,
@@ -11,9 +11,7 @@ import {
   refusals,
   stateDuties,
   type Charge,
-  type PayerDocument,
 } from '../data/charges.ts';
-import { payers as accountsOf, told } from './sbp.ts';
 
 interface Payment {
   accId: string;
@@ -31,13 +29,11 @@ const fees: Readonly<Record<string, (amount: number) => number>> = {
 };
 
 const limits = { 'AMOUNT_LIMIT/MIN_VALUE': '1', 'AMOUNT_LIMIT/MAX_VALUE': '100000' };
-const captions: Readonly<Record<string, string>> = { for_send: 'Отправляется', gis_notify: 'Оплачен' };
 
 /** Government charges and payer documents. */
 export const charges: Area = (bank) => {
-  const payers = new Map(bank.customers.map((one) => [one, payerOf(one.login, one.person.inn)]));
+  for (const { login, person, payerDocuments } of bank.customers) payerDocuments.push(...payerOf(login, person.inn));
   const all = new Map(bank.customers.map((one) => [one, chargesOf(one.login, one.person.inn)]));
-  const documentsOf = (customer: Customer): PayerDocument[] => payers.get(customer) ?? [];
   let lastId = 6100;
 
   /** A payment that is declined leaves its charge open. */
@@ -69,7 +65,7 @@ export const charges: Area = (bank) => {
   bank.get('rest/personal/gis_gmp/payer', ({ customer }) => ({
     id: customer.person.id,
     docs: some(
-      documentsOf(customer).map((document) => {
+      customer.payerDocuments.map((document) => {
         const type = documentTypes.find(({ id }) => id === document.identityDocType);
         return { ...document, name: type?.name, groupName: type?.groupName };
       }),
@@ -77,17 +73,11 @@ export const charges: Area = (bank) => {
   }));
   bank.post('rest/personal/gis_gmp/change_payer_details', ({ customer, body }) => {
     for (const { id, ...fields } of body<{ docs: PayerDocument[] }>().docs) {
-      const known = documentsOf(customer).find((document) => document.id === id);
+      const known = customer.payerDocuments.find((document) => document.id === id);
       if (known) Object.assign(known, fields);
-      else documentsOf(customer).push({ id: String(++lastId), ...fields });
+      else customer.payerDocuments.push({ id: String(++lastId), ...fields });
     }
     return {};
-  });
-  bank.delete('rest/personal/delete/document/:id', ({ customer, params }) => {
-    payers.set(
-      customer,
-      documentsOf(customer).filter(({ id }) => id !== params['id']),
-    );
   });
 
   // "second" pays through fast payments unless he says otherwise.
@@ -113,27 +103,19 @@ export const charges: Area = (bank) => {
       document: { id, docType },
     });
   };
-  const record = (document: BankDocument) => {
-    const { id, status, created, body, customer } = document;
+  const display = (document: BankDocument) => {
+    const { id, body, customer } = document;
     const { amount, commission } = sums(document);
-    const { surname, firstname, patronymic, inn } = customer.person;
-    const moment = stamp(created);
     return {
-      ...told(document),
-      ...(captions[status] && { statusCaption: captions[status] }),
-      ...(body.accId && { accNumber: customer.product(body.accId).number }),
       amount: body.amount && decimal(amount),
       comissionAmount: decimal(commission),
       amountAll: decimal(amount + commission),
-      factFullname: [surname, firstname, patronymic].join(' '),
-      factInn: inn,
+      factFullname: fullName(customer.person),
+      factInn: customer.person.inn,
       // As the state writes that a person has none.
       factKpp: '0',
       uip: `1${id.padStart(24, '0')}`,
       bizmsgid: `GIS${id}`,
-      changeStamp: moment,
-      ...(status === 'end' && { executeStamp: moment }),
-      ...(status === 'decline' && { declineStamp: moment }),
       actions: document.confirmed ? ['print'] : [],
     };
   };
@@ -149,16 +131,15 @@ export const charges: Area = (bank) => {
     'USER_MESSAGES/WARNING_IF_EMPTY': 'По этому УИН начислений нет. Проверьте номер',
     'USER_MESSAGES/IS_NEED_REQUEST_MESSAGE': 'Начисления сейчас не ищутся. Попробуйте позднее',
   };
-  const rules = {
-    'AGREE_RULES/ENABLED': 'true',
-    'AGREE_RULES/TEXT': 'Согласен с условиями оплаты начислений',
-    'AGREE_RULES/URL': 'https://bank.example/charges',
-  };
+  const rules = agreement('Согласен с условиями оплаты начислений', 'https://bank.example/charges');
   bank.post('rest/personal/gis_gmp/invoice', ({ customer, query, body, create }) => {
     const payment = body<Payment>();
-    if (query['mode'] === 'products') return { docSettings: settings(messages) };
+    if (query['mode'] === 'products') return { docSettings: bank.docSettings(messages) };
     if (!payment.accId) {
-      return { accIdProducts: grouped(accountsOf(customer)), docSettings: settings({ ...limits, ...rules }) };
+      return {
+        accIdProducts: grouped(customer.payers('RUR')),
+        docSettings: bank.docSettings({ ...limits, ...rules }),
+      };
     }
     const charge = ordered(customer, payment);
     if (query['mode'] === 'commission') {
@@ -167,15 +148,14 @@ export const charges: Area = (bank) => {
     const errorText = payment.agreeRules ? refusals[charge.invoiceIdentifier]?.plain : 'Примите условия оплаты';
     return errorText ? { errorText } : create('doc_invoice', charge);
   });
-  bank.document('doc_invoice', { name: 'Оплата начисления', execute: spend, record });
+  bank.document('doc_invoice', { name: 'Оплата начисления', execute: spend, model: 'invoiceDoc', display });
 
   // Through fast payments, one or several
 
   const sbpInvoice = 'rest/personal/gis_gmp/document/create/doc_invoice_sbp';
-  const noRules = { 'AGREE_RULES/ENABLED': 'false' };
   const sbpForm = ({ customer }: { customer: Customer }) => ({
-    accIdProducts: grouped(accountsOf(customer)),
-    docSettings: settings({ ...limits, ...noRules }),
+    accIdProducts: grouped(customer.payers('RUR')),
+    docSettings: bank.docSettings({ ...limits, ...agreement() }),
   });
   bank.get(`${sbpInvoice}/info/products`, sbpForm);
   bank.post(`${sbpInvoice}/commission`, ({ customer, body }) => {
@@ -200,17 +180,13 @@ export const charges: Area = (bank) => {
     way: ({ body }) =>
       body.invoiceIdentifier === endsWithNotice ? ['for_send_sbp', 'send_sbp', 'gis_notify'] : undefined,
     execute: spend,
-    record,
+    model: 'invoiceSbpDocument',
+    display,
   });
 
   // By a code, whose document is there since it was scanned
 
   const code = 'rest/personal/sbp/invoice_by_qrcode';
-  const scanned = (customer: Customer, id: string | undefined) => {
-    const document = bank.documents(customer, 'doc_invoice_qr_sbp').find((one) => one.id === String(id));
-    if (!document) throw new Refusal('QR-код не найден');
-    return document;
-  };
   const withSum = ({ body }: BankDocument, { accId, amount }: Payment) => ({
     ...body,
     accId: String(accId),
@@ -219,16 +195,22 @@ export const charges: Area = (bank) => {
   bank.get(`${code}/products`, sbpForm);
   bank.post(`${code}/commission`, ({ customer, body }) => {
     const payment = body<Payment>();
-    const { docType, ...document } = scanned(customer, payment.id);
+    const { docType, ...document } = bank.find(payment.id!, customer);
     const { commission } = sums({ docType, body: withSum({ docType, ...document }, payment) });
     return { amount: decimal(commission) };
   });
   bank.post(`${code}/update`, ({ customer, body, create }) => {
     const payment = body<Payment>();
-    const document = scanned(customer, payment.id);
+    const document = bank.find(payment.id!, customer);
     const charge = withSum(document, payment);
     const within = kopecks(charge.amount) >= 1_00 && kopecks(charge.amount) <= 100_000_00;
     return within ? create(document.docType, charge, document.id) : { errorText: 'Сумма вне допустимых границ' };
   });
-  bank.document('doc_invoice_qr_sbp', { name: 'Оплата начисления по QR-коду', sbp: true, execute: spend, record });
+  bank.document('doc_invoice_qr_sbp', {
+    name: 'Оплата начисления по QR-коду',
+    sbp: true,
+    execute: spend,
+    model: 'sbpInvoiceByQrCodeDocument',
+    display,
+  });
 };

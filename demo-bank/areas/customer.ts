@@ -1,10 +1,10 @@
-import { Refusal, file, type Area, type SentFile } from '../core/area.ts';
+import { Refusal, file, type Area, type Call, type SentFile } from '../core/area.ts';
+import { schedule } from '../core/credit.ts';
 import type { Customer } from '../core/customer.ts';
 import { some } from '../core/lists.ts';
 import { pdf } from '../core/pdf.ts';
+import { fullName } from '../core/products.ts';
 import { bank as own } from '../data/bank.ts';
-import { schedule } from '../data/credit.ts';
-import { credits } from '../data/customers.ts';
 import { unmasked } from '../data/numbers.ts';
 import { payees, type Payee } from '../data/payees.ts';
 
@@ -42,16 +42,18 @@ export const customer: Area = (bank) => {
     );
   });
 
-  bank.get('rest/personal/payment_schedule', ({ customer, query }) => {
-    const { id, currencyCode } = customer.product(query['account_id']);
-    if (!credits[id]) throw new Refusal('У продукта нет графика платежей');
-    const { factPays, planPays } = schedule(credits[id]);
-    return { factPays: some(factPays), planPays: some(planPays), currency: { code: currencyCode } };
+  const plan = ({ customer, query }: Call) => {
+    const product = customer.product(query['account_id']);
+    const terms = customer.credits.get(product.id);
+    if (!terms) throw new Refusal('У продукта нет графика платежей');
+    return { product, ...schedule(terms) };
+  };
+  bank.get('rest/personal/payment_schedule', (call) => {
+    const { product, factPays, planPays } = plan(call);
+    return { factPays: some(factPays), planPays: some(planPays), currency: { code: product.currencyCode } };
   });
-
-  bank.get('rest/personal/payment_schedule/print', ({ customer, query }) => {
-    const { id, info } = customer.product(query['account_id']);
-    const { factPays, planPays } = schedule(credits[id]);
+  bank.get('rest/personal/payment_schedule/print', (call) => {
+    const { product, factPays, planPays } = plan(call);
     const rows = [...factPays, ...planPays].map(({ payDate, amount, principal, percent, rest }) => [
       payDate.split('-').reverse().join('.'),
       amount,
@@ -59,7 +61,7 @@ export const customer: Area = (bank) => {
       percent,
       rest,
     ]);
-    return pdf('График платежей', info, [
+    return pdf('График платежей', product.info, [
       ['Дата', 'Платёж, ₽', 'Основной долг, ₽', 'Проценты, ₽', 'Остаток, ₽'],
       ...rows,
     ]);
@@ -73,7 +75,7 @@ export const customer: Area = (bank) => {
         .filter(({ productType }) => productType === 'card' || productType === 'account')
         .map(({ number, cardNumber }): Payee => ({
           kind: 'fl',
-          name: [person.surname, person.firstname, person.patronymic].join(' '),
+          name: fullName(person),
           inn: person.inn,
           account: number,
           card: cardNumber && unmasked(cardNumber),

@@ -1,4 +1,5 @@
-import { Refusal, type Area, type Call } from '../core/area.ts';
+import { Refusal, type Area, type BankDocument, type Call } from '../core/area.ts';
+import { agreement, some } from '../core/lists.ts';
 import { pdf } from '../core/pdf.ts';
 
 /** Rubles that one payment may take from an account. */
@@ -8,42 +9,52 @@ const period = (limitPeriodId: string, caption: string) => ({ limitPeriodId, cap
 
 /** Documents by id, their print, attachments, e-mail and limits. */
 export const documents: Area = (bank) => {
-  const find = ({ customer }: Call, id: string) => {
-    const document = bank.documents(customer).find((one) => one.id === String(id));
-    if (!document) throw new Refusal('Документ не найден');
-    return document;
+  /** The documents of that type alone. A commission has a row of its own in the history, and leads to its payment. */
+  const looked = ({ customer, query }: Call): BankDocument[] => {
+    const documents = query['doc_ids'].split(';').map((id) => bank.look(id, customer));
+    const type = query['doc_type'].replace(/_commission$/, '');
+    if (documents.some(({ docType }) => docType !== type)) throw new Refusal('Документ не найден', { status: 404 });
+    return documents;
   };
-  const byId = ({ customer, query }: Call) => {
-    const found = query['doc_ids'].split(';').map((id) => bank.record(id, customer));
-    return { [query['doc_type']]: found.length > 1 ? found : found[0] };
-  };
-  bank.get('rest/personal/document/byid', byId);
-  bank.get('rest/personal/document/visual/byid', byId);
+  bank.get('rest/personal/document/byid', (call) => ({
+    [call.query['doc_type']]: some(looked(call).map((document) => bank.record(document))),
+  }));
+  bank.get('rest/personal/document/visual/byid', (call) => {
+    const documents = looked(call);
+    return { [bank.model(documents[0])]: some(documents.map((document) => bank.record(document))) };
+  });
 
-  bank.get('rest/personal/print/pdf', (call) => {
-    const printed = call.query['doc_ids'].split(';').map((id) => {
-      const { docType, created, confirmed } = find(call, id);
-      const { docName, amount, payAmount } = bank.record(id, call.customer) as Record<string, string | undefined>;
+  bank.get('rest/personal/print/pdf', ({ customer, query }) => {
+    const printed = query['doc_ids'].split(/[;,]/).map((id) => {
+      const document = bank.find(id, customer);
+      const { docName, amount, payAmount, statusCaption } = bank.record(document) as Record<string, string | undefined>;
       return [
         ['Документ', `№ ${id}`],
-        ['Вид', docName ?? docType],
-        ['Дата', created.toLocaleString('ru')],
+        ['Вид', docName ?? ''],
+        ['Дата', document.created.toLocaleString('ru')],
         ['Сумма', payAmount ?? amount ?? ''],
-        ['Состояние', confirmed ? 'Подтверждён' : 'Не подтверждён'],
+        ['Состояние', statusCaption ?? ''],
       ];
     });
     return pdf('Электронный документ', ...printed);
   });
-  bank.post('rest/personal/print_form/send/email', (call) => {
-    const { documentId, address } = call.body();
-    find(call, documentId);
+  bank.post('rest/personal/print_form/send/email', ({ customer, body }) => {
+    const { documentId, address } = body();
+    bank.find(documentId, customer);
     return address.endsWith('.invalid') ? { errorText: 'Адрес не принимает почту' } : {};
   });
 
-  bank.post('rest/personal/attachment', (call) => {
-    const document = find(call, call.body().id);
-    document.attachments = [...(document.attachments ?? []), ...call.files];
+  /** Files for a document, or for a template that has been saved with them. */
+  bank.post('rest/personal/attachment', ({ customer, body, files }) => {
+    const { id } = body();
+    const target = customer.templates.find((template) => template.id === id) ?? bank.find(id, customer);
+    target.attachments = [...(target.attachments ?? []), ...files];
     return {};
+  });
+  bank.delete('rest/personal/delete/document/:id', ({ customer, params: { id } }) => {
+    const payer = customer.payerDocuments.findIndex((document) => document.id === id);
+    if (payer < 0) bank.remove(bank.find(id, customer));
+    else customer.payerDocuments.splice(payer, 1);
   });
 
   const limits = new Map<string, string>();
@@ -56,12 +67,13 @@ export const documents: Area = (bank) => {
     const { id, currencyCode } = customer.product(query['accId']);
     return [{ accId: id, limitPeriodId: '1', limit: limits.get(id) ?? LIMIT, currency: currencyCode }];
   });
-  bank.get(`${requests}/update_limits_acc/info/setup`, () => ({
-    docSettings: { name: 'AGREE_RULES/ENABLED', value: '0' },
-  }));
-  bank.post(`${requests}/update_limits_acc`, ({ body, create }) => create('update_limits_acc', body()));
   bank.document('update_limits_acc', {
     name: 'Изменение лимита по счёту',
+    order: {
+      path: `${requests}/update_limits_acc`,
+      form: () => ({ docSettings: bank.docSettings(agreement()) }),
+      edits: true,
+    },
     execute: ({ body }, customer) => void limits.set(customer.product(body.accId).id, body.limit),
   });
   bank.service('acc_limit_period', () => [period('1', 'На одну операцию'), period('2', 'На день')]);

@@ -22,9 +22,11 @@ import { providerPayments } from './provider-payments.ts';
 import { push } from './push.ts';
 import { references } from './references.ts';
 import { registration } from './registration.ts';
-import { sbp } from './sbp.ts';
+import { sbpBindings } from './sbp-bindings.ts';
+import { sbpByPhone } from './sbp-by-phone.ts';
+import { sbpPulls } from './sbp-pulls.ts';
 import { sbpQr } from './sbp-qr.ts';
-import { sbpShops } from './sbp-shops.ts';
+import { sbpSettings } from './sbp-settings.ts';
 import { selffree } from './selffree.ts';
 import { signin } from './signin.ts';
 import { statement } from './statement.ts';
@@ -54,9 +56,11 @@ export const areas: readonly Area[] = [
   creditPayments,
   providerPayments,
   cardToCard,
-  sbp,
-  sbpShops,
+  sbpByPhone,
+  sbpPulls,
   sbpQr,
+  sbpBindings,
+  sbpSettings,
   charges,
   loans,
   newAccounts,

@@ -67,7 +67,9 @@ export const letters: Area = (bank) => {
   });
   bank.get('rest/personal/document/fordates', ({ customer, query }) => {
     if (query['doc_type'] === 'mail2bank') {
-      const sent = bank.documents(customer, 'mail2bank').filter(({ confirmed }) => confirmed);
+      const sent = bank
+        .documents(customer, 'mail2bank')
+        .filter(({ confirmed, status }) => confirmed && status !== 'decline');
       return { mail2BankFl: some(sent.map(written)) };
     }
     if (query['doc_type'] !== 'mail2client') throw new Refusal('Нет такого списка документов');

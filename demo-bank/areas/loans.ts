@@ -1,8 +1,9 @@
 import type { Area } from '../core/area.ts';
 import type { Customer, Product } from '../core/customer.ts';
-import { settings } from '../core/lists.ts';
-import { kopecks } from '../core/money.ts';
-import { schedule } from '../data/credit.ts';
+import { isoDay } from '../core/days.ts';
+import { agreement } from '../core/lists.ts';
+import { decimal, kopecks } from '../core/money.ts';
+import { schedule, type Payment } from '../core/credit.ts';
 
 const path = 'rest/personal/kalvord/request_for_cash_loan';
 const cashLoan = 'request_for_cash_loan';
@@ -37,6 +38,13 @@ export const loans: Area = (bank) => {
       const document = { id, docType };
       customer.receive(mainCard(customer).id, kopecks(body.creditAmount), { details: 'Выдача кредита', document });
     },
+    model: 'cashLoanDocumentKalvord',
+    display: ({ id, changed, body }) => ({
+      contractNum: `КН-${id}`,
+      contractDate: isoDay(changed),
+      creditFullCost: decimal(body.pays.reduce((sum: number, { amount }: Payment) => sum + kopecks(amount), 0)),
+      creditFullCostInPercent: body.creditPercent,
+    }),
   });
   const second = bank.customers.find(({ login }) => login === 'second');
   if (second) bank.receive('9301', cashLoan, second, prepared(second));
@@ -46,13 +54,11 @@ export const loans: Area = (bank) => {
     return waiting ? { ...waiting.body, id: waiting.id, docModule: 'kalvord', docType: cashLoan } : {};
   });
   bank.get(`${path}/info/setup`, () => ({
-    docSettings: settings({
+    docSettings: bank.docSettings({
       VIEW_URL_TO_GENERAL_CONDITIONS: '1',
       URL_TO_GENERAL_CONDITIONS: 'https://bank.example.ru/rules/credit.pdf',
       TEXT_COOLING_PERIOD: 'Отказаться от кредита без процентов можно в течение 14 дней.',
-      'AGREE_RULES/ENABLED': '1',
-      'AGREE_RULES/TEXT': 'Согласен с условиями кредитного договора',
-      'AGREE_RULES/URL': 'https://bank.example.ru/rules/credit-contract.pdf',
+      ...agreement('Согласен с условиями кредитного договора', 'https://bank.example.ru/rules/credit-contract.pdf'),
     }),
   }));
 };

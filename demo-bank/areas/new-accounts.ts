@@ -1,8 +1,8 @@
 import { Refusal, type Area } from '../core/area.ts';
 import { day } from '../core/days.ts';
 import { agreement } from '../core/lists.ts';
-import { rates } from '../core/rates.ts';
-import { makers } from '../data/customers.ts';
+import { makers } from '../core/products.ts';
+import { codeOf } from '../core/rates.ts';
 
 const everyday = '<p>Для переводов и платежей. Открытие и обслуживание <b>бесплатно</b>.</p>';
 
@@ -36,7 +36,7 @@ export const newAccounts: Area = (bank) => {
       customer &&
       types.map(({ currency, ...type }) => ({
         ...type,
-        currCode: rates[currency]?.code ?? '810',
+        currCode: codeOf(currency),
         currIsoCode: currency,
       })),
   );

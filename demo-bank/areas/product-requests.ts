@@ -1,30 +1,16 @@
-import { transliterateString } from '../../src/app/core/utils/text.ts';
-import { Refusal, type Area, type BankDocument, type Call } from '../core/area.ts';
-import type { Customer, Product } from '../core/customer.ts';
+import { Refusal, type Area, type BankDocument, type OrderForm } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
 import { day } from '../core/days.ts';
-import { grouped, some } from '../core/lists.ts';
+import { agreement, grouped } from '../core/lists.ts';
 import { decimal } from '../core/money.ts';
+import { latin } from '../core/products.ts';
 import { quote, rate } from '../core/rates.ts';
 import { cardNumber, masked } from '../data/numbers.ts';
 
 const requests = 'rest/personal/request/process';
 const additional = 'fl_request_open_addit_card';
 
-type Settings = Record<string, string>;
-
-const rules: Settings = {
-  'AGREE_RULES/ENABLED': '1',
-  'AGREE_RULES/TEXT': 'Согласен с правилами обслуживания карт',
-  'AGREE_RULES/URL': 'https://bank.example.ru/rules/cards.pdf',
-};
-const noRules: Settings = { 'AGREE_RULES/ENABLED': '0' };
-
-const docSettings = (settings: Settings): object => ({
-  docSettings: some(Object.entries(settings).map(([name, value]) => ({ name, value }))),
-});
-
-const open = ({ products }: Customer): Product[] => products.filter(({ status }) => status === 'new');
-const dailyMoney = ({ productType }: Product): boolean => productType === 'card' || productType === 'account';
+const cardRules = agreement('Согласен с правилами обслуживания карт', 'https://bank.example.ru/rules/cards.pdf');
 
 interface Closing {
   accId: string;
@@ -65,38 +51,30 @@ const programme = (id: string) => {
   return found;
 };
 
-const latin = (...names: string[]): string => names.map(transliterateString).join(' ').toUpperCase();
-
 /** Requests about products: closing, locking, reissue, an additional card. */
 export const productRequests: Area = (bank) => {
-  /** An empty body asks for the settings, a filled one orders. With the id of an earlier order it changes that. */
-  const request =
-    (docType: string, settings: Settings) =>
-    ({ customer, body, create }: Call): object => {
-      const { id, ...order } = body();
-      if (!Object.keys(order).length) return docSettings(settings);
-      customer.product(order['accId'] ?? order['corrAccId']);
-      return create(docType, order, id);
-    };
+  const request = (docType: string, settings: Record<string, string>): OrderForm => ({
+    path: `${requests}/${docType}`,
+    form: ({ customer }) => ({
+      endAccIdProducts: grouped(customer.payers()),
+      docSettings: bank.docSettings(settings),
+    }),
+    check: ({ accId, corrAccId }, customer) => void customer.product(accId ?? corrAccId),
+    edits: true,
+  });
 
   for (const [docType, name, message] of [
     ['close_account', 'Закрытие счёта', 'Счёт будет закрыт в течение одного рабочего дня.'],
     ['close_contr', 'Закрытие вклада', ''],
     ['close_card', 'Закрытие карты', 'После закрытия картой нельзя расплатиться.'],
   ]) {
-    const path = `${requests}/${docType}`;
-    bank.get(`${path}/info/products`, ({ customer }) => ({
-      endAccIdProducts: grouped(open(customer).filter(dailyMoney)),
-    }));
-    bank.get(`${path}/info/setup`, () => docSettings({ ...noRules, ...(message && { INFO_MESSAGE: message }) }));
-    bank.post(path, request(docType, noRules));
-    bank.document(docType, { name, execute: close });
+    const settings = { ...agreement(), ...(message && { INFO_MESSAGE: message }) };
+    bank.document(docType, { name, order: request(docType, settings), execute: close });
   }
 
-  const reissue = 'fl_request_reopen_card';
-  bank.post(`${requests}/${reissue}`, request(reissue, { SECRET_WORD: '1', ...rules }));
-  bank.document(reissue, {
+  bank.document('fl_request_reopen_card', {
     name: 'Перевыпуск карты',
+    order: request('fl_request_reopen_card', { SECRET_WORD: '1', ...cardRules }),
     execute: ({ body }, customer) => {
       Object.assign(customer.product(body.corrAccId), { status: 'new', endDate: day(0, 60), installedPin: 'false' });
     },
@@ -107,9 +85,9 @@ export const productRequests: Area = (bank) => {
     { code: 'name', caption: 'Изменились фамилия или имя' },
   ]);
 
-  bank.post(`${requests}/lock_card_request`, request('lock_card_request', { USE_LOCK_CARD_REASONS: '1', ...noRules }));
   bank.document('lock_card_request', {
     name: 'Блокировка карты',
+    order: request('lock_card_request', { USE_LOCK_CARD_REASONS: '1', ...agreement() }),
     execute: ({ body }, customer) => {
       customer.product(body.accId).status = 'block';
     },
@@ -120,9 +98,9 @@ export const productRequests: Area = (bank) => {
     { code: 'fraud', caption: 'Подозрительные операции' },
   ]);
 
-  bank.post(`${requests}/unlock_card_request`, request('unlock_card_request', noRules));
   bank.document('unlock_card_request', {
     name: 'Разблокировка карты',
+    order: request('unlock_card_request', agreement()),
     execute: ({ body }, customer) => {
       customer.product(body.accId).status = 'new';
     },
@@ -130,7 +108,6 @@ export const productRequests: Area = (bank) => {
 
   const info = `${requests}/${additional}/info`;
   bank.get(`${info}/branches`, () => ({ bankBranch: branches }));
-  bank.get(`${info}/products`, ({ customer }) => ({ accIdProducts: grouped(open(customer).filter(dailyMoney)) }));
   bank.get(`${info}/progcards`, ({ customer, query }) => {
     // Nobody gets a card on top of an additional one.
     const { cardNumber, generalCardNumber } = customer.product(query['cardId']);
@@ -167,15 +144,20 @@ export const productRequests: Area = (bank) => {
     };
   });
 
-  bank.post(`${requests}/${additional}`, ({ customer, body, create }) => {
-    const order = body();
-    if (!Object.keys(order).length) return docSettings(rules);
-    customer.product(order['mainCardAccId']);
-    programme(order['progCardId']);
-    return create(additional, order);
-  });
   bank.document(additional, {
     name: 'Заказ дополнительной карты',
+    order: {
+      path: `${requests}/${additional}`,
+      form: ({ customer }) => ({
+        accIdProducts: grouped(customer.payers()),
+        docSettings: bank.docSettings(cardRules),
+      }),
+      check: ({ mainCardAccId, progCardId }, customer) => {
+        customer.product(mainCardAccId);
+        programme(progCardId);
+      },
+      edits: true,
+    },
     execute: ({ id, docType, body }, customer) => {
       const { price, currCode, caption, type } = programme(body.progCardId);
       const { currencyCode } = customer.product(body.accId);

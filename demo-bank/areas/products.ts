@@ -46,6 +46,11 @@ function debts({ limit, balance, creditInformation }: Product): object {
 /** The list of products and what the app reads about one. */
 export const products: Area = (bank) => {
   bank.get('rest/personal/product', ({ customer }) => grouped(customer.products));
+  for (const kind of ['account', 'card']) {
+    bank.get(`rest/personal/${kind}`, ({ customer }) => ({
+      [kind]: some(customer.products.filter(({ productType }) => productType === kind)),
+    }));
+  }
 
   bank.put('rest/personal/product/change_alias', ({ customer, body }) => {
     const { id, alias } = body();

@@ -2,6 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto';
 import { Refusal, type Area, type Captcha, type Confirmation } from '../core/area.ts';
 import type { Customer, Product, Secret } from '../core/customer.ts';
 import { hashed } from '../core/gate.ts';
+import { agreement } from '../core/lists.ts';
 
 const byPhone = 3;
 
@@ -20,11 +21,9 @@ export const registration: Area = (bank) => {
 
   bank.get('rest/public/client_registration/info/setup', () => ({
     modes: ['CARD', 'ACCOUNT', 'CONTRACT', 'PHONE_NUMBER'],
-    docSettings: [
-      { name: 'AGREE_RULES/ENABLED', value: 'true' },
-      { name: 'AGREE_RULES/TEXT', value: 'Я согласен с правилами дистанционного обслуживания' },
-      { name: 'AGREE_RULES/URL', value: 'https://bank.example/rules' },
-    ],
+    docSettings: bank.docSettings(
+      agreement('Я согласен с правилами дистанционного обслуживания', 'https://bank.example/rules'),
+    ),
     fieldsInfo: [
       { fieldName: 'docser', show: '1', required: '1' },
       { fieldName: 'docnum', show: '1', required: '1' },

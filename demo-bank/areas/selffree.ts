@@ -53,5 +53,11 @@ export const selffree: Area = (bank) => {
       const { from, debit, credit } = sums(customer, body);
       return { accCurr: from.currencyCode, payAmount: decimal(debit), amount: decimal(credit) };
     },
+    model: 'selfFreeDocument',
+    // The total is told in the currency that arrives.
+    display: ({ customer, body }) => {
+      const { from, to, debit, credit, commission } = sums(customer, body);
+      return { amountAll: decimal(from.currency === to.currency ? debit + commission : credit) };
+    },
   });
 };

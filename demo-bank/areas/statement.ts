@@ -1,9 +1,10 @@
-import { Refusal, file, type Area } from '../core/area.ts';
+import { Refusal, type Area } from '../core/area.ts';
 import type { Customer, Operation, Product } from '../core/customer.ts';
 import { stamp } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { decimal } from '../core/money.ts';
 import { pdf } from '../core/pdf.ts';
+import { workbook } from '../core/workbook.ts';
 import { balanceAt } from '../data/history.ts';
 
 interface Period {
@@ -37,21 +38,6 @@ const table = (operations: readonly Operation[]): string[][] => [
   ]),
 ];
 
-/** A workbook as Excel reads it from plain XML. */
-function workbook(rows: readonly (readonly string[])[]): string {
-  const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-  const cell = (text: string) => {
-    const type = /^-?\d+\.\d\d$/.test(text) ? 'Number' : 'String';
-    return `<Cell><Data ss:Type="${type}">${escape(text)}</Data></Cell>`;
-  };
-  return `<?xml version="1.0" encoding="UTF-8"?>
-<?mso-application progid="Excel.Sheet"?>
-<Workbook xmlns="urn:schemas-microsoft-com:office:spreadsheet" xmlns:ss="urn:schemas-microsoft-com:office:spreadsheet">
-<Worksheet ss:Name="Выписка"><Table>
-${rows.map((row) => `<Row>${row.map(cell).join('')}</Row>`).join('\n')}
-</Table></Worksheet></Workbook>`;
-}
-
 /** Statements of an account. */
 export const statement: Area = (bank) => {
   bank.get('rest/personal/account/statement', ({ customer, query }) => {
@@ -83,7 +69,5 @@ export const statement: Area = (bank) => {
     const { product, rows: found } = rows(customer, query);
     return pdf(`Выписка: ${product.info}`, `Счёт ${product.number}`, found);
   });
-  bank.post(`${print}/xls`, ({ customer, query }) =>
-    file(workbook(rows(customer, query).rows), 'application/vnd.ms-excel'),
-  );
+  bank.post(`${print}/xls`, ({ customer, query }) => workbook(rows(customer, query).rows, 'Выписка'));
 };

@@ -46,18 +46,16 @@ export const templates: Area = (bank) => {
   );
 
   bank.post('rest/personal/template/create_by_id', ({ customer, query, body }) => {
-    const document = bank.documents(customer).find(({ id }) => id === query['document_id']);
-    if (!document) throw new Refusal('Документ не найден');
+    const document = bank.find(query['document_id'], customer);
     const id = String(++lastId);
     const orderNum = Math.max(-1, ...customer.templates.map((template) => template.orderNum)) + 1;
-    const fields = bank.record(document.id, customer);
     customer.templates.push({
       id,
       orderNum,
       name: body().name,
       docType: document.docType,
       status: 'new',
-      body: fields,
+      body: bank.fields(document),
     });
     return { id };
   });

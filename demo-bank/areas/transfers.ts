@@ -1,6 +1,8 @@
 import { Refusal, type Area } from '../core/area.ts';
 import { agreement, grouped } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
+import { bank as own } from '../data/bank.ts';
+import { banks } from '../data/banks.ts';
 import { unmasked } from '../data/numbers.ts';
 
 interface Transfer {
@@ -65,5 +67,11 @@ export const transfers: Area = (bank) => {
       const found = payee(body);
       found?.customer.receive(found.product.id, amount, { details, document });
     },
+    model: 'payTransferRurDocument',
+    display: ({ body }) => ({
+      corrFullname:
+        body.corrFullname ?? [body.corrFirstname, body.corrSecondname, body.corrLastname].filter(Boolean).join(' '),
+      corrBankName: banks.find(({ bik }) => bik === body.corrBankBik)?.name ?? own.name,
+    }),
   });
 };

@@ -31,6 +31,7 @@
  *   `demo-bank/data`, made anew for each bank.
  * - Money, the state of products and the history change in `execute` only, which runs once, when the customer has
  *   confirmed the document. It moves exactly what fee and quote have told.
+ * - `makers()` makes the products that a customer opens. A credit also needs its terms in `customer.credits`.
  * - Amounts are whole kopecks (or cents): `kopecks()` reads, `decimal()` writes them. Dates count from today (`days.ts`).
  * - Lists go out through `some()`, products through `grouped()`, settings of a form through `bank.docSettings()`.
  * - What can't be done is refused: `throw new Refusal('Почему')`.
@@ -70,12 +71,25 @@ export interface Bank {
    */
   docSettings(own: Readonly<Record<string, string>>): object | undefined;
 
-  /** A document that did not begin in the app, and waits there for an answer: another bank asks for money. */
-  receive(id: string, docType: string, customer: Customer, body: object): void;
+  /** The customer's document with that id, or a Refusal. */
+  find(id: string | number, customer: Customer): BankDocument;
+  /**
+   * A document that did not begin in the app, or not today: another bank asks for money, a payment of last month, a draft.
+   * It moves no money, and `/demo/documents` leaves it out until the customer confirms it.
+   */
+  receive(id: string, docType: string, customer: Customer, body: object, state?: Received): BankDocument;
   /** Does what a document orders, for one that is confirmed somewhere else than in the app. */
   execute(id: string, customer: Customer): void;
-  /** A document as "byid" tells it: its body, `status`, `docDate`, `declineInfo`. Each reading takes it one state further. */
-  record(id: string, customer: Customer): object;
+  /** Removes an unconfirmed document. */
+  remove(document: BankDocument): void;
+  /** What "Повторить" and favourites fill a form with: the order, and `record` of its kind. */
+  fields(document: BankDocument): object;
+  /** All that is told of a document: its fields, state, days, accounts and price, and `display` of its kind. */
+  record(document: BankDocument): object;
+  /** The key of its display form. */
+  model(document: BankDocument): string;
+  /** The same as `find`, and one state further: for each look of the app at what becomes of a document. */
+  look(id: string | number, customer: Customer): BankDocument;
 
   /** Asks for an SMS code outside of documents (a device PIN, a regular payment). */
   confirmation(phone: string, purpose: string): Confirmation;
@@ -85,6 +99,8 @@ export interface Bank {
 
   /** The bank's switches, by their keys ("PAY/SELF_FREE"): server settings, also changed by `POST /demo/settings`. */
   readonly switches: Record<string, string | number | boolean>;
+  /** Those that `POST /demo/settings` has changed, for answers that depend on the customer otherwise. */
+  readonly given: Readonly<Bank['switches']>;
   readonly customers: readonly Customer[];
   now(): Date;
 }
@@ -104,9 +120,9 @@ export interface Call {
   body<T = Record<string, string>>(): T;
   /**
    * Makes a document that waits for its confirmation, and gives what the app needs to confirm it. With the `id` of an
-   * unconfirmed document of this customer that one takes the new body instead.
+   * unconfirmed document of this customer that one takes the new body instead, and loses its files.
    */
-  create(docType: string, body: object, id?: string): { id: string; docType: string };
+  create(docType: string, body: object, id?: string): { id: string; docType: string; docModule: string };
 }
 
 export interface Captcha {
@@ -164,24 +180,37 @@ export interface DocumentKind {
   /** Goes through the Faster Payments System. */
   sbp?: true;
   /**
-   * The states after the confirmation: each reading of the document goes one further. Without it ["for_send", "end"],
-   * for fast payments ["for_send_sbp", "send_sbp", "end"].
+   * The states after the confirmation: each look of the app goes one further. Without it ["for_send", "end"], for fast
+   * payments ["for_send_sbp", "send_sbp", "end"].
    */
   way?: readonly string[] | ((document: BankDocument) => readonly string[] | undefined);
-  /** What the app reads of the document beside its body, state and dates. */
+  /** What a form filled with this document needs beside the order itself. */
   record?(document: BankDocument): object;
+  /** The key of its display form: the app chooses the rows of "Детали" by it. The document's type without it. */
+  model?: string;
+  /** What these rows show beside the record and what every document tells (`records.ts`). */
+  display?(document: BankDocument): object;
 }
+
+/** How a document stands that did not begin in the app: in "wait_confirm" and from now without it. */
+export type Received = Partial<Pick<BankDocument, 'status' | 'created' | 'declineInfo' | 'model' | 'attachments'>>;
 
 export interface BankDocument {
   readonly id: string;
   readonly docType: string;
   readonly customer: Customer;
   readonly created: Date;
+  /** When it was ordered anew, confirmed or declined. */
+  changed: Date;
   /** "new", then the states of its way, or "decline". */
   status: string;
   /** By the customer. It has been executed unless it ends in "decline". */
   confirmed: boolean;
+  /** It did not begin in the app, and the customer hasn't confirmed it there. */
+  received: boolean;
   declineInfo?: string;
+  /** The key of its display form, before that of its kind. */
+  model?: string;
   /** Files the customer sent for it. */
   attachments?: SentFile[];
   // Every area knows its own body.

@@ -8,7 +8,10 @@ import { testBank, type TestBank } from './testing.ts';
 const transfer: Area = (bank) => {
   bank.get('rest/personal/balances', ({ customer }) => [customer.balance('1001'), customer.balance('1010')]);
   bank.post('rest/personal/transfer', ({ create, body }) => create('transfer', body()));
-  bank.get('rest/personal/document/:id', ({ customer, params }) => bank.record(params['id'], customer));
+  bank.get('rest/personal/document/:id', ({ customer, params }) => bank.record(bank.look(params['id'], customer)));
+  const [demo] = bank.customers;
+  bank.receive('77', 'transfer', demo, { amount: 100 }, { status: 'end', created: new Date(2026, 2, 5) });
+  bank.receive('78', 'transfer', demo, { amount: 100 }, { status: 'new' });
   bank.document('transfer', {
     name: 'Перевод',
     execute: ({ body: { amount } }, customer) => {
@@ -129,6 +132,40 @@ test('the right code counts on the last attempt, and not after it', async () => 
   await begin(late.id);
   assert.equal((await confirm(late.id, 'wrong')).leftAttempts, '0');
   assert.equal((await confirm(late.id, await bank.code())).success, 'false');
+});
+
+test('under one code only what fails is declined', async () => {
+  const pay = async (...amounts: number[]) => {
+    const docIds: string[] = [];
+    for (const amount of amounts) docIds.push((await order(amount)).id);
+    await customer.ask('GET', `rest/personal/document/confirmation/request?docIds=${docIds.join(';')}`);
+    const body = { type: 'NOTIFY', docIds, result: await bank.code() };
+    const check = () => customer.ask<Answer>('PUT', 'rest/personal/document/confirmation/check/v2', body);
+    await check();
+    return check(); // the first answer may get lost
+  };
+  const all = 84_320_17;
+  assert.equal((await pay(100, all)).success, 'true');
+  const documents = await bank.door('documents');
+  assert.deepEqual(
+    documents.map(({ confirmed }: { confirmed: boolean }) => confirmed),
+    [true, false],
+  );
+  assert.equal((await pay(all, all)).message, '3032: Недостаточно средств');
+});
+
+test('documents of before move no money, and are no orders until they are confirmed', async () => {
+  const before = await balances();
+  const read = (id: string) => customer.ask<Record<string, string>>('GET', `rest/personal/document/${id}`);
+  const old = await read('77');
+  assert.deepEqual([old['status'], old['docDate'], old['amount']], ['end', '2026-03-05', 100]);
+  assert.equal((await read('78'))['status'], 'new');
+  assert.deepEqual(await bank.door('documents'), []);
+
+  await begin('78');
+  assert.equal((await confirm('78', await bank.code())).success, 'true');
+  assert.deepEqual(await balances(), [before[0] - 250, before[1] + 100]);
+  assert.equal((await bank.door('documents'))[0].id, '78');
 });
 
 test("another customer's products and documents stay his own", async () => {

@@ -16,11 +16,12 @@ import {
   type ConfirmationType,
   type DocumentKind,
   type Outcome,
+  type Received,
   type SentFile,
 } from './area.ts';
-import { SmsConfirmation } from './confirmation.ts';
+import { confirmations, signedText, SmsConfirmation } from './confirmation.ts';
 import type { Customer } from './customer.ts';
-import { confirmations, Documents, signedText } from './documents.ts';
+import { Documents } from './documents.ts';
 import { Gate } from './gate.ts';
 import { gostDigest } from './gost.ts';
 import { some } from './lists.ts';
@@ -67,8 +68,7 @@ export class DemoBank implements Bank {
     'SBP/OUTCOME': 'end',
     OUTCOME: 'end',
   };
-  /** What `POST /demo/settings` has changed. */
-  readonly #given: Bank['switches'] = {};
+  readonly given: Bank['switches'] = {};
   readonly #gate = new Gate(this.customers, () => this.captcha());
   readonly #documents = new Documents(({ sbp }) => this.#settings[sbp ? 'SBP/OUTCOME' : 'OUTCOME']);
   readonly #services = new Map<string, Answerer>();
@@ -105,7 +105,7 @@ export class DemoBank implements Bank {
   change(changes: Record<string, string | number | boolean>): object {
     for (const [key, value] of Object.entries(changes)) {
       if (key in this.#settings) Object.assign(this.#settings, { [key]: value });
-      else this.switches[key] = this.#given[key] = value;
+      else this.switches[key] = this.given[key] = value;
     }
     if ('passwordExpired' in changes) {
       for (const customer of this.customers) customer.passwordExpired = this.#settings.passwordExpired;
@@ -130,6 +130,7 @@ export class DemoBank implements Bank {
   }
 
   service(name: string, answer: Answerer): void {
+    if (this.#services.has(name)) throw new Error(`Two areas answer the service "${name}"`);
     this.#services.set(name, answer);
   }
 
@@ -143,7 +144,7 @@ export class DemoBank implements Bank {
   }
 
   docSettings(own: Readonly<Record<string, string>>): object | undefined {
-    return some(Object.entries({ ...own, ...this.#given }).map(([name, value]) => ({ name, value: String(value) })));
+    return some(Object.entries({ ...own, ...this.given }).map(([name, value]) => ({ name, value: String(value) })));
   }
 
   documents(customer?: Customer, docType?: string): BankDocument[] {
@@ -151,19 +152,40 @@ export class DemoBank implements Bank {
       .all()
       .filter((document) => !customer || document.customer === customer)
       .filter((document) => !docType || document.docType === docType)
-      .reverse();
+      .reverse()
+      .sort((one, other) => other.created.getTime() - one.created.getTime());
   }
 
-  receive(id: string, docType: string, customer: Customer, body: object): void {
-    this.#documents.create(id, docType, customer, body).status = 'wait_confirm';
+  find(id: string | number, customer: Customer): BankDocument {
+    return this.#documents.find(id, customer);
+  }
+
+  receive(id: string, docType: string, customer: Customer, body: object, state: Received = {}): BankDocument {
+    return this.#documents.receive(id, docType, customer, body, state);
   }
 
   execute(id: string, customer: Customer): void {
-    this.#documents.execute(this.#documents.find(id, customer));
+    this.#documents.execute(this.find(id, customer));
   }
 
-  record(id: string, customer: Customer): object {
-    return this.#documents.record(id, customer);
+  remove(document: BankDocument): void {
+    this.#documents.remove(document);
+  }
+
+  fields(document: BankDocument): object {
+    return this.#documents.fields(document);
+  }
+
+  record(document: BankDocument): object {
+    return this.#documents.record(document);
+  }
+
+  model(document: BankDocument): string {
+    return this.#documents.model(document);
+  }
+
+  look(id: string | number, customer: Customer): BankDocument {
+    return this.#documents.look(id, customer);
   }
 
   confirmation(phone: string, purpose: string): Confirmation {
@@ -217,6 +239,9 @@ export class DemoBank implements Bank {
 
   #on(method: Method, path: string, answer: Answerer): void {
     const address = path.startsWith('/') ? path : `/api/${path}`;
+    if (this.#app.routes.some((one) => one.method === method && one.path === address)) {
+      throw new Error(`Two areas answer ${method} ${path}`);
+    }
     this.#app.on(method, address, async (context) => {
       try {
         return reply(await answer(await this.#call(context)));
@@ -259,8 +284,9 @@ export class DemoBank implements Bank {
       files,
       body: <T>() => (multipart ? fields : text ? JSON.parse(text) : {}) as T,
       create: (docType, body, earlier) => {
-        const { id } = this.#documents.create(this.#nextId(), docType, signedIn ?? enter(), body, earlier);
-        return { id, docType };
+        const document = this.#documents.create(this.#nextId(), docType, signedIn ?? enter(), body, earlier);
+        const { module: docModule = 'tarnisfl' } = this.#documents.kind(document);
+        return { id: document.id, docType, docModule };
       },
     };
   }

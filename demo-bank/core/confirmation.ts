@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
-import type { Confirmation, ConfirmationType } from './area.ts';
-import { hiddenPhone } from './customer.ts';
+import { Refusal, type Bank, type BankDocument, type Confirmation, type ConfirmationType } from './area.ts';
+import { hiddenPhone, type Customer } from './customer.ts';
+import type { Documents } from './documents.ts';
 
 export interface ConfirmationOptions {
   id: string;
@@ -54,4 +55,78 @@ export class SmsConfirmation implements Confirmation {
     const message = this.#left ? 'Неверный код' : 'Попытки закончились';
     return { ...this.data, success: 'false', message, text: `${message}. ${this.data.text}` };
   }
+}
+
+/** What the digest of a confirmation covers, beside the code. */
+export const signedText = ({ id, docType, body }: BankDocument): string =>
+  [docType, id, JSON.stringify(body)].join('\n');
+
+interface Desk {
+  documents: Documents;
+  ask(phone: string, purpose: string, texts: () => string[], type?: ConfirmationType): SmsConfirmation;
+}
+
+/** What the customer confirms, and what he types for it: the answers behind every confirmation of the app. */
+export function confirmations(bank: Bank, { documents, ask }: Desk): void {
+  const running = new Map<string, SmsConfirmation>();
+  const find = (ids: string, customer: Customer) => {
+    const list = ids.split(';').sort((one, other) => Number(one) - Number(other));
+    return { key: list.join(';'), list: list.map((id) => documents.find(id, customer)) };
+  };
+  const isOver = (list: readonly BankDocument[]) =>
+    list.some(({ confirmed }) => confirmed) && list.every(({ confirmed, status }) => confirmed || status === 'decline');
+  /** What fails is declined by itself. Only when nothing is left that could be done, the whole confirmation fails. */
+  const execute = (waiting: readonly BankDocument[]) => {
+    const failed: Refusal[] = [];
+    for (const document of waiting) {
+      try {
+        documents.execute(document);
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error;
+        failed.push(error);
+      }
+    }
+    if (failed.length === waiting.length) throw failed[0];
+  };
+
+  bank.get('rest/personal/:type/confirmation/request', ({ customer, query }) => {
+    const { key, list } = find(query['docIds'] ?? query['doc_id'], customer);
+    if (isOver(list)) return { type: 'NONE' };
+    const waiting = list.filter(({ confirmed, status }) => !confirmed && status !== 'decline');
+    if (!waiting.length) throw new Refusal(list[0].declineInfo!);
+
+    const earlier = running.get(key);
+    if (earlier && !query['restart']) {
+      earlier.send();
+      return earlier.data;
+    }
+    const { name, confirmation: type } = documents.kind(list[0]);
+    const purpose = list.length > 1 ? `документы (${list.length})` : name;
+    const confirmation = ask(customer.person.phone, purpose, () => list.map(signedText), type);
+    if (confirmation.data.type !== 'NONE') running.set(key, confirmation);
+    else execute(waiting);
+    return confirmation.data;
+  });
+
+  bank.put('rest/personal/document/confirmation/check/v2', ({ customer, body }) => {
+    const { docId, docIds, result } = body<{ docId?: string | number; docIds?: string[]; result: string }>();
+    const { key, list } = find([docIds ?? docId].flat().join(';'), customer);
+    const confirmation = running.get(key);
+    if (!confirmation) throw new Refusal('Подтверждение не начато');
+    // The answer to the first check may have been lost on its way.
+    if (isOver(list)) return { success: 'true', leftAttempts: confirmation.data.leftAttempts };
+
+    const answer = confirmation.check(result);
+    if (answer.success === 'true') {
+      try {
+        execute(list.filter(({ confirmed }) => !confirmed));
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error;
+        return { ...answer, success: 'false', message: `3032: ${error.message}` };
+      }
+    } else if (answer.leftAttempts === '0') {
+      for (const document of list) documents.decline(document, 'Попытки подтверждения закончились');
+    }
+    return answer;
+  });
 }

@@ -1,5 +1,6 @@
 import type { Product as AppProduct } from '../../src/app/products/products.types.ts';
-import { Refusal } from './area.ts';
+import { Refusal, type SentFile } from './area.ts';
+import type { Terms } from './credit.ts';
 import { decimal, kopecks } from './money.ts';
 import { convert } from './rates.ts';
 
@@ -16,10 +17,14 @@ export class Customer {
   readonly devices: Device[] = [];
   /** Cards, accounts, deposits and credits, in the order the app shows them. Push a new one, splice a closed one. */
   readonly products: Product[];
+  /** The terms of his credits, by the id of the product: their payment schedules follow from them. */
+  readonly credits = new Map<string, Terms>();
   /** The history, newest first. */
   readonly operations: Operation[];
   /** Saved payments. */
   readonly templates: Template[] = [];
+  /** By which the state finds his charges. */
+  readonly payerDocuments: PayerDocument[] = [];
   #lastOperation = 0;
 
   constructor(start: Pick<Customer, 'login' | 'person' | 'password' | 'products' | 'operations'>) {
@@ -125,6 +130,13 @@ export interface Template {
   plan?: Record<string, string>;
   /** The body of the document it repeats. */
   body: object;
+  attachments?: SentFile[];
+}
+
+export interface PayerDocument {
+  id: string;
+  identityDocType: string;
+  docNumber: string;
 }
 
 /** A phone with a PIN. */

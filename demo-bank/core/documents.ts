@@ -1,23 +1,26 @@
-import {
-  Refusal,
-  type Bank,
-  type BankDocument,
-  type ConfirmationType,
-  type DocumentKind,
-  type Outcome,
-} from './area.ts';
-import type { SmsConfirmation } from './confirmation.ts';
+import { Refusal, type BankDocument, type DocumentKind, type Outcome, type Received } from './area.ts';
 import type { Customer } from './customer.ts';
+import { money, state } from './records.ts';
 
 /** Milliseconds after which a document is final without being read, and those that one takes with the outcome "wait". */
 const FINAL_AFTER = 5_000;
 const LONG_WAY = 25_000;
 
+const unconfirmed = ['new', 'draft', 'wait_confirm'];
+
 interface Entry {
-  document: BankDocument;
-  kind: DocumentKind;
+  readonly document: BankDocument;
   /** Since its confirmation. */
-  way?: { states: readonly string[]; since: Date; reads: number; long: boolean };
+  way?: { states: readonly string[]; since: number; reads: number; long: boolean };
+  /** What it told when it was confirmed: afterwards its products may be gone. */
+  told?: object;
+}
+
+/** A document as it begins. An order with the mark `draft` is only kept. */
+export function fresh(id: string, docType: string, customer: Customer, body: { draft?: unknown }): BankDocument {
+  const now = new Date();
+  const status = body.draft ? 'draft' : 'new';
+  return { id, docType, customer, body, created: now, changed: now, status, confirmed: false, received: false };
 }
 
 /** The states up to the given outcome. */
@@ -40,21 +43,39 @@ export class Documents {
   }
 
   define(docType: string, kind: DocumentKind): void {
+    if (this.#kinds.has(docType)) throw new Error(`Two areas tell what a "${docType}" is`);
     this.#kinds.set(docType, kind);
   }
 
   create(id: string, docType: string, customer: Customer, body: object, earlier?: string): BankDocument {
-    const kind = this.#kinds.get(docType);
-    if (!kind) throw new Error(`No area tells what a "${docType}" is: bank.document(…) is missing`);
+    if (!this.#kinds.has(docType)) throw new Error(`No area tells what a "${docType}" is: bank.document(…) is missing`);
     if (earlier) {
-      const { document } = this.#find(earlier, customer);
-      if (document.confirmed || document.docType !== docType) throw new Refusal('Документ уже нельзя изменить');
-      document.body = body;
-      return document;
+      const document = this.find(earlier, customer);
+      if (document.confirmed || document.status === 'decline' || document.docType !== docType) {
+        throw new Refusal('Документ уже нельзя изменить');
+      }
+      return Object.assign(document, { body, changed: new Date(), attachments: undefined });
     }
-    const document = { id, docType, customer, created: new Date(), status: 'new', confirmed: false, body };
-    this.#entries.push({ document, kind });
-    return document;
+    return this.#add(fresh(id, docType, customer, body));
+  }
+
+  receive(
+    id: string,
+    docType: string,
+    customer: Customer,
+    body: object,
+    { status = 'wait_confirm', created = new Date(), ...more }: Received,
+  ): BankDocument {
+    const confirmed = !unconfirmed.includes(status);
+    return this.#add({
+      ...fresh(id, docType, customer, body),
+      ...more,
+      created,
+      changed: created,
+      status,
+      confirmed,
+      received: true,
+    });
   }
 
   /** Oldest first. */
@@ -62,39 +83,50 @@ export class Documents {
     return this.#entries.map((entry) => this.#settle(entry));
   }
 
-  find(id: string, customer: Customer): BankDocument {
-    return this.#find(id, customer).document;
+  find(id: string | number, customer: Customer): BankDocument {
+    return this.#settle(this.#find(id, customer));
+  }
+
+  remove(document: BankDocument): void {
+    if (document.confirmed) throw new Refusal('Документ уже нельзя удалить');
+    this.#entries.splice(this.#entries.indexOf(this.#find(document.id, document.customer)), 1);
   }
 
   decline(document: BankDocument, why: string): void {
-    document.status = 'decline';
-    document.declineInfo = why;
+    Object.assign(document, { status: 'decline', declineInfo: why, changed: new Date() });
   }
 
-  /** As the app reads it; one state further each time. */
-  record(id: string, customer: Customer): object {
+  /** One state further, as each look of the app takes it. */
+  look(id: string | number, customer: Customer): BankDocument {
     const entry = this.#find(id, customer);
-    const { document, kind } = entry;
-    this.#settle(entry);
+    const document = this.#settle(entry);
     if (entry.way) entry.way.reads++;
-    const { docType, status, declineInfo } = document;
-    const docModule = kind.module ?? 'tarnisfl';
-    const docDate = document.created.toLocaleDateString('ru');
-    return {
-      docDate,
-      ...document.body,
-      ...kind.record?.(document),
-      id: document.id,
-      docType,
-      docModule,
-      docName: kind.name,
-      status,
-      declineInfo,
-    };
+    return document;
   }
 
+  fields(document: BankDocument): object {
+    return { ...document.body, ...this.kind(document).record?.(document) };
+  }
+
+  record(document: BankDocument): object {
+    const kind = this.kind(document);
+    const { told } = this.#find(document.id, document.customer);
+    let now = {};
+    try {
+      now = { ...money(document, kind), ...this.fields(document), ...kind.display?.(document) };
+    } catch (error) {
+      if (!told || !(error instanceof Refusal)) throw error;
+    }
+    return { ...told, ...now, ...state(document, kind) };
+  }
+
+  model(document: BankDocument): string {
+    return document.model ?? this.kind(document).model ?? document.docType;
+  }
+
+  /** Documents of before may be of a kind that no area tells. */
   kind({ docType }: BankDocument): DocumentKind {
-    return this.#kinds.get(docType)!;
+    return this.#kinds.get(docType) ?? { name: 'Документ' };
   }
 
   /** Does what the customer ordered, once. */
@@ -102,93 +134,42 @@ export class Documents {
     if (document.confirmed) return;
     if (document.status === 'decline') throw new Refusal(document.declineInfo ?? 'Документ отклонён');
     const entry = this.#find(document.id, document.customer);
-    const outcome = this.#outcome(entry.kind);
+    const kind = this.kind(document);
+    const outcome = this.#outcome(kind);
     try {
-      if (outcome !== 'decline') entry.kind.execute?.(document, document.customer);
+      entry.told = this.record(document);
+      if (outcome !== 'decline') kind.execute?.(document, document.customer);
     } catch (error) {
       if (error instanceof Refusal) this.decline(document, error.message);
       throw error;
     }
-    document.confirmed = true;
-    entry.way = { states: wayOf(document, entry.kind, outcome), since: new Date(), reads: 0, long: outcome === 'wait' };
-    document.status = entry.way.states[0];
+    const now = new Date();
+    entry.way = { states: wayOf(document, kind, outcome), since: now.getTime(), reads: 0, long: outcome === 'wait' };
+    Object.assign(document, { confirmed: true, received: false, changed: now, status: entry.way.states[0] });
   }
 
-  #settle({ document, kind, way }: Entry): BankDocument {
+  #add(document: BankDocument): BankDocument {
+    this.#entries.push({ document });
+    return document;
+  }
+
+  #settle({ document, way }: Entry): BankDocument {
     if (!way?.states.includes(document.status)) return document;
     const { states, since, reads, long } = way;
-    const [age, last] = [Date.now() - since.getTime(), states.length - 1];
+    const [age, last] = [Date.now() - since, states.length - 1];
     const final = long ? age > LONG_WAY : reads >= last || age > FINAL_AFTER;
     document.status = states[final ? last : Math.min(reads, last - 1)];
     if (document.status === 'decline') {
-      document.declineInfo ??= kind.sbp ? 'Банк получателя отказал в операции' : 'Банк отказал в операции';
+      document.declineInfo ??= this.kind(document).sbp
+        ? 'Банк получателя отказал в операции'
+        : 'Банк отказал в операции';
     }
     return document;
   }
 
-  #find(id: string, customer: Customer): Entry {
+  #find(id: string | number, customer: Customer): Entry {
     const entry = this.#entries.find(({ document }) => document.id === String(id) && document.customer === customer);
     if (!entry) throw new Refusal('Документ не найден', { status: 404 });
     return entry;
   }
-}
-
-/** What the digest of a confirmation covers, beside the code. */
-export const signedText = ({ id, docType, body }: BankDocument): string =>
-  [docType, id, JSON.stringify(body)].join('\n');
-
-interface Desk {
-  documents: Documents;
-  ask(phone: string, purpose: string, texts: () => string[], type?: ConfirmationType): SmsConfirmation;
-}
-
-/** What the customer confirms, and what he types for it: the answers behind every confirmation of the app. */
-export function confirmations(bank: Bank, { documents, ask }: Desk): void {
-  const running = new Map<string, SmsConfirmation>();
-  const find = (ids: string, customer: Customer) => {
-    const list = ids.split(';').sort((one, other) => Number(one) - Number(other));
-    return { key: list.join(';'), list: list.map((id) => documents.find(id, customer)) };
-  };
-
-  bank.get('rest/personal/:type/confirmation/request', ({ customer, query }) => {
-    const { key, list } = find(query['docIds'] ?? query['doc_id'], customer);
-    const waiting = list.filter(({ confirmed }) => !confirmed);
-    if (!waiting.length) return { type: 'NONE' };
-    for (const { status, declineInfo } of waiting) if (status === 'decline') throw new Refusal(declineInfo!);
-
-    const earlier = running.get(key);
-    if (earlier && !query['restart']) {
-      earlier.send();
-      return earlier.data;
-    }
-    const { name, confirmation: type } = documents.kind(list[0]);
-    const purpose = list.length > 1 ? `документы (${list.length})` : name;
-    const confirmation = ask(customer.person.phone, purpose, () => list.map(signedText), type);
-    if (confirmation.data.type === 'NONE') waiting.forEach((document) => documents.execute(document));
-    else running.set(key, confirmation);
-    return confirmation.data;
-  });
-
-  bank.put('rest/personal/document/confirmation/check/v2', ({ customer, body }) => {
-    const { docId, docIds, result } = body<{ docId?: string | number; docIds?: string[]; result: string }>();
-    const { key, list } = find([docIds ?? docId].flat().join(';'), customer);
-    const confirmation = running.get(key);
-    if (!confirmation) throw new Refusal('Подтверждение не начато');
-    const waiting = list.filter(({ confirmed }) => !confirmed);
-    // The answer to the first check may have been lost on its way.
-    if (!waiting.length) return { success: 'true', leftAttempts: confirmation.data.leftAttempts };
-
-    const answer = confirmation.check(result);
-    if (answer.success === 'true') {
-      try {
-        waiting.forEach((document) => documents.execute(document));
-      } catch (error) {
-        if (!(error instanceof Refusal)) throw error;
-        return { ...answer, success: 'false', message: `3032: ${error.message}` };
-      }
-    } else if (answer.leftAttempts === '0') {
-      for (const document of waiting) documents.decline(document, 'Попытки подтверждения закончились');
-    }
-    return answer;
-  });
 }

@@ -11,10 +11,6 @@ export const agreement = (text?: string, url = 'https://bank.example.ru/rules'):
   'AGREE_RULES/URL': url,
 });
 
-/** Settings of a document as the app reads them. */
-export const settings = (values: Readonly<Record<string, string>>): { name: string; value: string }[] =>
-  Object.entries(values).map(([name, value]) => ({ name, value }));
-
 /** Products as all answers group them: {cards, accounts, deposits, credits}. */
 export const grouped = (products: readonly Product[]): Record<string, unknown> =>
   Object.fromEntries(

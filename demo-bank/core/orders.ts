@@ -1,8 +1,9 @@
 import { Refusal, type Answer, type Bank, type Call, type DocumentKind } from './area.ts';
+import { fresh } from './documents.ts';
 import { decimal } from './money.ts';
 
 /** Answers everything that the app asks at the endpoint of a kind: `OrderForm` tells what. */
-export function takeOrders(bank: Bank, docType: string, { order, record }: DocumentKind): void {
+export function takeOrders(bank: Bank, docType: string, { order }: DocumentKind): void {
   if (!order) return;
   const { path, form, fee, check, edits } = order;
   const commission = ({ customer, body }: Call): Answer => ({ amount: decimal(fee?.(body(), customer) ?? 0) });
@@ -15,8 +16,7 @@ export function takeOrders(bank: Bank, docType: string, { order, record }: Docum
     if (id && !edits) {
       const template = customer.template(id);
       if (template.docType !== docType) throw new Refusal('Это шаблон другого платежа');
-      const draft = { id, docType, customer, created: bank.now(), status: 'new', confirmed: false, body };
-      template.body = { ...body, ...record?.(draft) };
+      template.body = bank.fields(fresh(id, docType, customer, body));
       return { id, docType };
     }
     check?.(body, customer);

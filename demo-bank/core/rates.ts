@@ -18,6 +18,9 @@ export const rates: Record<string, Rate> = {
   TRY: { code: '949', name: 'Турецкая лира', buy: 2.05, sell: 2.6, official: 2.31, units: 10 },
 };
 
+/** The numeric code of a currency; that of the ruble without it. */
+export const codeOf = (currency: string): string => rates[currency]?.code ?? '810';
+
 const alphabetic = (currency: string) =>
   Object.entries(rates).find(([name, { code }]) => currency === name || currency === code)?.[0] ?? 'RUB';
 

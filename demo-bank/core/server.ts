@@ -45,6 +45,15 @@ const told = ({ id, docType, status, confirmed, body, attachments = [], customer
 });
 export type ToldDocument = ReturnType<typeof told>;
 
+/** A customer as the doors tell him: what he has, and no secrets. */
+const toldCustomer = ({ products, templates, devices, payerDocuments }: Customer) => ({
+  products,
+  templates: templates.map(({ attachments = [], ...one }) => ({ ...one, files: attachments.map(({ name }) => name) })),
+  devices: devices.map(({ id, name }) => ({ id, name })),
+  payerDocuments,
+});
+export type ToldCustomer = ReturnType<typeof toldCustomer>;
+
 /** A copy that outlives its connection. */
 async function held(request: Request): Promise<Request> {
   const { url, method, headers } = request;
@@ -75,7 +84,7 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
   app.get('/demo/sms', (context) => context.json(sent));
   app.get('/demo/requests', (context) => context.json(asked));
   app.get('/demo/documents', (context) => {
-    const ordered = bank.documents().filter(({ status }) => status !== 'wait_confirm');
+    const ordered = bank.documents().filter(({ received }) => !received);
     return context.json(ordered.reverse().map(told));
   });
   app.get('/demo/balances', (context) => {
@@ -84,6 +93,9 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
       Object.fromEntries(bank.customers.map((one) => [one.login, Object.fromEntries(balances(one))])),
     );
   });
+  app.get('/demo/customers', (context) =>
+    context.json(Object.fromEntries(bank.customers.map((one) => [one.login, toldCustomer(one)]))),
+  );
   app.post('/demo/faults', async (context) => {
     faults.add(await context.req.json<Fault>());
     return context.json({});

@@ -13,7 +13,10 @@ const museum = {
   currCodeIso: 'RUB',
 };
 
-/** Government charges as QR codes: the text of a scanned code, and what the bank reads from it. */
+/**
+ * Government charges as QR codes: the text of a scanned code, and what the bank reads from it. A "doc_invoice" comes as it
+ * is; of any other type the scan makes a document.
+ */
 export const chargeCodes: Readonly<Record<string, { docType: string; [field: string]: unknown }>> = {
   'https://qr.gov.example/POSHLINA': { ...stateDuties()[0], docType: 'doc_invoice' },
   'https://qr.gov.example/BILET': {

@@ -1,11 +1,6 @@
+import type { PayerDocument } from '../core/customer.ts';
 import { day } from '../core/days.ts';
 import { accountNumber, taxNumber } from './numbers.ts';
-
-export interface PayerDocument {
-  id: string;
-  identityDocType: string;
-  docNumber: string;
-}
 
 /** "9" stands for a digit and "А" for a letter or digit; without a mask any text is a number. */
 const masked = (mask: string) => ({ mask, definitions: { '9': '0-9', А: '0-9А-Яа-я' } });

@@ -76,3 +76,35 @@ export const shops: Readonly<Record<string, Shop>> = {
     subscription: 'Билеты и абонементы',
   },
 };
+
+/** What the bank tells of a shop whose code was scanned. */
+export const scannedShop = (code: string) => {
+  const { kind, amount, purpose, brand, legalName, legalEntity, subscription, inn } = shops[code];
+  return {
+    sbpQrcId: code,
+    sbpQrcTypeCode: kind,
+    amount,
+    description: purpose,
+    corrBrandname: brand,
+    corrFullname: legalName,
+    corrBankId: members[2].memberId,
+    corrBankName: members[2].memberNameRus,
+    sbpLegalEntity: legalEntity,
+    sbpBrandName: brand,
+    sbpLegalName: legalName,
+    sbpSubscriptionId: `S-${code}`,
+    subscriptionPurpose: subscription,
+    merchantCountryCode: 'RU',
+    merchantCity: 'Заречье',
+    merchantInn: inn,
+    merchantUrl: 'https://shop.example',
+  };
+};
+
+/** How each customer stands in the system at the start, by login. */
+export const beginnings: Readonly<
+  Record<string, { joined: boolean; bindings: readonly { shop: string; maxAmount?: string }[] }>
+> = {
+  demo: { joined: true, bindings: [{ shop: 'KINO', maxAmount: '3000.00' }] },
+  second: { joined: false, bindings: [] },
+};

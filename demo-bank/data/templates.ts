@@ -18,7 +18,7 @@ const saved: Record<string, readonly Omit<Template, 'id' | 'orderNum'>[]> = {
         accId: '1001',
         corrType: 'FL',
         corrDirection: '4',
-        corrPhone: '70124120690',
+        corrPhone: '79055550318',
         description: 'Маме',
         amount: '5000.00',
       },

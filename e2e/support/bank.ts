@@ -1,6 +1,6 @@
 import type { Settings, Sms } from '../../demo-bank/core/bank.ts';
 import type { Fault } from '../../demo-bank/core/faults.ts';
-import type { Asked, ToldDocument } from '../../demo-bank/core/server.ts';
+import type { Asked, ToldCustomer, ToldDocument } from '../../demo-bank/core/server.ts';
 
 /** The bank behind the app, as a journey asks and troubles it. */
 export class Bank {
@@ -38,6 +38,11 @@ export class Bank {
   /** What is on the customer's products, by their ids. */
   async balances(login = 'demo'): Promise<Record<string, number>> {
     return (await this.#get<Record<string, Record<string, number>>>('balances'))[login];
+  }
+
+  /** What a customer has: `products`, `templates` (his favourites and their plans), `devices`, `payerDocuments`. */
+  async customer(login = 'demo'): Promise<ToldCustomer> {
+    return (await this.#get<Record<string, ToldCustomer>>('customers'))[login];
   }
 
   /**

@@ -1,5 +1,5 @@
-import { decimal } from '../core/money.ts';
-import { monthly } from '../core/days.ts';
+import { decimal } from './money.ts';
+import { monthly } from './days.ts';
 
 export interface Payment {
   payDate: string;

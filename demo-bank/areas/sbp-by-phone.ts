@@ -1,0 +1,99 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import type { Area } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
+import { agreement, grouped, some } from '../core/lists.ts';
+import { kopecks } from '../core/money.ts';
+import { fullName } from '../core/products.ts';
+import { accountAt, countries, holderOf, memberOf, members, ownMember } from '../data/sbp.ts';
+
+/** Free of charge up to this sum, then half a per cent. */
+const FREE = 100_000_00;
+
+interface Transfer {
+  accId: string;
+  amount: string;
+  corrBankId: string;
+  corrPhone: string;
+  corrPam?: string;
+  codeSbpCountryDocId?: string;
+}
+
+/**
+ * Fast payments are cut by subject: by phone number (here), requests for money between one's own banks (`sbp-pulls.ts`),
+ * scanned codes (`sbp-qr.ts`), accounts bound to shops (`sbp-bindings.ts`), and the settings (`sbp-settings.ts`). Banks,
+ * shops and how the customers begin stand in `data/sbp.ts`.
+ *
+ * A number that ends in 000 belongs to a bank that doesn't answer, one in 999 to nobody.
+ */
+export const sbpByPhone: Area = (bank) => {
+  bank.service('sbp_members', ({ query }) =>
+    some(
+      members.filter((member) => !query['scenarios'] || member !== ownMember).map(({ bik: _, ...member }) => member),
+    ),
+  );
+  bank.service('sbp_phone_country_code', () => countries);
+
+  bank.post('rest/personal/sbp/searchClientByPhoneNumber', ({ customer, body }) => {
+    const { check, recipientId, recipientBankId } = body<{
+      check: boolean;
+      recipientId: string;
+      recipientBankId?: string;
+    }>();
+    if (recipientId.endsWith('000')) return { err: '3011', errMsg: 'Банк получателя не ответил вовремя' };
+    if (recipientId.endsWith('999')) return { err: '3999', errMsg: 'Получатель не найден' };
+    const { surname, firstname, patronymic, phone, inn } = customer.person;
+    const self = { pam: `${firstname} ${patronymic} ${surname[0]}.`, name: fullName(customer.person) };
+    const holder = { ...holderOf(recipientId), ...(recipientId === phone && self) };
+    const answer = {
+      err: '0',
+      fpMessageId: randomUUID(),
+      controlValue: String(randomInt(1000, 10_000)),
+      senderPam: self.pam,
+      sbpOperationMe2me: String(recipientId === phone),
+      timemark: bank.now().toISOString(),
+    };
+    if (check) return { ...answer, bankId: holder.bank.memberId };
+    const member = memberOf(recipientBankId);
+    if (!member) return { err: '3998', errMsg: 'Банк получателя не найден' };
+    const account = { bic: member.bik, accountNumber: accountAt(member.bik, recipientId) };
+    return {
+      ...answer,
+      recipient: { pam: holder.pam, name: holder.name, ...account, ...(holder.pam === self.pam && { inn }) },
+    };
+  });
+
+  const fee = ({ amount, corrPhone }: Transfer, { person }: Customer): number =>
+    corrPhone === person.phone ? 0 : Math.round(Math.max(0, kopecks(amount) - FREE) * 0.005);
+  bank.document('doc_sbp_transferbyphone', {
+    name: 'Перевод по номеру телефона',
+    sbp: true,
+    order: {
+      path: 'rest/personal/sbp/document/create/transferbyphone',
+      form: ({ customer }) => ({
+        accIdProducts: grouped(customer.payers('RUR')),
+        docSettings: bank.docSettings({
+          ...agreement(),
+          'AMOUNT_NUMBER/MIN_VALUE': '10',
+          'AMOUNT_NUMBER/MAX_VALUE': '600000',
+          'AMOUNT_NUMBER/MAX_VALUE_ME2ME_CATEGORY': '1000000',
+          USE_OTHER_COUNTRY_PHONE_CODES: 'true',
+        }),
+      }),
+      fee,
+    },
+    execute: ({ id, docType, body }, customer) => {
+      customer.spend(body.accId, kopecks(body.amount), {
+        details: 'Перевод по номеру телефона',
+        subcategory: 'Людям',
+        partner: body.corrPam,
+        commission: fee(body, customer),
+        document: { id, docType },
+      });
+    },
+    model: 'transferByPhoneSbpDocument',
+    display: ({ body }) => ({
+      corrBankName: memberOf(body.corrBankId)?.memberNameRus,
+      countryName: countries.find(({ id }) => id === String(body.codeSbpCountryDocId))?.countryName,
+    }),
+  });
+};
