@@ -23,6 +23,7 @@ async function chooseLock(page: Page, app: App, reason: string): Promise<void> {
   await app.view.getByRole('button', { name: 'Причина блокировки' }).click();
   await page.getByRole('radio', { name: reason }).click();
   await page.getByRole('button', { name: 'Выбрать' }).click();
+  await expect(app.view.locator('app-form-select')).toContainText(reason);
 }
 
 const tap = (app: App, name: string): Promise<void> => app.view.getByRole('button', { name, exact: true }).click();
