@@ -1,7 +1,11 @@
-const two = (number: number): string => String(number).padStart(2, '0');
+export const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
 /** Day, month and year, the first two with two digits. */
-const parts = (date: Date): string[] => [two(date.getDate()), two(date.getMonth() + 1), String(date.getFullYear())];
+const parts = (date: Date): string[] => [
+  twoDigits(date.getDate()),
+  twoDigits(date.getMonth() + 1),
+  String(date.getFullYear()),
+];
 
 const turned = (text: string | null | undefined, separator: string, joint: string): string =>
   (text ?? '').split(separator).reverse().join(joint);
@@ -45,5 +49,5 @@ export function formatDateStringDMYHM<T extends string | number | Date | null | 
   const date = new Date(value || NaN);
   if (isNaN(date.getTime())) return value;
   const time = [date.getHours(), date.getMinutes(), ...(withSeconds ? [date.getSeconds()] : [])];
-  return `${formatDateDMY(date, '.')}${suffix} ${time.map(two).join(':')}`;
+  return `${formatDateDMY(date, '.')}${suffix} ${time.map(twoDigits).join(':')}`;
 }

@@ -1,5 +1,5 @@
 import { Maskito, maskitoTransform } from '@maskito/core';
-import { afterEach, describe, expect, it } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { maskitoOptions } from './mask-input';
 import { conformToMask, masks, sliderAmountMask, type InputMask } from './masks';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
@@ -137,6 +137,15 @@ describe('a field with a mask', () => {
     }
     return `${input.value.slice(0, input.selectionStart!)}|${input.value.slice(input.selectionStart!)}`;
   }
+
+  it('counts the digits of a pasted number, not its blanks', () => {
+    input.maxLength = 6;
+    // The browser cuts the text before the mask sees it in the field.
+    const cut = vi.spyOn(input, 'setRangeText').mockImplementation((text) => (input.value = text.slice(0, 6)));
+    expect(press(['12 34 56'], freeNumber)).toBe('123456|');
+    cut.mockRestore();
+    input.removeAttribute('maxlength');
+  });
 
   it.each<[string, readonly string[], InputMask, string, number | undefined, string]>([
     ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567.89|'],

@@ -3,15 +3,16 @@ import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { monthNames } from '@app/core/utils/dates';
+import { monthNames, revertFormatDateDMY, twoDigits } from '@app/core/utils/dates';
 import { ModalComponent } from '../modal/modal.component';
 
-type Part = 'day' | 'month' | 'year';
+type DayPart = 'day' | 'month' | 'year';
+type TimePart = 'hour' | 'minute';
 
-const iso = ({ year, month, day }: Record<Part, number>): string =>
-  [year, String(month).padStart(2, '0'), String(day).padStart(2, '0')].join('-');
+const iso = ({ year, month, day }: Record<DayPart, number>): string =>
+  [year, twoDigits(month), twoDigits(day)].join('-');
 
-const read = (date: string): Record<Part, number> => {
+const read = (date: string): Record<DayPart, number> => {
   const [year, month, day] = date.split('-').map(Number);
   return { year, month, day };
 };
@@ -20,7 +21,10 @@ const daysIn = (year: number, month: number): number => new Date(year, month, 0)
 
 const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 
-/** Window that asks for a day, by wheels, and answers with it. All days are written "YYYY-MM-DD". */
+/**
+ * Window that asks for a day, a time or both, by wheels. Its value and its answer are written "2027-03-05", "14:30:00" or
+ * "2027-03-05 14:30:00".
+ */
 @Component({
   selector: 'app-date-picker',
   imports: [IonPicker, IonPickerColumn, IonPickerColumnOption, ModalComponent],
@@ -30,7 +34,7 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
         <button type="button" (click)="close()">Отмена</button>
         <button type="button" class="go" (click)="pick()">{{ buttonText() }}</button>
       </div>
-      <ion-picker>
+      <ion-picker [class.many]="asksFor() === 'dayAndTime'">
         @for (wheel of wheels(); track wheel.part) {
           <ion-picker-column
             [attr.aria-label]="wheel.label"
@@ -39,7 +43,7 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
           >
             @for (option of wheel.options; track option) {
               <ion-picker-column-option [value]="option">
-                {{ wheel.part === 'month' ? months[option - 1] : option }}
+                {{ textOf(wheel.part, option) }}
               </ion-picker-column-option>
             }
           </ion-picker-column>
@@ -68,22 +72,39 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
       width: auto;
       margin: 8px 16px 16px;
     }
+    /* Five wheels fit on a small phone, too. */
+    .many ion-picker-column {
+      margin-inline: -8px;
+      font-size: 20px;
+    }
   `,
 })
 export class DatePickerComponent {
   readonly #modals = inject(ModalController);
 
-  readonly value = input.required<string>();
-  /** A hundred years before the last one when nothing else is said. */
+  /** Now, when there is none. */
+  readonly value = input<string | null>();
+  readonly asksFor = input<'day' | 'time' | 'dayAndTime'>('day');
+  /** First and last day: a hundred years before the last one, and the end of the fifth year from now. */
   readonly min = input<string>();
-  readonly max = input.required<string>();
+  readonly max = input(`${new Date().getFullYear() + 5}-12-31`);
   readonly buttonText = input('Применить');
 
-  protected readonly months = monthNames;
   readonly #min = computed(() => this.min() ?? `${read(this.max()).year - 100}-01-01`);
-  readonly #date = linkedSignal(() => this.#within(this.value()));
+  readonly #date = linkedSignal(() => {
+    const [date] = /\d{4}-\d\d-\d\d/.exec(this.value() ?? '') ?? [revertFormatDateDMY(new Date(), '-')];
+    return this.#within(date);
+  });
+  readonly #time = linkedSignal<Record<TimePart, number>>(() => {
+    const [time] = /\d\d:\d\d/.exec(this.value() ?? '') ?? [new Date().toTimeString()];
+    return { hour: Number(time.slice(0, 2)), minute: Number(time.slice(3, 5)) };
+  });
 
-  protected readonly wheels = computed(() => {
+  protected readonly wheels = computed(() => [
+    ...(this.asksFor() === 'time' ? [] : this.#dayWheels()),
+    ...(this.asksFor() === 'day' ? [] : this.#timeWheels()),
+  ]);
+  readonly #dayWheels = computed(() => {
     const { year, month, day } = read(this.#date());
     const [min, max] = [read(this.#min()), read(this.max())];
     const inYear = range(year === min.year ? min.month : 1, year === max.year ? max.month : 12);
@@ -95,14 +116,32 @@ export class DatePickerComponent {
       { part: 'year', label: 'Год', value: year, options: range(min.year, max.year) },
     ] as const;
   });
+  readonly #timeWheels = computed(
+    () =>
+      [
+        { part: 'hour', label: 'Часы', value: this.#time().hour, options: range(0, 23) },
+        { part: 'minute', label: 'Минуты', value: this.#time().minute, options: range(0, 59) },
+      ] as const,
+  );
 
-  protected turn(part: Part, value: unknown): void {
+  protected textOf(part: DayPart | TimePart, option: number): string {
+    if (part === 'month') return monthNames[option - 1].slice(0, this.asksFor() === 'day' ? undefined : 3);
+    return part === 'hour' || part === 'minute' ? twoDigits(option) : String(option);
+  }
+
+  protected turn(part: DayPart | TimePart, value: unknown): void {
+    if (part === 'hour' || part === 'minute') {
+      this.#time.update((time) => ({ ...time, [part]: Number(value) }));
+      return;
+    }
     const date = { ...read(this.#date()), [part]: Number(value) };
     this.#date.set(this.#within(iso({ ...date, day: Math.min(date.day, daysIn(date.year, date.month)) })));
   }
 
   protected pick(): void {
-    void this.#modals.dismiss(this.#date());
+    const { hour, minute } = this.#time();
+    const [day, time] = [this.#date(), `${twoDigits(hour)}:${twoDigits(minute)}:00`];
+    void this.#modals.dismiss({ day, time, dayAndTime: `${day} ${time}` }[this.asksFor()]);
   }
 
   protected close(): void {
