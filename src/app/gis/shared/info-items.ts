@@ -155,8 +155,12 @@ export function rawInfoValue(document: object, field: InfoFieldConfig): InfoValu
   return mapFunction(...args) || sent;
 }
 
-/** "20.00" as "20 %". */
-export const formatPercent = (value: unknown): string => (value ? `${readDecimal(value)} %` : '');
+/** "20.00" as "20 %"; words as they came. */
+export function formatPercent(value: unknown): string {
+  if (!value) return '';
+  const number = readDecimal(value);
+  return Number.isNaN(number) ? String(value) : `${number} %`;
+}
 
 /** Dates and percentages as the customer reads them, anything else as it is. */
 export function infoText(value: InfoValue, pipe: InfoFieldConfig['pipe'], withSeconds = false): InfoValue {
