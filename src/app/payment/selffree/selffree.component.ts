@@ -1,11 +1,9 @@
-import { Component, computed, DestroyRef, effect, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { catchError, delay, EMPTY, type Observable, switchMap, tap, timer } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
-import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
-import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
@@ -14,14 +12,12 @@ import type { ConversionAnswer } from '@app/documents/payments.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { ProductsService } from '@app/products/products.service';
 import type { Product, ShortProductCard } from '@app/products/products.types';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
+import { BasePaymentComponent, type PaymentTemplate } from '../base-payment.component';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
 import { type Pair, rateLine, requestBodyCorrection, transferDetails } from './transfer';
@@ -47,21 +43,12 @@ const required = (): FormControl<string | null> => new FormControl<string | null
   templateUrl: './selffree.component.html',
   styleUrl: './selffree.component.css',
 })
-export class SelffreeComponent implements OnInit {
-  readonly #alerts = inject(AlertsService);
+export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   readonly #destroyRef = inject(DestroyRef);
-  readonly #loader = inject(LoaderControlService);
-  readonly #navigation = inject(NavigationService);
-  readonly #products = inject(ProductsService);
   readonly #selffreeService = inject(SelffreeService);
-  readonly #here = untilLeft();
 
   /** The product to replenish. */
   readonly corrAccId = input<string>();
-  /** A kept or a finished transfer to fill the form with. */
-  readonly template = input<Readonly<Record<string, unknown>>>();
-  /** Set: the template is changed, and nothing is paid. */
-  readonly templateId = input<string>();
   /** Whether there is nothing to choose from. */
   readonly noCardsEmitter = output<boolean>();
 
@@ -86,7 +73,6 @@ export class SelffreeComponent implements OnInit {
   readonly #order = controlSignals(this.request);
   readonly #quoted = controlSignals(this.conversion);
 
-  protected readonly data = signal<SelffreeInitData | undefined>(undefined);
   /** The products in front at first. */
   protected readonly initial = signal<{ accId?: string; corrAccId?: string }>({});
   readonly #debitId = computed(() => this.#order.value().accId);
@@ -133,11 +119,10 @@ export class SelffreeComponent implements OnInit {
     button: okCyrillicSmall,
   });
 
-  protected readonly busy = signal(false);
   protected readonly ready = computed(() => this.#order.valid() && !this.calculatingConversion());
-  protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
 
   constructor() {
+    super();
     effect(() => {
       const line = this.#needsConversion() ? rateLine(this.#pair()!, this.#rate()) : undefined;
       this.#amountField.tip.set(line);
@@ -151,45 +136,31 @@ export class SelffreeComponent implements OnInit {
       .subscribe();
   }
 
-  ngOnInit(): void {
-    void this.loadSettings();
+  protected load(): Promise<SelffreeInitData> {
+    return this.#selffreeService.getSelffreeData();
   }
 
-  async loadSettings(): Promise<void> {
-    try {
-      const data = await this.#here(this.#loader.during(this.#selffreeService.getSelffreeData()));
-      const template = this.template();
-      const corrAccId = text(template?.['corrAccId']) ?? this.corrAccId();
-      const accId = this.setInitSlide(data.accIdCards, corrAccId);
-      const noCards = !accId || data.corrAccIdCards.length < 2;
-      this.noCardsEmitter.emit(noCards);
-      if (noCards) return;
-      this.initial.set({ accId, corrAccId });
-      if (template) this.setDataFromTemplate(template);
-      this.data.set(data);
-      void this.slideChanged(accId, 'accIdProducts');
-    } catch (error) {
-      await this.#alerts.showFailure(error);
-      if (await this.#alerts.closed()) await this.#navigation.back();
-    }
-  }
-
-  /** Back at the form after a payment the balances are others. */
-  async refresh(): Promise<void> {
-    if (!this.data() || !this.#products.cleanCache) return;
-    const data = await this.#here(this.#selffreeService.getSelffreeData()).catch(() => undefined);
-    if (data) this.data.set(data);
+  protected open(data: SelffreeInitData): boolean {
+    const template = this.template();
+    const corrAccId = text(template?.['corrAccId']) ?? this.corrAccId();
+    const accId = this.setInitSlide(data.accIdCards, corrAccId);
+    const noCards = !accId || data.corrAccIdCards.length < 2;
+    this.noCardsEmitter.emit(noCards);
+    if (noCards) return false;
+    this.initial.set({ accId, corrAccId });
+    if (template) this.setDataFromTemplate(template);
+    void this.slideChanged(accId, 'accIdProducts');
+    return true;
   }
 
   /** From where to pay at first: never from the product to replenish. */
   setInitSlide(cards: readonly ShortProductCard[], corrAccId?: string): string | undefined {
-    const selected = this.#products.getSelectedProductId();
-    const wanted = this.template()?.['accId'] ?? selected;
+    const selected = this.products.getSelectedProductId();
     const others = cards.filter(({ id }) => id !== corrAccId);
-    return (this.#products.findProductById(others, wanted) ?? others[0])?.id;
+    return this.firstOffered(others, this.template()?.['accId'] ?? selected);
   }
 
-  setDataFromTemplate({ accCurr, currCode, payAmount, amount, agreeRules }: Readonly<Record<string, unknown>>): void {
+  setDataFromTemplate({ accCurr, currCode, payAmount, amount, agreeRules }: PaymentTemplate): void {
     // A finished transfer has only the sum that was fixed, and does not tell the debited currency.
     const typed = (sameCurrency(currCode, accCurr) ? payAmount : amount) ?? payAmount;
     const values = { currency: text(currCode), amount: text(typed) };
@@ -207,10 +178,10 @@ export class SelffreeComponent implements OnInit {
     chosen.setValue(id);
     currency.setValue(null);
     try {
-      const held = await this.#here(this.#products.getProduct(id));
+      const held = await this.here(this.products.getProduct(id));
       if (chosen.value !== id) return;
       // The list in memory may be older than the product.
-      const product = held ?? this.#products.findProductById(this.data()![side], id)!;
+      const product = held ?? this.products.findProductById(this.data()![side], id)!;
       if (product.currencyCode !== account()?.currencyCode) this.#rate.set(undefined);
       account.set(product);
       currency.setValue(product.currencyCode ?? null);
@@ -218,7 +189,7 @@ export class SelffreeComponent implements OnInit {
     } catch (error) {
       if (chosen.value !== id) return;
       chosen.setValue(null);
-      await this.#alerts.showFailure(error);
+      await this.alerts.showFailure(error);
     }
   }
 
@@ -238,7 +209,7 @@ export class SelffreeComponent implements OnInit {
   async defineCurrency(pair: Pair): Promise<void> {
     this.#fixCurrency(false);
     const { debit, credit } = pair;
-    const answer = await this.#here(
+    const answer = await this.here(
       this.#selffreeService.getConversionSelffreeCurrencyMode(debit.currencyCode!, credit.currencyCode!),
     ).catch(() => undefined);
     if (!answer || answer.mode === 'ANY' || pair !== this.#pair()) return;
@@ -286,25 +257,11 @@ export class SelffreeComponent implements OnInit {
     this.calculatingConversion.set(false);
   }
 
-  async onSubmit(): Promise<void> {
-    if (this.busy() || !this.ready()) return;
-    this.busy.set(true);
-    await (this.templateId() ? this.saveTemplate() : this.askCommission());
-    this.busy.set(false);
+  protected rewrite(id: string): Promise<unknown> {
+    return this.#selffreeService.createSelffree({ ...this.#body(), id });
   }
 
-  async saveTemplate(): Promise<void> {
-    const body = { ...this.#body(), id: this.templateId() };
-    try {
-      await this.#here(this.#loader.during(this.#selffreeService.createSelffree(body)));
-      await this.#navigation.back();
-    } catch (error) {
-      await this.#alerts.showFailure(error, okCyrillic);
-    }
-  }
-
-  /** The fee, and on to the confirmation. */
-  async askCommission(): Promise<void> {
+  protected async pay(): Promise<void> {
     const fee = await this.#commission.ask();
     if (!fee) return;
     const { accIdProducts, corrAccIdProducts } = this.data()!;
@@ -317,7 +274,7 @@ export class SelffreeComponent implements OnInit {
       title: 'Перевод себе',
       docType: 'doc_pay_selffree',
     };
-    await this.#navigation.forward('payment/confirm', state);
+    await this.navigation.forward('payment/confirm', state);
   }
 
   #chooseCurrency(code: string | undefined): void {

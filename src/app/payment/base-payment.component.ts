@@ -1,0 +1,99 @@
+import { computed, Directive, inject, input, type OnInit, type Signal, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillic } from '@app/core/utils/button-texts';
+import { ProductsService } from '@app/products/products.service';
+import type { ShortProductCard } from '@app/products/products.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+
+/** A kept or a finished payment to fill a form with. */
+export type PaymentTemplate = Readonly<Record<string, unknown>>;
+
+/**
+ * Base of the payment forms. They open with what the bank tells about their kind of payment; a tap goes on to the
+ * confirmation, or rewrites the template that is being changed.
+ */
+@Directive()
+export abstract class BasePaymentComponent<Data> implements OnInit {
+  protected readonly alerts = inject(AlertsService);
+  protected readonly loader = inject(LoaderControlService);
+  protected readonly navigation = inject(NavigationService);
+  protected readonly products = inject(ProductsService);
+  protected readonly here = untilLeft();
+
+  readonly template = input<PaymentTemplate>();
+  /** Set: the template is changed, and nothing is paid. */
+  readonly templateId = input<string>();
+
+  /** Until it is there the page shows a placeholder. */
+  protected readonly data = signal<Data | undefined>(undefined);
+  /** A tap is being answered: a second one does nothing. */
+  protected readonly busy = signal(false);
+  protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
+
+  /** Whether the form holds everything, and waits for no answer that belongs to it. */
+  protected abstract readonly ready: Signal<boolean>;
+
+  /** Asks for what the form can't do without, and for nothing else. */
+  protected abstract load(): Promise<Data>;
+
+  /** Fills the form before it is shown. False: there is none to show, and the customer knows why. */
+  protected abstract open(data: Data): boolean;
+
+  /** Sends the form with the template's `id`. */
+  protected abstract rewrite(id: string): Promise<unknown>;
+
+  /** The fee, and on to the confirmation. */
+  protected abstract pay(): Promise<void>;
+
+  ngOnInit(): void {
+    void this.loadSettings();
+  }
+
+  async loadSettings(): Promise<void> {
+    try {
+      const data = await this.here(this.loader.during(this.load()));
+      if (this.open(data)) this.data.set(data);
+    } catch (error) {
+      await this.alerts.showFailure(error);
+      if (await this.alerts.closed()) await this.navigation.back();
+    }
+  }
+
+  /** Back at the form after a payment the balances are others. */
+  async refresh(): Promise<void> {
+    if (!this.data() || !this.products.cleanCache) return;
+    const data = await this.here(this.load()).catch(() => undefined);
+    if (data) this.data.set(data);
+  }
+
+  async onSubmit(): Promise<void> {
+    if (this.busy() || !this.ready()) return;
+    this.busy.set(true);
+    const templateId = this.templateId();
+    await (templateId ? this.saveTemplate(templateId) : this.pay());
+    this.busy.set(false);
+  }
+
+  async saveTemplate(id: string): Promise<void> {
+    try {
+      await this.here(this.loader.during(this.rewrite(id)));
+      await this.navigation.back();
+    } catch (error) {
+      await this.alerts.showFailure(error, okCyrillic);
+    }
+  }
+
+  /** The first of the `wanted` products that is still offered, or else the first of all. */
+  protected firstOffered(cards: readonly ShortProductCard[], ...wanted: unknown[]): string | undefined {
+    const offered = wanted.map((id) => this.products.findProductById(cards, id)).find(Boolean);
+    return (offered ?? cards[0])?.id;
+  }
+
+  /** For `open`: there is nothing to pay from. */
+  protected noAccounts(): false {
+    void this.alerts.noPaymentAccs();
+    return false;
+  }
+}
