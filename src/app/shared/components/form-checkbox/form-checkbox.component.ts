@@ -1,4 +1,13 @@
-import { booleanAttribute, Component, forwardRef, input, linkedSignal, output } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  type ElementRef,
+  forwardRef,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
 import { NG_VALUE_ACCESSOR, type AbstractControl } from '@angular/forms';
 import { openOutside } from '@app/platform/browser';
 import { presence } from '../page/inputs';
@@ -30,9 +39,13 @@ export class FormCheckboxComponent extends ValueAccessor<boolean> {
   readonly checked = output<boolean>();
 
   protected readonly value = linkedSignal(() => !!this.booleanValue());
+  protected readonly boxRef = viewChild<ElementRef<HTMLInputElement>>('box');
 
   writeValue(value: unknown): void {
     this.value.set(!!value);
+    // A tick that is taken back before it was drawn is no change to the template, but the browser shows it.
+    const box = this.boxRef()?.nativeElement;
+    if (box) box.checked = !!value;
   }
 
   protected onChange(value: boolean): void {

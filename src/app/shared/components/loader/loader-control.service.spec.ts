@@ -87,6 +87,16 @@ describe('LoaderControlService', () => {
     expect(shown).toHaveLength(0);
   });
 
+  it('does not flash between two works of one tap', async () => {
+    const [first, second] = [1, 2].map(() => Promise.withResolvers<void>());
+    void loader.during(first!.promise).then(() => loader.during(second!.promise));
+    await pass(200);
+    const closed = vi.spyOn(shown, 'pop');
+    first!.resolve();
+    await pass(200);
+    expect([shown.length, closed.mock.calls.length]).toEqual([1, 0]);
+  });
+
   it('no longer waits for work that was given up', async () => {
     const [old, work] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(old!.promise);

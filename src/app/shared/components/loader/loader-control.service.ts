@@ -125,8 +125,8 @@ export class LoaderControlService {
   }
 
   async #settle(): Promise<void> {
-    // What is over in a moment needs no overlay: it would only flash.
-    if (!this.#overlay) await new Promise((resolve) => setTimeout(resolve, 100));
+    // What is over in a moment needs no overlay: it would only flash. One that is up stays for work that follows at once.
+    await new Promise((resolve) => setTimeout(resolve, this.#overlay ? 0 : 100));
     const visible = this.#visible();
     if (visible && this.#overlay) {
       Object.assign(this.#overlay, visible);

@@ -1,0 +1,95 @@
+import { Component, inject, output, signal } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { followDocuments } from '@app/documents/shared/follow-documents';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpService } from '../sbp.service';
+
+/**
+ * Lets a customer who has yet to join fast payments do so in the middle of a payment; of all others it takes no room.
+ * Put it on the page while that still loads, and hide it with the rest: only from there on it asks the bank.
+ */
+@Component({
+  selector: 'app-sbp-agreement-checkbox',
+  imports: [FormCheckboxComponent, ReactiveFormsModule],
+  template: `
+    @if (offered()) {
+      <app-form-checkbox
+        option="Включить переводы через СБП и принять условия обслуживания"
+        [formControl]="agreed"
+        [url]="rulesUrl()"
+        (checked)="setAgreement($event)"
+      />
+    }
+  `,
+})
+export class SbpAgreementCheckboxComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #sbp = inject(SbpService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #here = untilLeft();
+  readonly #flow = new DocumentFlow();
+  readonly #follow = followDocuments();
+
+  /** Once: it is known whether the customer has joined, or that this can't be known now. */
+  readonly loaded = output<void>();
+  /** Whether he may pay. Nothing comes while that isn't known. */
+  readonly submitEnabled = output<boolean>();
+
+  protected readonly offered = signal(false);
+  protected readonly rulesUrl = signal<string | undefined>(undefined);
+  protected readonly agreed = new FormControl(false);
+
+  constructor() {
+    void this.#check();
+  }
+
+  protected async setAgreement(agree: boolean): Promise<void> {
+    const ordered = await this.#flow.run({ request: agree, create: () => this.#sbp.setAgreement(agree) });
+    if (!ordered) {
+      this.agreed.setValue(!agree);
+      return;
+    }
+    const { outcome, document } = await this.#follow(ordered, {});
+    if (outcome === 'success') {
+      this.#sbp.agreementSet$.next(agree);
+      this.submitEnabled.emit(agree);
+    } else if (outcome === 'refused') {
+      this.agreed.setValue(!agree);
+      await this.#alerts.showInfoAlert(document?.declineInfo || 'Заявление на согласие с СБП отказано!');
+    } else {
+      await this.#alerts.showInfoAlert(
+        'Ваше заявление на подключение к СБП в обработке. Попробуйте воспользоваться сервисом позже.',
+        'Закрыть',
+        () => this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' }),
+      );
+    }
+  }
+
+  async #check(): Promise<void> {
+    try {
+      const [isActive, { agreeRulesUrl }] = await this.#here(
+        this.#loader.during(Promise.all([this.#isActive(), this.#sbp.getAgreementSetup()])),
+      );
+      this.rulesUrl.set(agreeRulesUrl);
+      this.offered.set(!isActive);
+      this.submitEnabled.emit(isActive);
+    } catch (error) {
+      void this.#alerts.showFailure(error);
+    }
+    this.loaded.emit();
+  }
+
+  /** The bank may not ask for it at all. */
+  async #isActive(): Promise<boolean> {
+    const isAsked = await this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/AGREEMENT');
+    return !isAsked || (await this.#sbp.getAgreement()).isActive;
+  }
+}
