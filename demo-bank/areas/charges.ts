@@ -131,16 +131,14 @@ export const charges: Area = (bank) => {
     'USER_MESSAGES/WARNING_IF_EMPTY': 'По этому УИН начислений нет. Проверьте номер',
     'USER_MESSAGES/IS_NEED_REQUEST_MESSAGE': 'Начисления сейчас не ищутся. Попробуйте позднее',
   };
-  const rules = agreement('Согласен с условиями оплаты начислений', 'https://bank.example/charges');
+  const form = (customer: Customer, rules?: string) => ({
+    accIdProducts: grouped(customer.payers('RUR')),
+    docSettings: bank.docSettings({ ...limits, ...agreement(rules) }),
+  });
   bank.post('rest/personal/gis_gmp/invoice', ({ customer, query, body, create }) => {
     const payment = body<Payment>();
     if (query['mode'] === 'products') return { docSettings: bank.docSettings(messages) };
-    if (!payment.accId) {
-      return {
-        accIdProducts: grouped(customer.payers('RUR')),
-        docSettings: bank.docSettings({ ...limits, ...rules }),
-      };
-    }
+    if (!payment.accId) return form(customer, 'Согласен с условиями оплаты начислений');
     const charge = ordered(customer, payment);
     if (query['mode'] === 'commission') {
       return { amount: decimal(sums({ docType: 'doc_invoice', body: charge }).commission) };
@@ -153,11 +151,7 @@ export const charges: Area = (bank) => {
   // Through fast payments, one or several
 
   const sbpInvoice = 'rest/personal/gis_gmp/document/create/doc_invoice_sbp';
-  const sbpForm = ({ customer }: { customer: Customer }) => ({
-    accIdProducts: grouped(customer.payers('RUR')),
-    docSettings: bank.docSettings({ ...limits, ...agreement() }),
-  });
-  bank.get(`${sbpInvoice}/info/products`, sbpForm);
+  bank.get(`${sbpInvoice}/info/products`, ({ customer }) => form(customer));
   bank.post(`${sbpInvoice}/commission`, ({ customer, body }) => {
     const commissions = body<Payment[]>().map((payment) => {
       return sums({ docType: 'doc_invoice_sbp', body: ordered(customer, payment) }).commission;
@@ -192,7 +186,7 @@ export const charges: Area = (bank) => {
     accId: String(accId),
     ...(body.sbpScenario === 'C2G_OPEN_SUM' && { amount }),
   });
-  bank.get(`${code}/products`, sbpForm);
+  bank.get(`${code}/products`, ({ customer }) => form(customer));
   bank.post(`${code}/commission`, ({ customer, body }) => {
     const payment = body<Payment>();
     const { docType, ...document } = bank.find(payment.id!, customer);

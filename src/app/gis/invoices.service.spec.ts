@@ -183,23 +183,26 @@ describe('InvoicesService', () => {
       [
         'all accepted',
         [{ docId: '1' }, { docId: '2' }],
-        'К исполнению 2 документа </br> Итоговая сумма 1 234,30 ₽',
+        'К исполнению 2 документа \n Итоговая сумма 1 234,30 ₽',
         total,
       ],
       [
         'one refused',
         [{ docId: '1' }, { invoiceIdentifier: 'B', error: { errorText: 'Нет <b>счёта</b>' } }],
-        'К исполнению 1 документ </br> Итоговая сумма 1 000,10 ₽</br></br><span class="text-error">Нет &lt;b&gt;счёта&lt;/b&gt;</span>',
+        'К исполнению 1 документ \n Итоговая сумма 1 000,10 ₽\n\n<em>Нет &lt;b&gt;счёта&lt;/b&gt;</em>',
         1000.1,
       ],
       [
         'all refused, one without its name',
         [{ invoiceIdentifier: 'A', error: 'Раз' }, { error: 'Два' }],
-        '</br><span class="text-error">Раз</span>,</br><span class="text-error">Два</span>',
+        '<em>Раз</em>,\n<em>Два</em>',
         234.2,
       ],
-    ])('%s', (_, items, message, finalAmount) => {
-      expect(service.prepareAlertMessage(total, items, invoices()!)).toEqual({ message, finalAmount });
+    ])('%s', (_, items, text, left) => {
+      const { message, finalAmount } = service.prepareAlertMessage(total, items, invoices()!);
+      const shown = document.createElement('div');
+      shown.append(...message);
+      expect([shown.innerHTML, finalAmount]).toEqual([text, left]);
     });
   });
 });

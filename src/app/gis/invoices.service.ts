@@ -4,12 +4,13 @@ import { ApiService } from '@app/core/api/api.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
-import { errorMessageOf } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
 import { convertDocsObject, getArray } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
+import { red } from '@app/shared/components/alerts/alert-nodes';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { withDerivedFields } from './derived-fields';
 import { invoiceRequisites } from './invoice-requisites';
@@ -269,10 +270,12 @@ export class InvoicesService {
     const finalAmount = Number(fromKopecks(kopecks));
 
     const word = plural(accepted, ['документ', 'документа', 'документов']);
-    const shown = Number.isNaN(finalAmount) ? '—' : this.#amounts.transform(finalAmount);
-    const sum = `К исполнению ${accepted} ${word} </br> Итоговая сумма ${shown} ₽`;
-    const reasons = refused.map(({ error }) => `</br>${errorLine(errorMessageOf(error))}`).join(',');
-    return { message: [accepted ? sum : '', reasons].filter(Boolean).join('</br>'), finalAmount };
+    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${this.#amounts.transform(finalAmount)} ₽`;
+    const reasons = refused.flatMap(({ error }, index) => {
+      const between = index ? ',\n' : accepted ? '\n\n' : '';
+      return [between, red(failureText(error))];
+    });
+    return { message: accepted ? [sum, ...reasons] : reasons, finalAmount };
   }
 }
 
@@ -291,11 +294,3 @@ async function published<T>(failed: WritableSignal<boolean>, request: Promise<T>
 }
 
 const textOf = (id: string | number | undefined): string | undefined => (id === undefined ? undefined : String(id));
-
-/** The bank's words can't bring markup of their own. */
-function errorLine(text: string): string {
-  const line = document.createElement('span');
-  line.className = 'text-error';
-  line.textContent = text;
-  return line.outerHTML;
-}

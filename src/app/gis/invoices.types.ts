@@ -1,5 +1,6 @@
 import type { WritableSignal } from '@angular/core';
 import type { InputMask } from '@app/core/utils/masks';
+import type { AlertNodes } from '@app/shared/components/alerts/alerts.types';
 
 /** A government charge as the bank tells it: amounts are decimal texts, dates "YYYY-MM-DD". */
 export interface GisInvoice {
@@ -134,8 +135,7 @@ export interface InvoicePayResultItem {
 
 /** What the customer is asked before he confirms several payments. */
 export interface InvoicesAlertMessage {
-  /** With markup. */
-  message: string;
+  message: AlertNodes;
   finalAmount: number;
 }
 
