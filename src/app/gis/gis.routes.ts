@@ -1,12 +1,25 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 export const gisRoutes = pages([
-  soon('gis', 'Начисления'),
-  soon('gis-search', 'Поиск начислений'),
-  soon('gis-document', 'Оплата начислений'),
-  soon('gis-document-info', 'Реквизиты'),
-  soon('gis-document-payment', 'Оплата начисления'),
-  soon('gis-document-payment-result', 'Результат'),
-  soon('transfer-gov', 'Платежи в бюджет'),
+  { path: 'gis', loadComponent: () => import('./menus/gis.page').then((m) => m.GisPage) },
+  {
+    path: 'transfer-gov',
+    loadComponent: () => import('./menus/transfer-to-government.page').then((m) => m.TransferToGovernmentPage),
+  },
+  { path: 'gis-search', loadComponent: () => import('./search/gis-search.page').then((m) => m.GisSearchPage) },
+  { path: 'gis-document', loadComponent: () => import('./document/gis-document.page').then((m) => m.GisDocumentPage) },
+  {
+    path: 'gis-document-info',
+    loadComponent: () => import('./document/gis-document-info.page').then((m) => m.GisDocumentInfoPage),
+  },
+  {
+    path: 'gis-document-payment',
+    loadComponent: () => import('./payment/gis-document-payment.page').then((m) => m.GisDocumentPaymentPage),
+  },
+  {
+    path: 'gis-document-payment-result',
+    loadComponent: () =>
+      import('./payment/gis-document-payment-result.page').then((m) => m.GisDocumentPaymentResultPage),
+  },
   { path: 'invoices', loadChildren: () => import('./invoices.routes').then((m) => m.invoicesRoutes) },
 ]);

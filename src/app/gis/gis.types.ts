@@ -1,7 +1,17 @@
+import type { ClientInfo } from '@app/core/customer/user-data.types';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { DocumentRecord } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import type { ShortProductCard } from '@app/products/products.types';
-import type { GisInvoice, InvoicePayResultItem } from './invoices.types';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import type {
+  GisInvoice,
+  IdentityDocType,
+  InvoiceListItem,
+  InvoicePayResultItem,
+  PayerDocument,
+} from './invoices.types';
+import type { InfoFieldConfig } from './shared/info-items';
 
 /** From an account, through fast payments, and by a government QR code. */
 export type InvoiceDocType = 'doc_invoice' | 'doc_invoice_sbp' | 'doc_invoice_qr_sbp';
@@ -48,3 +58,51 @@ export interface QrInvoice extends GisInvoice {
 export interface InvoicesOrder extends OrderedDocument {
   readonly items: readonly InvoicePayResultItem[];
 }
+
+// What the pages are opened with
+
+export interface GisDocumentState {
+  document: GisInvoice;
+}
+
+export interface GisDocumentInfoState {
+  document: object;
+  /** Those of a charge without them. */
+  info?: readonly InfoFieldConfig[];
+  /** On unless it says otherwise. */
+  withSbpLogo?: boolean;
+}
+
+export interface GisPaymentState {
+  document: GisInvoice | QrInvoice;
+  clientInfo?: ClientInfo;
+  isSbp: boolean;
+  isQrSbp?: boolean;
+}
+
+export interface GisPaymentResultState {
+  /** The document that pays, with the captions that the bank shows itself. */
+  document: DocumentRecord;
+  isSbp?: boolean;
+  isQrSbp?: boolean;
+}
+
+export interface InvoicesPaymentState {
+  /** In the order in which they were marked. */
+  invoices: readonly InvoiceListItem[];
+  isSbp: true;
+  clientInfo?: ClientInfo;
+}
+
+export interface InvoicesResultState {
+  invoices: readonly InvoicePayResultItem[];
+  ids: readonly string[];
+  amount: number;
+}
+
+export interface InvoicesRequisitesState {
+  requisites: readonly InfoListItem[];
+}
+
+export type InvoicesDocumentState =
+  { document: PayerDocument; mode: 'edit' } | { document: IdentityDocType; mode: 'create' };

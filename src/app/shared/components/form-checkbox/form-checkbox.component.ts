@@ -24,6 +24,8 @@ import { ValueAccessor } from '../value-accessor';
 })
 export class FormCheckboxComponent extends ValueAccessor<boolean> {
   readonly option = input<string>();
+  /** Names a box without a text to those who don't see what it stands beside. */
+  readonly label = input<string>();
   readonly url = input<string | null>();
   /** Puts a value into the box without telling the form. */
   readonly booleanValue = input<boolean>();

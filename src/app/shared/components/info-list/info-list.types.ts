@@ -3,7 +3,7 @@ export interface InfoListItem {
   title: string;
   /** For a link its address. */
   value?: string | number | null;
-  class?: 'error' | 'success' | (string & {});
+  class?: 'error' | 'success' | 'pending' | (string & {});
   amount?: boolean;
   /** Numeric code, ISO letters or sign. */
   currencyCode?: string | number;

@@ -1,0 +1,11 @@
+import { Component } from '@angular/core';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+
+/** What became of the payment of one charge. Its content is yet to come. */
+@Component({
+  selector: 'page-gis-document-payment-result',
+  imports: [PageComponent],
+  template: `<app-page backBtn title="Оплата начислений" />`,
+})
+export class GisDocumentPaymentResultPage extends BasePage {}

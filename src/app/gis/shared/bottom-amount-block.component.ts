@@ -1,0 +1,56 @@
+import { Component, computed, input } from '@angular/core';
+import { currencySymbol } from '@app/core/utils/currencies';
+import { readSum } from '@app/core/utils/money';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { formatAmount } from '@app/shared/pipes/formats';
+
+/** What several charges cost together, above the controls that pay them. A sum that isn't known is "—". */
+@Component({
+  selector: 'app-bottom-amount-block',
+  imports: [AmountComponent],
+  template: `
+    <p>{{ text() }}</p>
+    <app-amount class="sum" [value]="amount()" [currency]="currency()" />
+    @if (fee(); as fee) {
+      <p>Сумма комиссии: {{ fee }}</p>
+    }
+    @if (accLimitErrorText(); as error) {
+      <p class="error" role="alert">{{ error }}</p>
+    }
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      padding-top: 16px;
+      text-align: center;
+    }
+    p {
+      margin: 0;
+      padding: 0 16px;
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    .sum {
+      font: var(--app-type-total);
+    }
+    .error {
+      color: var(--app-red);
+    }
+  `,
+})
+export class BottomAmountBlockComponent {
+  readonly text = input('');
+  readonly amount = input<number | string>();
+  readonly currency = input<string>();
+  readonly commission = input<{ calculated: boolean; amount: number | string; currency?: string }>();
+  readonly accLimitErrorText = input('');
+
+  protected readonly fee = computed(() => {
+    const { calculated, amount, currency } = this.commission() ?? {};
+    if (!calculated) return '';
+    return Number.isNaN(readSum(amount)) ? '—' : `${formatAmount(amount)}\u00a0${currencySymbol(currency || 'RUR')}`;
+  });
+}

@@ -1,0 +1,110 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { currencySymbol } from '@app/core/utils/currencies';
+import { getStatusHighlight } from '@app/core/utils/document-status';
+import { openOutside } from '@app/platform/browser';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { formatAmount } from '@app/shared/pipes/formats';
+import { InvoicesService } from '../invoices.service';
+import { infoText, rawInfoValue, type InfoFieldConfig } from './info-items';
+
+interface InfoDocument {
+  readonly currCodeIso?: string;
+  readonly currCode?: string;
+  readonly status?: string;
+  readonly docType?: string;
+  readonly sbpRedirectUrl?: string;
+}
+
+/** A single charge, or its payment, row by row; below the rows the ways on. */
+@Component({
+  selector: 'app-gis-document-info',
+  imports: [ButtonBlockComponent, InfoListComponent],
+  template: `
+    <app-button-block
+      button2Type="primary-outline"
+      [height100]="showDocumentBtn()"
+      [footerShadow]="showDocumentBtn()"
+      [buttonDisplay]="showDocumentBtn()"
+      [buttonText]="isNavigateRoot() ? 'На главную' : 'Закрыть'"
+      [button2Display]="hasSecondButton()"
+      [button2Text]="isQrSbp() ? 'Вернуться на сайт ТСП' : 'Еще один платеж'"
+      [button2Shadow]="false"
+      (buttonClicked)="navigate()"
+      (button2Clicked)="additionalButtonClick()"
+    >
+      <app-info-list [info]="rows()" />
+    </app-button-block>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    :host(.whole) {
+      height: 100%;
+    }
+    app-info-list {
+      height: auto;
+      padding-inline: 16px;
+    }
+  `,
+  host: { '[class.whole]': 'showDocumentBtn()' },
+})
+export class GisDocumentInfoComponent {
+  readonly #invoices = inject(InvoicesService);
+  readonly #navigation = inject(NavigationService);
+
+  readonly document = input<InfoDocument>();
+  readonly info = input<readonly InfoFieldConfig[]>([]);
+  readonly showDocumentBtn = input(true);
+  /** The payment is over: no way leads back to its form. */
+  readonly isNavigateRoot = input(false);
+  readonly isQrSbp = input(false);
+
+  protected readonly rows = computed(() => {
+    const document = this.document();
+    return document ? this.info().flatMap((field) => infoRow(document, field)) : [];
+  });
+  protected readonly hasSecondButton = computed(() =>
+    this.isQrSbp() ? !!this.document()?.sbpRedirectUrl : this.isNavigateRoot(),
+  );
+
+  protected async navigate(): Promise<void> {
+    if (!this.isNavigateRoot()) {
+      await this.#navigation.back();
+      return;
+    }
+    await this.#navigation.root('home', undefined, { animated: true, animationDirection: 'forward' });
+    this.#invoices.searchInvoices(true);
+  }
+
+  protected async additionalButtonClick(): Promise<void> {
+    if (this.isQrSbp()) {
+      await openOutside(this.document()?.sbpRedirectUrl ?? '');
+      return;
+    }
+    // The charge that was paid must not be on offer there.
+    this.#invoices.searchInvoices(true);
+    await this.#navigation.backTo('payment/gis', 'payments');
+  }
+}
+
+function infoRow(document: InfoDocument, field: InfoFieldConfig): InfoListItem[] {
+  const { title, key, pipe, pipeFormat } = field;
+  const value = rawInfoValue(document, field);
+  if (!value) return [];
+  if (pipe === 'amount') {
+    const symbol = currencySymbol(document.currCodeIso || document.currCode);
+    return [{ title: `${title}, ${symbol}`, value: formatAmount(value, 2, '\u00a0') }];
+  }
+  if (key !== 'statusCaption') return [{ title, value: infoText(value, pipe, !!pipeFormat) }];
+  const status = document.status === 'success' ? 'end' : document.status;
+  return [
+    { title, value: capitalized(String(value)), class: getStatusHighlight(status, document.docType) || 'pending' },
+  ];
+}
+
+/** Each word of a state, which may come in any case. */
+const capitalized = (text: string): string => text.replace(/(^|\s)\S/g, (letter) => letter.toUpperCase());

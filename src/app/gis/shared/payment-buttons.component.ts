@@ -1,0 +1,90 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { isTruthy } from '@app/core/utils/values';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { ModalComponent } from '@app/shared/components/modal/modal.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { GisService } from '../gis.service';
+import type { GisPaymentState } from '../gis.types';
+import type { GisInvoice } from '../invoices.types';
+
+/** Window with the ways in which a charge can be paid. Opened without a record of the customer it offers the account. */
+@Component({
+  selector: 'app-payment-buttons',
+  imports: [AmountComponent, ButtonComponent, ModalComponent, SvgIconComponent],
+  template: `
+    <app-modal noHeightAdjust (close)="close()">
+      <p class="total">
+        Итого к оплате
+        <app-amount [value]="document().amount" [currency]="document().currCodeIso" />
+      </p>
+      @if (byAccount()) {
+        <app-button shadow (buttonClicked)="pay(false)">Оплатить</app-button>
+      }
+      @if (bySbp()) {
+        <app-button type="primary-outline" (buttonClicked)="pay(true)">
+          Оплатить через СБП <app-svg-icon icon="sbp" />
+        </app-button>
+      }
+    </app-modal>
+  `,
+  styles: `
+    .total {
+      display: grid;
+      gap: 2px;
+      margin: 0;
+      padding: 0 16px;
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    app-button {
+      margin: 16px 16px 0;
+    }
+    app-button:last-child {
+      margin-bottom: 16px;
+    }
+    app-amount {
+      color: var(--app-ink);
+      font: var(--app-type-total);
+    }
+  `,
+  host: { '(click)': 'tapped($event)' },
+})
+export class PaymentButtonsComponent {
+  readonly #gis = inject(GisService);
+  readonly #modals = inject(ModalController);
+  readonly #navigation = inject(NavigationService);
+
+  readonly document = input.required<GisInvoice>();
+  readonly clientInfo = input<ClientInfo>();
+
+  readonly #isSbpOn = signal(false);
+  readonly #isUnfitForSbp = computed(() => this.#gis.isRequisiteCodeError(this.document()));
+  protected readonly byAccount = computed(() => !isTruthy(this.clientInfo()?.sbpGisAccept) || this.#isUnfitForSbp());
+  protected readonly bySbp = computed(() => this.#isSbpOn() && !this.#isUnfitForSbp());
+
+  constructor() {
+    this.#gis.isEnabledSbpPayInvoices().then(
+      (isOn) => this.#isSbpOn.set(isOn),
+      () => undefined,
+    );
+  }
+
+  /** The window closes at once: its buttons must not be there for a second tap while the page comes in. */
+  protected pay(isSbp: boolean): void {
+    const state: GisPaymentState = { document: this.document(), clientInfo: this.clientInfo(), isSbp };
+    void this.#navigation.forward('payment/gis-document-payment', state);
+    void this.#modals.dismiss(isSbp);
+  }
+
+  protected close(): void {
+    void this.#modals.dismiss();
+  }
+
+  protected tapped({ target }: Event): void {
+    if ((target as Element).closest('.total')) this.close();
+  }
+}
