@@ -76,3 +76,22 @@ test('a number finds nothing, one charge or several', async () => {
   assert.deepEqual([fine.amount, fine.id], ['2000.00', undefined]);
   assert.equal(((await find('1881007825000530100000017')) as object[]).length, 2);
 });
+
+test('a scanned code is paid by its own document, whose sum the payer only sets where it is open', async () => {
+  for (const [code, amount] of [
+    ['BILET', '450.00'],
+    ['POMOSCH', '77.00'],
+  ]) {
+    const text = btoa(`https://qr.gov.example/${code}`);
+    const { docs } = await customer.ask<{ docs: { id: string; docType: string } }>(
+      'POST',
+      'rest/personal/qr/base64',
+      text,
+    );
+    const payment = { id: docs.id, accId: salary, amount: 77 };
+    const { id } = await customer.ask<{ id: string }>('POST', 'rest/personal/sbp/invoice_by_qrcode/update', payment);
+    assert.equal(id, docs.id);
+    await confirm(bank, customer, id);
+    assert.equal((await look(docs.docType, id))['amount'], amount);
+  }
+});
