@@ -2,6 +2,7 @@ import { computed, Directive, inject, input, type OnInit, type Signal, signal } 
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -89,6 +90,15 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   protected firstOffered(cards: readonly ShortProductCard[], ...wanted: unknown[]): string | undefined {
     const offered = wanted.map((id) => this.products.findProductById(cards, id)).find(Boolean);
     return (offered ?? cards[0])?.id;
+  }
+
+  /** The bank's help texts under the fields. A form opens without them. */
+  protected async showHelps(
+    fields: readonly PaymentFormField[],
+    asked: Promise<Record<string, string>>,
+  ): Promise<void> {
+    const helps = await asked.catch((): Record<string, string> => ({}));
+    for (const { controlName = '', tip } of fields) if (helps[controlName]) tip.set(helps[controlName]);
   }
 
   /** For `open`: there is nothing to pay from. */

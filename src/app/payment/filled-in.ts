@@ -1,0 +1,22 @@
+import type { AbstractControl } from '@angular/forms';
+
+/**
+ * What an answer has put into a form. It is taken out again as soon as the answer doesn't hold any more; what the
+ * customer typed over it stays.
+ */
+export class FilledIn {
+  readonly #values = new Map<AbstractControl, unknown>();
+
+  /** Nothing happens to the control for a value that the answer doesn't tell. */
+  put(control: AbstractControl, value: unknown): void {
+    if (value === undefined || value === null || value === '') return;
+    this.#values.set(control, value);
+    control.setValue(value);
+  }
+
+  takeOut(): void {
+    const values = [...this.#values];
+    this.#values.clear();
+    for (const [control, value] of values) if (control.value === value) control.setValue(null);
+  }
+}
