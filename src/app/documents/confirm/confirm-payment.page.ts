@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular/common';
+import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
@@ -28,7 +28,6 @@ import { PaymentDetailsComponent } from './payment-details.component';
           [successRedirect]="state.successRedirect"
           [sendOnly]="state.successSendOnly ?? false"
           [repeat]="repeat()"
-          (pageCanLeave)="setPageCanLeave($event)"
         />
       } @else {
         <app-payment-details
@@ -43,14 +42,13 @@ import { PaymentDetailsComponent } from './payment-details.component';
           [confirmText]="state.confirmText || 'Оплатить'"
           [attachments]="state.attachments"
           [sbpSubSettings]="state.sbpSubSettings"
-          (pageCanLeave)="setPageCanLeave($event)"
           (paymentCompleted)="onPaymentComplete($event)"
         />
       }
     </app-page>
   `,
 })
-export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
+export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWillEnter {
   readonly #alerts = inject(AlertsService);
   readonly #navigation = inject(NavigationService);
 
@@ -67,8 +65,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewWillEnter {
   }
 
   /** Who comes back to the success view from a page over it leaves it by its buttons, as before. */
-  override ionViewDidLeave(): void {
-    super.ionViewDidLeave();
+  ionViewDidLeave(): void {
     if (this.paidId()) this.setPageCanLeave(false);
   }
 

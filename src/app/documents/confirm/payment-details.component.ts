@@ -11,7 +11,6 @@ import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { DocumentService } from '../document.service';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { Attachment, ConfirmPaymentState, PaymentKind, SbpSubSettings } from '../documents.types';
-import { BaseDocumentComponent } from '../shared/base-document.component';
 import { DocumentFlow } from '../shared/document-flow';
 import type { OrderedDocument, OrderFailure } from '../shared/document-flow.types';
 
@@ -24,7 +23,7 @@ const codeIsUseless = 'Нельзя оплатить по этому QR-коду
   templateUrl: './payment-details.component.html',
   styleUrl: './payment-details.component.css',
 })
-export class PaymentDetailsComponent extends BaseDocumentComponent {
+export class PaymentDetailsComponent {
   readonly #alerts = inject(AlertsService);
   readonly #documents = inject(DocumentService);
   readonly #navigation = inject(NavigationService);

@@ -1,27 +1,13 @@
-import { Directive, type OnDestroy, output } from '@angular/core';
-import { Subject } from 'rxjs';
+import { Directive, inject } from '@angular/core';
+import { PageLeave } from '@app/shared/components/page/page-leave';
 
 /** Base of the components that send documents. */
 @Directive()
-export abstract class BaseDocumentComponent implements OnDestroy {
-  protected readonly stop$ = new Subject<void>();
+export abstract class BaseDocumentComponent {
+  readonly #page = inject(PageLeave, { optional: true });
 
-  /** Whether the hosting page may be left. */
-  readonly pageCanLeave = output<boolean>();
-
-  /** The document that the first submit created: a further one changes it instead of making a second. */
-  protected documentId?: string;
-
+  /** Whether the customer's own steps back may leave the page around. */
   setPageCanLeave(canLeave: boolean): void {
-    this.pageCanLeave.emit(canLeave);
-  }
-
-  setDocumentId(request: unknown): void {
-    if (this.documentId && typeof request === 'object' && request) Object.assign(request, { id: this.documentId });
-  }
-
-  ngOnDestroy(): void {
-    this.stop$.next();
-    this.stop$.complete();
+    if (this.#page) this.#page.allowed = canLeave;
   }
 }

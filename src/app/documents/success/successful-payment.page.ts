@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular/common';
+import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -19,13 +19,12 @@ import { SuccessfulPaymentComponent } from '../shared/success/successful-payment
           [repeat]="state.repeat"
           [customContinue]="state.isCustomContinue ?? false"
           [sendOnly]="state.isSendOnly"
-          (pageCanLeave)="setPageCanLeave($event)"
         />
       }
     </app-page>
   `,
 })
-export class SuccessfulPaymentPage extends BasePage implements ViewWillEnter {
+export class SuccessfulPaymentPage extends BasePage implements ViewDidLeave, ViewWillEnter {
   readonly #navigation = inject(NavigationService);
 
   protected readonly state = this.#navigation.state<SuccessfulPaymentState>() ?? {};
@@ -35,8 +34,7 @@ export class SuccessfulPaymentPage extends BasePage implements ViewWillEnter {
   }
 
   /** Who comes back from a page over this one leaves it by its buttons, as before. */
-  override ionViewDidLeave(): void {
-    super.ionViewDidLeave();
+  ionViewDidLeave(): void {
     this.setPageCanLeave(false);
   }
 }

@@ -16,7 +16,6 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -49,7 +48,7 @@ const nameRest = 750;
   templateUrl: './product-additional-card-form.component.html',
   styleUrl: './product-additional-card-form.component.css',
 })
-export class ProductAdditionalCardFormComponent extends BaseDocumentComponent implements OnInit {
+export class ProductAdditionalCardFormComponent implements OnInit {
   readonly #additionalCardService = inject(AdditionalCardService);
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
@@ -126,7 +125,6 @@ export class ProductAdditionalCardFormComponent extends BaseDocumentComponent im
   );
 
   constructor() {
-    super();
     effect(() => {
       const name = this.#cardName.hasValue() && this.#cardName.value().thirdPersonCardSign;
       if (name) this.form.controls.nameOnCard.setValue(name);

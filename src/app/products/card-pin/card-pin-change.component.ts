@@ -35,7 +35,6 @@ const texts = {
         [message]="successfulMessage()"
         [clearProducts]="false"
         [hideActions]="true"
-        (pageCanLeave)="setPageCanLeave($event)"
         (cancel)="complete.emit()"
       />
     } @else if (loading()) {

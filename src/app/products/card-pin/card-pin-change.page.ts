@@ -14,12 +14,7 @@ import { CardPinChangeComponent } from './card-pin-change.component';
   template: `
     @if (product) {
       <app-page noScroll [title]="title" [subtitle]="subtitle" [backBtn]="!change.paymentCompleted()">
-        <app-card-pin-change
-          #change
-          [product]="product"
-          (pageCanLeave)="setPageCanLeave($event)"
-          (complete)="goBack()"
-        />
+        <app-card-pin-change #change [product]="product" (complete)="goBack()" />
       </app-page>
     }
   `,

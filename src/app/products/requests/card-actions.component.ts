@@ -7,7 +7,6 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { checkDocSetting } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -49,13 +48,7 @@ interface CardRequest {
   ],
   template: `
     @if (orderedId(); as id) {
-      <app-successful-payment
-        customContinue
-        sendOnly
-        [id]="id"
-        (pageCanLeave)="setPageCanLeave($event)"
-        (cancel)="goBack()"
-      />
+      <app-successful-payment customContinue sendOnly [id]="id" (cancel)="goBack()" />
     } @else if (data(); as data) {
       <app-button-block
         height100
@@ -91,7 +84,7 @@ interface CardRequest {
     }
   `,
 })
-export class CardActionsComponent extends BaseDocumentComponent implements OnInit {
+export class CardActionsComponent implements OnInit {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();

@@ -11,7 +11,7 @@ const titles = { reopen: 'Перевыпустить', lockCard: 'Блокиро
   imports: [CardActionsComponent, PageComponent],
   template: `
     <app-page noScroll [title]="title" [backBtn]="!actions.orderedId()">
-      <app-card-actions #actions [settings]="settings" (pageCanLeave)="setPageCanLeave($event)" />
+      <app-card-actions #actions [settings]="settings" />
     </app-page>
   `,
 })

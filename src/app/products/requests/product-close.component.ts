@@ -5,7 +5,6 @@ import { readDecimal } from '@app/core/utils/money';
 import { getDocSetting } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -43,7 +42,7 @@ const depositNotice =
   ],
   template: `
     @if (closedBy(); as id) {
-      <app-successful-payment sendOnly successRedirect="home" [id]="id" (pageCanLeave)="setPageCanLeave($event)" />
+      <app-successful-payment sendOnly successRedirect="home" [id]="id" />
     } @else {
       <app-button-block [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
         <app-products-slider shortType [cards]="source()" />
@@ -86,7 +85,7 @@ const depositNotice =
     }
   `,
 })
-export class ProductCloseComponent extends BaseDocumentComponent implements OnInit {
+export class ProductCloseComponent implements OnInit {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
   readonly #products = inject(ProductsService);

@@ -17,7 +17,6 @@ import { closeTitles, ProductCloseComponent } from './product-close.component';
         [accIdCards]="state.accIdCards"
         [endAccIdCards]="state.endAccIdCards"
         [docSettings]="state.docSettings"
-        (pageCanLeave)="setPageCanLeave($event)"
         (setBg)="band.set($event)"
       />
     </app-page>

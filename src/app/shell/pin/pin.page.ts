@@ -10,14 +10,12 @@ import { PinComponent } from './pin.component';
   imports: [PageComponent, PinComponent],
   template: `
     <app-page fixed noScroll withoutHeader>
-      <app-pin (pageCanLeave)="setPageCanLeave($event)" />
+      <app-pin />
     </app-page>
   `,
 })
 export class PinPage extends BasePage implements ViewDidEnter, ViewWillLeave {
   readonly #appHelper = inject(AppHelper);
-
-  override pageCanLeave = false;
 
   ionViewDidEnter(): void {
     this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);

@@ -1,18 +1,19 @@
 import { Component } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
 import { TemplatesService } from '@app/documents/templates.service';
 import { ProductsService } from '@app/products/products.service';
+import { PageLeave } from '@app/shared/components/page/page-leave';
 import { SuccessfulPaymentComponent } from './successful-payment.component';
 
-const pageCanLeave = vi.fn();
 const cancel = vi.fn();
 
 describe('SuccessfulPaymentComponent', () => {
   const root = vi.fn();
+  let fixture: ComponentFixture<unknown>;
   const clearProducts = vi.fn();
   const resetProductsCacheTimer = vi.fn();
 
@@ -34,16 +35,15 @@ describe('SuccessfulPaymentComponent', () => {
     @Component({
       selector: 'app-host',
       imports: [SuccessfulPaymentComponent],
+      hostDirectives: [PageLeave],
       template: `<app-successful-payment />`,
     })
     class HostComponent {
       readonly absent = undefined;
-      readonly pageCanLeave = pageCanLeave;
       readonly cancel = cancel;
     }
-    const events = '(pageCanLeave)="pageCanLeave($event)" (cancel)="cancel()"';
-    TestBed.overrideTemplate(HostComponent, `<app-successful-payment ${inputs} ${events} />`);
-    const fixture = TestBed.createComponent(HostComponent);
+    TestBed.overrideTemplate(HostComponent, `<app-successful-payment ${inputs} (cancel)="cancel()" />`);
+    fixture = TestBed.createComponent(HostComponent);
     fixture.detectChanges();
     return fixture.nativeElement;
   }
@@ -83,7 +83,8 @@ describe('SuccessfulPaymentComponent', () => {
     ['customContinue', []],
   ])('goes on once with "%s"', (inputs, pages) => {
     const element = show(inputs);
-    expect(pageCanLeave.mock.calls).toEqual([[false]]);
+    const page = fixture.debugElement.injector.get(PageLeave);
+    expect(page.allowed).toBe(false);
     // However the customer leaves, his balances have changed.
     expect(resetProductsCacheTimer).toHaveBeenCalledOnce();
     const button = element.querySelector<HTMLButtonElement>('app-button button')!;
@@ -91,6 +92,6 @@ describe('SuccessfulPaymentComponent', () => {
     button.click();
     expect(root.mock.calls.map(([page]) => [page])).toEqual(pages);
     expect([cancel.mock.calls.length, clearProducts.mock.calls.length]).toEqual([1, 1]);
-    expect(pageCanLeave.mock.lastCall).toEqual([true]);
+    expect(page.allowed).toBe(true);
   });
 });

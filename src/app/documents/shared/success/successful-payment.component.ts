@@ -44,7 +44,6 @@ const texts: Record<DocumentOutcome, { title: string; message: string }> = {
           [allowedActions]="allowedActions()"
           [repeat]="repeat()"
           [successRedirectForAddToFavorites]="redirect()"
-          (pageCanLeave)="setPageCanLeave($event)"
         />
       }
     </app-button-block>

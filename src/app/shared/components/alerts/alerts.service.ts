@@ -49,7 +49,8 @@ export class AlertsService {
   /** Shows a question like `showAlert`, and delivers the answer. */
   async ask<T = AlertValues>(options: AlertOptions): Promise<AlertAnswer<T>> {
     const alert = await this.#replace(options);
-    const { role, data } = (await alert?.onDidDismiss<{ values?: T }>()) ?? {};
+    // While it fades taps already reach what lies below, which has to know the answer by then.
+    const { role, data } = (await alert?.onWillDismiss<{ values?: T }>()) ?? {};
     return { role, values: data?.values };
   }
 

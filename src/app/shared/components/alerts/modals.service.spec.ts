@@ -49,12 +49,11 @@ it('hands each caller what his own window was closed with', async () => {
   expect(open).toBe(false);
 });
 
-it('delivers what a window puts out before it closes all', async () => {
-  const rating = modals.showModal(WindowComponent);
+it('closes all of them without an answer', async () => {
+  const answers = [modals.showModal(WindowComponent), modals.showModal(WindowComponent)];
   await settle();
-  modals.modalData.next(5);
   await modals.closeModals();
-  expect(await rating).toBe(5);
+  expect(await Promise.all(answers)).toEqual([undefined, undefined]);
   expect(modals.modals).toEqual([]);
 });
 

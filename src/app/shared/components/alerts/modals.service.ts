@@ -13,22 +13,11 @@ export class ModalsService {
   modals: HTMLIonModalElement[] = [];
   /** Whether any is open. */
   readonly modalOpen = new Subject<boolean>();
-  /** What the windows answer. A window may put its answer here itself before `closeModals`. */
-  readonly modalData = new Subject<unknown>();
-
-  #closing = false;
 
   /** Opens a window and delivers what it was closed with: nothing when it was closed without an answer. */
   async showModal<T>(component: Type<unknown>, props?: object): Promise<T | undefined> {
     const modal = await this.show(component, props);
-    if (!modal) return undefined;
-    let answer: unknown;
-    const answers = this.modalData.subscribe((data) => {
-      if (!this.#closing) answer = data;
-    });
-    const { data } = await modal.onDidDismiss<unknown>();
-    answers.unsubscribe();
-    return (data ?? answer) as T | undefined;
+    return (await modal?.onDidDismiss<T>())?.data;
   }
 
   /** Nothing opens while the app is being locked. */
@@ -40,7 +29,7 @@ export class ModalsService {
     }
     this.modals.push(modal);
     this.modalOpen.next(true);
-    void modal.onDidDismiss().then(({ data }) => this.#closed(modal, data));
+    void modal.onDidDismiss().then(() => this.#closed(modal));
     await modal.present();
     return modal;
   }
@@ -49,11 +38,8 @@ export class ModalsService {
     await Promise.all(this.modals.map((modal) => modal.dismiss()));
   }
 
-  #closed(modal: HTMLIonModalElement, data: unknown): void {
+  #closed(modal: HTMLIonModalElement): void {
     this.modals = this.modals.filter((other) => other !== modal);
-    this.#closing = true;
-    this.modalData.next(data);
-    this.#closing = false;
     this.modalOpen.next(this.modals.length > 0);
   }
 }

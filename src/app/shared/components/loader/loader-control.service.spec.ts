@@ -113,18 +113,4 @@ describe('LoaderControlService', () => {
     await pass(200);
     expect(shown).toHaveLength(0);
   });
-
-  it('waits for all sections and tells it once', async () => {
-    const told = vi.fn();
-    loader.startSectionsLoading(['main', 'agreement']);
-    loader.sectionsLoaded$!.subscribe(told);
-    loader.finishSectionLoading('main');
-    loader.finishSectionLoading('unknown');
-    await pass(200);
-    expect([shown.length, told.mock.calls.length]).toEqual([1, 0]);
-    loader.finishSectionLoading('agreement');
-    loader.finishSectionLoading('agreement');
-    await pass(200);
-    expect([shown.length, told.mock.calls]).toEqual([0, [[true]]]);
-  });
 });

@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { BehaviorSubject, Subject, first } from 'rxjs';
+import { Subject } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 
 type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
@@ -17,8 +17,6 @@ export class LoaderControlService {
   readonly loaderTimer = 60_000;
   /** A swipe from the left edge on iOS: as good as the phone's back key. */
   readonly iosSwipeBack$ = new Subject<void>();
-  /** Fires once when every section of the current loading is done. */
-  sectionsLoaded$?: Subject<true>;
 
   #wanted?: LoadingOptions;
   #overlay?: HTMLIonLoadingElement;
@@ -27,7 +25,6 @@ export class LoaderControlService {
   /** What keeps the overlay up. Whoever switches it off has nobody wait for them any more. */
   #works = new Set<Promise<unknown>>();
   #questions = 0;
-  #sections = new BehaviorSubject<ReadonlyMap<string, boolean>>(new Map());
 
   /** The overlay, once it is up; nothing while none is wanted. */
   get loader$(): Promise<HTMLIonLoadingElement | undefined> | undefined {
@@ -66,22 +63,6 @@ export class LoaderControlService {
       this.#questions -= 1;
       this.#update();
     }
-  }
-
-  startSectionsLoading(names: readonly string[]): void {
-    this.enableLoader(true);
-    const loaded = new Subject<true>();
-    this.sectionsLoaded$ = loaded;
-    this.#sections = new BehaviorSubject<ReadonlyMap<string, boolean>>(new Map(names.map((name) => [name, true])));
-    this.#sections.pipe(first((sections) => ![...sections.values()].includes(true))).subscribe(() => {
-      this.enableLoader(false);
-      loaded.next(true);
-      loaded.complete();
-    });
-  }
-
-  finishSectionLoading(name: string): void {
-    this.#sections.next(new Map([...this.#sections.value, [name, false]]));
   }
 
   /** With a text in `button`, for instance "Закрыть", the customer can close it himself. */

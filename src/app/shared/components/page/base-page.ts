@@ -1,22 +1,17 @@
-import { Directive } from '@angular/core';
-import type { ViewDidLeave } from '@ionic/angular/common';
-import { Subject } from 'rxjs';
+import { Directive, inject } from '@angular/core';
+import { PageLeave } from './page-leave';
 
 /** Base of the page classes. */
-@Directive()
-export abstract class BasePage implements ViewDidLeave {
-  /** Fires at the first leave and never again, also when another page is only pushed over this one. */
-  readonly destroy$ = new Subject<void>();
+@Directive({ hostDirectives: [PageLeave] })
+export abstract class BasePage {
+  readonly #leave = inject(PageLeave, { self: true });
 
   /** Off: the customer's own steps back stop here. */
-  pageCanLeave = true;
-
-  setPageCanLeave(canLeave: boolean): void {
-    this.pageCanLeave = canLeave;
+  get pageCanLeave(): boolean {
+    return this.#leave.allowed;
   }
 
-  ionViewDidLeave(): void {
-    this.destroy$.next();
-    this.destroy$.complete();
+  setPageCanLeave(canLeave: boolean): void {
+    this.#leave.allowed = canLeave;
   }
 }
