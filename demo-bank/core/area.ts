@@ -209,7 +209,7 @@ export interface BankDocument {
   /** It did not begin in the app, and the customer hasn't confirmed it there. */
   received: boolean;
   declineInfo?: string;
-  /** The key of its display form, before that of its kind. */
+  /** Set for a document of before whose body is the whole display form with this key, whatever its kind tells. */
   model?: string;
   /** Files the customer sent for it. */
   attachments?: SentFile[];

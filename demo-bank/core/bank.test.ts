@@ -12,6 +12,8 @@ const transfer: Area = (bank) => {
   const [demo] = bank.customers;
   bank.receive('77', 'transfer', demo, { amount: 100 }, { status: 'end', created: new Date(2026, 2, 5) });
   bank.receive('78', 'transfer', demo, { amount: 100 }, { status: 'new' });
+  const incoming = { status: 'decline', model: 'sbpIncomingTransferDocument' };
+  bank.receive('79', 'incoming_transfer_sbp', demo, { senderPam: 'Анна О.' }, incoming);
   bank.document('transfer', {
     name: 'Перевод',
     execute: ({ body: { amount } }, customer) => {
@@ -160,6 +162,10 @@ test('documents of before move no money, and are no orders until they are confir
   const old = await read('77');
   assert.deepEqual([old['status'], old['docDate'], old['amount']], ['end', '2026-03-05', 100]);
   assert.equal((await read('78'))['status'], 'new');
+  assert.deepEqual(await read('79').then(({ senderPam, statusCaption }) => [senderPam, statusCaption]), [
+    'Анна О.',
+    'Отказан',
+  ]);
   assert.deepEqual(await bank.door('documents'), []);
 
   await begin('78');

@@ -124,9 +124,10 @@ export class Documents {
     return document.model ?? this.kind(document).model ?? document.docType;
   }
 
-  /** Documents of before may be of a kind that no area tells. */
-  kind({ docType }: BankDocument): DocumentKind {
-    return this.#kinds.get(docType) ?? { name: 'Документ' };
+  /** Documents of before may be of a kind that no area tells, or bring their whole display form along. */
+  kind({ docType, model }: BankDocument): DocumentKind {
+    const kind = this.#kinds.get(docType) ?? { name: 'Документ' };
+    return model ? { ...kind, order: undefined, record: undefined, display: undefined } : kind;
   }
 
   /** Does what the customer ordered, once. */
