@@ -6,6 +6,7 @@ process.env['TZ'] = 'Europe/Moscow';
 
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './scripts/finish.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   // A machine that serves others, too, may be late once; the report names such a journey "flaky".

@@ -1,5 +1,5 @@
 // The first download and every lazy part have a budget, counted as they travel: compressed, fonts and icons aside.
-import { readFileSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 
@@ -10,9 +10,10 @@ interface Output {
 
 const budgets = { first: 200_000, part: 60_000 };
 const folder = 'dist/production';
-const { outputs } = JSON.parse(readFileSync(join(folder, 'browser-stats.json'), 'utf8')) as {
-  outputs: Record<string, Output>;
-};
+const stats = join(folder, 'browser-stats.json');
+const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as { outputs: Record<string, Output> };
+// The phone gets the whole folder.
+rmSync(stats);
 
 /** Adds a file and all that it needs before it can run. */
 function collect(file: string, into: Set<string>): Set<string> {

@@ -1,5 +1,5 @@
 import { common } from './environment.common';
-import type { Environment } from './environment.types';
+import type { Environment, Sources } from './environment.types';
 
 export const environment: Environment = {
   ...common,
@@ -7,3 +7,6 @@ export const environment: Environment = {
   prodMode: false,
   playPhone: () => import('@app/platform/phone').then(({ playPhone }) => playPhone()),
 };
+
+/** The demo bank plays them all. */
+export const sources: Sources = { content: [], chat: [], map: {} };

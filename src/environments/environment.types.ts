@@ -24,3 +24,16 @@ export interface Environment {
   /** Sets up `window.phone`. Absent in production builds, and with it everything it needs. */
   readonly playPhone?: () => Promise<void>;
 }
+
+/**
+ * Whom the page may load from and talk to, beside the addresses of the environment. The build writes the page's policy
+ * from it; the app itself doesn't read it.
+ */
+export interface Sources {
+  /** Hosts that the content service may have: the bank names it at run time. */
+  readonly content: readonly string[];
+  /** Hosts that the chat may have, with its messages and files. */
+  readonly chat: readonly string[];
+  /** What the map service documents for its script, by directive. */
+  readonly map: Readonly<Partial<Record<'script-src' | 'style-src' | 'connect-src' | 'frame-src', readonly string[]>>>;
+}

@@ -1,5 +1,40 @@
 import { Clipboard } from '@capacitor/clipboard';
+import { isNativeBridgeAvailable } from './native';
+
+/** In ms. */
+const secretLasts = 60_000;
+
+let secret = '';
+let timer: ReturnType<typeof setTimeout> | undefined;
 
 export const clipboard = {
-  write: (text: string): Promise<void> => Clipboard.write({ string: text }),
+  async write(text: string): Promise<void> {
+    await Clipboard.write({ string: text });
+    secret = '';
+  },
+
+  /** For a minute, or until `forgetSecret`. */
+  async writeSecret(text: string): Promise<void> {
+    await clipboard.write(text);
+    secret = text;
+    clearTimeout(timer);
+    timer = setTimeout(() => void clipboard.forgetSecret(), secretLasts);
+  },
+
+  async forgetSecret(): Promise<void> {
+    if (!secret || (await holdsOther(secret))) return;
+    try {
+      await clipboard.write('');
+    } catch {
+      // Browsers refuse it while another window has the focus.
+      window.addEventListener('focus', () => void clipboard.forgetSecret(), { once: true });
+    }
+  },
 };
+
+/** The customer has copied something else since. A browser would ask him whether the app may look. */
+async function holdsOther(text: string): Promise<boolean> {
+  if (!isNativeBridgeAvailable()) return false;
+  const held = await Clipboard.read().catch(() => undefined);
+  return !!held?.value && held.value !== text;
+}

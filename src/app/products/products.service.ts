@@ -73,6 +73,10 @@ export class ProductsService {
 
   clearProducts(): void {
     this.#products.set(undefined);
+    this.#reminders.set(new Map());
+    // Computed lists hold the old ones until somebody reads them.
+    this.productCards();
+    this.productsList();
     this.#loading = undefined;
     this.#selectedProductId = undefined;
   }

@@ -103,6 +103,7 @@ export class AppComponent {
   /** What the first page can do without. */
   #uncover(): void {
     void splashScreen.hide();
+    void import('@app/platform/privacy-screen').then(({ privacyScreen }) => privacyScreen.enable());
     void this.#listenToPushes();
   }
 

@@ -3,6 +3,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { appState } from '@app/platform/app-state';
+import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
 import { qrScanner } from '@app/platform/qr-scanner';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -53,10 +54,12 @@ export class InactivityLock {
     try {
       this.#loader.enableLoader(false);
       void keyboard.hide();
+      void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
       const [{ canEnterPin, useFingerprint }] = await Promise.all([this.#auth.canEnterPin(), closeAllOverlays()]);
       if (!canEnterPin) return;
       await this.#navigation.root('pin', { fingerprint: useFingerprint }, { force: true });
+      this.#auth.userPassword$.next('');
       this.#auth.setUserIsLoggedIn(false);
     } finally {
       release();

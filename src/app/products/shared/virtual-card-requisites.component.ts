@@ -1,10 +1,12 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { removeSpaces } from '@app/core/utils/text';
 import { type CardSecrets, NewCardService } from '@app/new-products/new-card.service';
+import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -19,6 +21,8 @@ interface CardRow {
   unmaskedValue?: string;
   /** Said after copying. */
   copyHint: string;
+  /** The clipboard doesn't keep it for long. */
+  secret?: boolean;
 }
 
 /** What is printed on a card. Hidden from eyes nearby until the customer asks to see it. */
@@ -47,6 +51,11 @@ export class VirtualCardRequisitesComponent implements OnInit {
     return secrets ? rowsOf(secrets, this.product()?.cardSign) : [];
   });
 
+  constructor() {
+    // The phone keeps a picture of the app that has gone out of view.
+    appState.pause$.pipe(takeUntilDestroyed()).subscribe(() => this.close());
+  }
+
   async ngOnInit(): Promise<void> {
     try {
       this.#secrets.set(await this.#here(this.#loader.during(this.#cards.virtualCardCvv(this.id()))));
@@ -57,8 +66,8 @@ export class VirtualCardRequisitesComponent implements OnInit {
     }
   }
 
-  protected async copy({ unmaskedValue, value, copyHint }: CardRow): Promise<void> {
-    await clipboard.write(unmaskedValue ?? value);
+  protected async copy({ unmaskedValue, value, copyHint, secret }: CardRow): Promise<void> {
+    await clipboard[secret ? 'writeSecret' : 'write'](unmaskedValue ?? value);
     const toast = await this.#toasts.create({ message: copyHint, duration: 3000, buttons: ['Закрыть'] });
     await toast.present();
   }
@@ -83,7 +92,13 @@ function rowsOf({ cardNumber, expiryDate, cvv }: CardSecrets, cardSign = ''): Ca
       copyHint: 'Срок действия скопирован',
     },
     { title: 'Имя на карте', value: cardSign, copyHint: 'Имя на карте скопировано' },
-    { title: 'CVC/CVV', value: cvv?.trim() ? '•••' : '', unmaskedValue: cvv, copyHint: 'CVC/CVV-код скопирован' },
+    {
+      title: 'CVC/CVV',
+      value: cvv?.trim() ? '•••' : '',
+      unmaskedValue: cvv,
+      copyHint: 'CVC/CVV-код скопирован',
+      secret: true,
+    },
   ];
   return rows.filter(({ value }) => value);
 }

@@ -1,0 +1,35 @@
+/** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
+import { readFileSync, writeFileSync } from 'node:fs';
+import { registerHooks } from 'node:module';
+import type { Environment, Sources } from '../src/environments/environment.types.ts';
+import { ownOrigin, policy } from './policy.ts';
+
+interface Settings {
+  environment: Environment;
+  sources: Sources;
+}
+
+async function readSettings(build: string): Promise<Settings> {
+  // They are written for the app's own build: names without an ending, addresses beside the page.
+  Object.assign(globalThis, { location: { origin: ownOrigin } });
+  registerHooks({
+    resolve: (name, context, next) => next(name.startsWith('./environment.') ? `${name}.ts` : name, context),
+  });
+  const file = build === 'production' ? 'environment' : `environment.${build}`;
+  return (await import(`../src/environments/${file}.ts`)) as Settings;
+}
+
+export async function finish(build = 'demo'): Promise<void> {
+  const file = `dist/${build}/index.html`;
+  const { environment, sources } = await readSettings(build);
+  const content = policy(environment, sources);
+  const html = readFileSync(file, 'utf8')
+    .replace(/\s*<meta http-equiv="Content-Security-Policy"[^>]*>/, '')
+    .replace(/<meta charset[^>]*>/, `$&\n    <meta http-equiv="Content-Security-Policy" content="${content}" />`);
+  writeFileSync(file, html);
+}
+
+/** Before the journeys. */
+export default (): Promise<void> => finish();
+
+if (import.meta.main) await finish(process.argv[2]);
