@@ -74,6 +74,21 @@ test('a change of mind and a lost answer still lock the card once', async ({ pag
   await expect(app.view.getByRole('heading', { name: 'Карта Миши' })).toBeVisible();
 });
 
+test('nobody tells what became of the request: another tap makes no second one', async ({ page, app, bank }) => {
+  await choose(app, salary, 'Заблокировать');
+  await chooseLock(page, app, 'Карта потеряна');
+  await tap(app, 'Заблокировать');
+  await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
+  await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
+  await app.confirm();
+  await app.answer('Возможно, операция уже выполняется', 'ОК');
+  await bank.mend();
+  await tap(app, 'Заблокировать');
+  await expect(app.view.getByText('Успешно!')).toBeVisible();
+  expect(await orders(bank)).toHaveLength(1);
+  expect(await bank.requests('rest/personal/request/process/lock_card')).toHaveLength(2);
+});
+
 test('a card gets its first PIN', async ({ page, app, bank }) => {
   await choose(app, child, `Установить ${pinCode}`);
   await app.enterPin('123');

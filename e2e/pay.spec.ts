@@ -99,6 +99,60 @@ test.describe('a transfer', () => {
     expect(await told(bank, before)).toEqual(paidOnce);
   });
 
+  test('the answer is lost and the bank acts seconds later: it is paid once, whatever the customer does', async ({
+    app,
+    bank,
+    page,
+  }) => {
+    await bank.fault({ path: check, late: 3000 });
+    await order(page);
+    await enter(page, code);
+    await expect(success(page)).toBeVisible();
+    expect(await told(bank, before)).toEqual(paidOnce);
+
+    await app.go('home', undefined, 'root');
+    await fillIn(page, app);
+    await bank.fault({ path: check, late: 12_000 });
+    await order(page);
+    await enter(page, code);
+    await app.answer('Возможно, операция уже выполняется', 'ОК');
+    await app.go('home', undefined, 'root');
+    await expect.poll(async () => (await told(bank, before)).spent, { timeout: 20_000 }).toBe(300);
+    await fillIn(page, app);
+    await button(page, 'Оплатить').click();
+    await expect(success(page)).toBeVisible();
+    expect(await told(bank, before)).toEqual({ executed: [true, true], spent: 300 });
+  });
+
+  test('a second tap on "OK" does not land on "Повторить"', async ({ app, page }) => {
+    await order(page);
+    const secondTap = page.evaluate(async () => {
+      const row = 'app-successful-payment app-document-actions button:last-of-type';
+      while (!document.querySelector(row)) await new Promise(requestAnimationFrame);
+      await new Promise((resolve) => setTimeout(resolve, 400));
+      const { x, y } = document.querySelector(row)!.getBoundingClientRect();
+      (document.elementFromPoint(x + 9, y + 9) as HTMLElement).click();
+    });
+    await enter(page, code);
+    await secondTap;
+    await button(page, 'Продолжить').click();
+    await app.expectPage('payments');
+  });
+
+  test('"Продолжить" is alive again after a refused step', async ({ app, page, phone }) => {
+    await order(page);
+    await enter(page, code);
+    await expect(success(page)).toBeVisible();
+    await phone.play('offline');
+    await app.answer('Нет подключения к интернету', 'Закрыть');
+    await button(page, 'Продолжить').click();
+    await app.answer('Нет подключения к интернету', 'Закрыть');
+    await phone.play('online');
+    await app.answer('Доступ к интернету восстановлен', 'Ок');
+    await button(page, 'Продолжить').click();
+    await app.expectPage('payments');
+  });
+
   test('a refused document is told, and the next tap creates it', async ({ bank, page }) => {
     await bank.fault({ path: create, status: 400, body: { errorCode: 1, errorText: 'Операционный день закрыт' } });
     await button(page, 'Оплатить').click();

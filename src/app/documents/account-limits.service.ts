@@ -80,6 +80,18 @@ export class AccountLimitsService {
     }
   }
 
+  /** Why a payment, its commission included, is too much for its account. Empty while it may go, or nobody can tell. */
+  async limitError(payment: AccountPayment): Promise<string> {
+    try {
+      const check = (await this.limitsIsEnabled()) ? await this.checkAccLimits(payment) : undefined;
+      if (!check?.accLimitsError) return '';
+      const { limitErrText } = check;
+      return limitErrText && limitErrText !== 'limit has been exceeded' ? limitErrText : 'Лимит превышен';
+    } catch {
+      return '';
+    }
+  }
+
   async getAccountLimits(accId: string): Promise<unknown[]> {
     return getArray(await this.#api.get(`${limits}/receive_limits_acc?${query({ accId })}`));
   }

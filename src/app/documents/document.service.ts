@@ -4,6 +4,7 @@ import type { HttpAnswer } from '@app/core/api/api.types';
 import { query } from '@app/core/utils/query';
 import type { Attachment, DocumentRecord } from './documents.types';
 import { poll, readsIn } from './poll';
+import { sendFiles } from './send-files';
 
 /** Documents at the bank: reading and following them, their files and prints. */
 @Injectable({ providedIn: 'root' })
@@ -15,15 +16,14 @@ export class DocumentService {
     return this.#api.post('rest/personal/print_form/send/email', body);
   }
 
-  saveAttachments(documentId: string, files: readonly Attachment[]): Promise<unknown[]> {
-    return Promise.all(
-      files.map(({ name, file }) => {
-        const form = new FormData();
-        form.append('file', file, name);
-        form.append('id', documentId);
-        return this.#api.post('rest/personal/attachment', form);
-      }),
-    );
+  /** After a failure a further call sends only the files that are missing. */
+  saveAttachments(documentId: string, files: readonly Attachment[]): Promise<void> {
+    return sendFiles(documentId, files, ({ name, file }) => {
+      const form = new FormData();
+      form.append('file', file, name);
+      form.append('id', documentId);
+      return this.#api.post('rest/personal/attachment', form);
+    });
   }
 
   /** Currency exchange. An empty body asks what the form needs, a full one creates the document. */

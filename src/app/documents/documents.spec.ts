@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { AccountLimitsService } from './account-limits.service';
+import { DocumentService } from './document.service';
 import { DocumentSettingsService, settingNumber } from './document-settings.service';
 import { PaymentsService } from './payments.service';
 
@@ -51,6 +52,33 @@ describe('what payment screens ask of the bank', () => {
     expect(await TestBed.inject(PaymentsService).searchPayments(' свет&газ ', '7')).toEqual([]);
     const text = encodeURIComponent('свет&газ');
     expect(get).toHaveBeenCalledWith(`rest/personal/payment_services/search?group_id=7&text=${text}`);
+  });
+
+  it('sends the files of a document, and after a failure those alone that are missing', async () => {
+    const files = ['паспорт.jpg', 'договор.pdf', 'счёт.pdf'].map((name) => ({ name, file: new File([name], name) }));
+    const [passport, , bill] = files;
+    const refusals = new Map<string, unknown>([
+      [passport.name, new Error('no connection')],
+      [bill.name, { errorText: 'Файл не принят' }],
+    ]);
+    const sent: string[] = [];
+    post.mockImplementation(async (_path: string, body: FormData) => {
+      const { name } = body.get('file') as File;
+      sent.push(`${name} of ${body.get('id') as string}`);
+      const refusal = refusals.get(name);
+      if (refusal instanceof Error) throw refusal;
+      return refusal;
+    });
+    const documents = TestBed.inject(DocumentService);
+    await expect(documents.saveAttachments('7', files)).rejects.toMatchObject({
+      errorText: 'паспорт.jpg: Ошибка сервера\nсчёт.pdf: Файл не принят',
+    });
+    refusals.clear();
+    sent.length = 0;
+    await documents.saveAttachments('7', files);
+    await documents.saveAttachments('7', files);
+    await documents.saveAttachments('8', [bill]);
+    expect(sent).toEqual(['паспорт.jpg of 7', 'счёт.pdf of 7', 'счёт.pdf of 8']);
   });
 
   it.each([

@@ -2,13 +2,14 @@ import { FormControl, FormGroup } from '@angular/forms';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
-import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { paymentFormField } from './payment-form.types';
+import { DocumentFlow, PerhapsDone } from './shared/document-flow';
 import { TemplatesService } from './templates.service';
 import type { PaymentTemplate } from './templates.types';
 
@@ -23,10 +24,9 @@ describe('TemplatesService', () => {
   const showErrorAlert = vi.fn();
   const showFailure = vi.fn();
   const prompt = vi.fn();
-  const logout = vi.fn();
-  const stopSMS = vi.fn();
   const isEnabledSetting = vi.fn();
   const addAdditionalBikInfo = vi.fn();
+  const alerts = { showErrorAlert, showFailure, showConfirmSmsAlert: prompt, showBlockedAlert: vi.fn() };
   let templates: TemplatesService;
 
   const answer = async (path: string): Promise<unknown> => {
@@ -46,9 +46,9 @@ describe('TemplatesService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { get: answer, post: answer } },
-        { provide: AlertsService, useValue: { showErrorAlert, showFailure, showConfirmSmsAlert: prompt } },
-        { provide: ConfirmService, useValue: { smsCode: '', startSMS: vi.fn(), stopSMS, logout } },
-        { provide: NavigationService, useValue: { forward, current: () => 'home' } },
+        { provide: AlertsService, useValue: alerts },
+        { provide: AuthService, useValue: { clearAuthInfo: vi.fn() } },
+        { provide: NavigationService, useValue: { forward, current: () => 'home', stay: () => vi.fn() } },
         { provide: ServerSettingsService, useValue: { isEnabledSetting } },
         {
           provide: UserDataService,
@@ -131,56 +131,59 @@ describe('TemplatesService', () => {
   });
 
   describe('a regular payment', () => {
-    const planned = (): Promise<unknown> =>
-      vi.waitFor(() => {
-        const found = templates.templates$.value?.find(({ id }) => id === '3');
-        if (found?.status !== 'planed') throw new Error('not planned');
-        return found.nearestExecutionDate;
-      });
+    const right = { confirmResult: { success: 'true', leftAttempts: '0' } };
+    const plan = { planed: 'true', trigger_type: 'month', hour: 9, day: '5', nearest_execution_date: '2027-01-05' };
+    const planned = () => templates.templates$.value?.find(({ status }) => status === 'planed');
+    let save: () => Promise<true>;
 
     beforeEach(async () => {
       await templates.loadTemplates();
-      answers.set('plan/get_by_id', { planed: 'true', nearest_execution_date: '2027-01-05' });
+      answers.set('plan/get_by_id', plan);
       answers.set('plan/request', { docId: '9', confirmData: { type: 'NOTIFY', text: 'Код', leftAttempts: '3' } });
+      answers.set('plan/confirm', right);
       prompt.mockResolvedValue({ code: '1 2&3' });
+      const flow = TestBed.runInInjectionContext(() => new DocumentFlow());
+      save = () => templates.savePlanTemplate(request, flow);
     });
 
     it('needs no code when the bank asks for none, and shows even when the bank does not tell its day', async () => {
       answers.set('plan/request', { confirmData: { type: 'NONE' } });
       answers.set('plan/get_by_id', new Error('Нет связи'));
-      expect(await templates.savePlanTemplate(request)).toBe(true);
-      expect(await planned()).toBeUndefined();
+      expect(await save()).toBe(true);
+      expect(planned()).toMatchObject({ id: '3' });
       expect(prompt).not.toHaveBeenCalled();
     });
 
-    it('asks again after a wrong code', async () => {
-      const wrong = { success: 'false', leftAttempts: '2', message: 'Неверный код' };
-      answers.set('plan/confirm', { confirmResult: wrong });
-      prompt.mockResolvedValueOnce({ code: '000' }).mockImplementation(() => {
-        answers.set('plan/confirm', { confirmResult: { success: 'true', leftAttempts: '0' } });
-        return Promise.resolve({ code: '1 2&3' });
-      });
-      expect(await templates.savePlanTemplate(request)).toBe(true);
-      expect(prompt.mock.lastCall?.slice(0, 2)).toEqual(['Неверный код', '2']);
+    it('is in the list as soon as its code was right', async () => {
+      expect(await save()).toBe(true);
       expect(asked).toHaveBeenCalledWith(expect.stringContaining('docId=9&type=NOTIFY&result=1%202%263'));
-      expect(await planned()).toBe('2027-01-05');
+      expect(planned()?.nearestExecutionDate).toBe('2027-01-05');
+    });
+
+    it.each([
+      ['goes on with a plan that the bank has', plan, true],
+      ['warns when it has another one, of before', { ...plan, day: '6' }, expect.any(PerhapsDone)],
+    ])('%s after the answer to the code was lost', async (_, kept, outcome) => {
+      vi.useFakeTimers();
+      answers.set('plan/confirm', {});
+      answers.set('plan/get_by_id', kept);
+      const saved = save().catch((error: unknown) => error);
+      await vi.advanceTimersByTimeAsync(10_000);
+      vi.useRealTimers();
+      expect(await saved).toEqual(outcome);
     });
 
     it.each<[string, () => void, unknown]>([
       ['the prompt was cancelled', () => prompt.mockRejectedValue('confirmCancel'), 'confirmCancel'],
       [
         'no attempts are left',
-        () => {
-          answers.set('plan/confirm', { confirmResult: { success: 'false', leftAttempts: '0' } });
-          logout.mockRejectedValue({ result: 'leftAttempts' });
-        },
-        { result: 'leftAttempts' },
+        () => answers.set('plan/confirm', { confirmResult: { success: 'false', leftAttempts: '0' } }),
+        { type: 'NOTIFY', result: 'leftAttempts' },
       ],
     ])('is not planned when %s', async (_, arrange, failure) => {
       arrange();
-      await expect(templates.savePlanTemplate(request)).rejects.toEqual(failure);
-      expect(stopSMS).toHaveBeenCalledOnce();
-      expect(templates.templates$.value?.some(({ status }) => status === 'planed')).toBe(false);
+      await expect(save()).rejects.toEqual(failure);
+      expect(planned()).toBeUndefined();
     });
   });
 });

@@ -4,7 +4,7 @@ import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { customerLeft } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
-import type { ConfirmAnswer, ConfirmSettings } from '@app/core/confirm/confirm.types';
+import type { ConfirmAnswer, ConfirmOptions, ConfirmResult, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
@@ -17,6 +17,8 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { documentPage } from './document-pages';
 import type { PaymentFormField } from './payment-form.types';
+import type { DocumentFlow } from './shared/document-flow';
+import type { OrderedDocument } from './shared/document-flow.types';
 import type {
   CancelPlanResult,
   PaymentTemplate,
@@ -45,6 +47,10 @@ interface PlanInfo {
 interface PlanAnswer {
   docId?: string;
   confirmData?: ConfirmSettings;
+}
+
+interface OrderedPlan extends OrderedDocument {
+  readonly confirmData: ConfirmSettings;
 }
 
 const path = 'rest/personal/template';
@@ -77,6 +83,7 @@ export class TemplatesService {
   readonly templates$ = new BehaviorSubject<readonly PaymentTemplate[] | null | undefined>(undefined);
 
   #opening = {};
+  #plans = 0;
 
   constructor() {
     this.#session.ended$.subscribe(() => this.clearAll());
@@ -180,19 +187,19 @@ export class TemplatesService {
   }
 
   /**
-   * Orders a regular payment and has it confirmed. Fails with the bank's refusal, or with "confirmCancel". Afterwards
-   * `templates$` shows the template with its plan.
+   * Orders a regular payment through the screen's flow, which has it confirmed. Fails like its `runOrFail`. Afterwards
+   * `templates$` shows the template with its plan, if the bank could schedule one.
    */
-  async savePlanTemplate(request: PlanTemplateRequest, restart = false): Promise<true> {
-    const body = restart ? { ...request, restart } : request;
-    const answer = await this.#api.post<PlanAnswer | null>(`${path}/plan/request/v2`, body);
-    const { docId, confirmData } = answer ?? {};
-    if (!confirmData) throw answer;
-    if (confirmData.type === 'NOTIFY') await this.#confirmPlan(docId ?? '', confirmData);
-    else if (confirmData.type !== 'NONE') {
-      throw { errorText: `Тип подтверждения не поддерживается (${confirmData.type})` };
-    }
-    void this.#showPlan(request.templateId);
+  async savePlanTemplate(request: PlanTemplateRequest, flow: DocumentFlow, restart = false): Promise<true> {
+    const { templateId } = request;
+    await flow.runOrFail<OrderedPlan>({
+      // For a plan that waits for its code no further SMS can be had: each tap orders it anew.
+      request: { ...request, order: ++this.#plans },
+      create: () => this.#orderPlan(restart ? { ...request, restart } : request),
+      confirmBy: (plan, options) => this.#confirmPlan(plan, options),
+      isTaken: async () => isPlanOf(request, await this.infoPlanTemplate(templateId)),
+      finish: () => this.#showPlan(templateId),
+    });
     return true;
   }
 
@@ -255,33 +262,27 @@ export class TemplatesService {
     );
   }
 
-  async #confirmPlan(docId: string, first: ConfirmSettings): Promise<void> {
-    this.#confirm.smsCode = '';
-    this.#confirm.startSMS();
-    try {
-      let { text, leftAttempts } = first;
-      for (;;) {
-        const code = await this.#askCode(text ?? '', leftAttempts);
-        const params = query({ docId, type: 'NOTIFY', result: code });
-        const answer = await this.#api.post<{ confirmResult?: ConfirmAnswer } | null>(
-          `${path}/plan/confirm?${params}`,
-          {},
-        );
-        const result = answer?.confirmResult ?? {};
-        if (isTruthy(result.success)) return;
-        if (String(result.leftAttempts) === '0') await this.#confirm.logout('NOTIFY');
-        text = result.message;
-        leftAttempts = result.leftAttempts;
-      }
-    } finally {
-      this.#confirm.stopSMS();
-    }
+  async #orderPlan(body: object): Promise<OrderedPlan> {
+    const answer = await this.#api.post<PlanAnswer | null>(`${path}/plan/request/v2`, body);
+    const { docId = 'none', confirmData } = answer ?? {};
+    if (!confirmData) throw answer;
+    const { type } = confirmData;
+    if (type !== 'NOTIFY' && type !== 'NONE') throw { errorText: `Тип подтверждения не поддерживается (${type})` };
+    return { id: docId, docType: 'plan', confirmData, confirmed: type === 'NONE' };
   }
 
-  /** The code typed, or the one of the SMS; without either the prompt stays. */
-  async #askCode(text: string, leftAttempts?: number | string): Promise<string> {
-    const codeOf = ({ code }: { code?: string }): string => code || this.#confirm.smsCode;
-    return codeOf(await this.#alerts.showConfirmSmsAlert(text, leftAttempts, undefined, (values) => !!codeOf(values)));
+  async #confirmPlan({ id, confirmData }: OrderedPlan, { left }: ConfirmOptions): Promise<ConfirmResult> {
+    const { type } = confirmData;
+    const check = async (code: string): Promise<ConfirmAnswer> => {
+      const params = query({ docId: id, type, result: code });
+      const answer = await this.#api.post<{ confirmResult?: ConfirmAnswer } | null>(
+        `${path}/plan/confirm?${params}`,
+        {},
+      );
+      return answer?.confirmResult ?? {};
+    };
+    await this.#confirm.enterCode(check, confirmData, { codeNeeded: true, left });
+    return { type, result: 'success' };
   }
 
   /** The plan screen waits for this new list, so it comes even when the bank does not tell about the plan. */
@@ -308,6 +309,18 @@ export class TemplatesService {
     this.#list.set('', change(list));
     this.templates$.next(this.#list.peek(''));
   }
+}
+
+/** Whether that is the plan that was ordered, and not one of before. */
+function isPlanOf({ triggerType, hour, day, month, endDate }: PlanTemplateRequest, plan: PlanInfo): boolean {
+  const pairs = [
+    [triggerType, plan.trigger_type],
+    [hour, plan.hour],
+    [day, plan.day],
+    [month, plan.month],
+    [endDate, plan.end_date?.slice(0, 10)],
+  ];
+  return isTruthy(plan.planed) && pairs.every(([ordered, kept]) => String(ordered ?? '') === String(kept ?? ''));
 }
 
 const same = (template: PaymentTemplate, id: string): boolean => String(template.id) === String(id);

@@ -1,13 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
-import { confirmCancel, customerLeft } from '@app/core/api/silent-errors';
+import { confirmCancel, customerLeft, refusedForGood } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { CorrespondenceService } from './correspondence.service';
+import type { NewMail } from './correspondence.types';
 
 const file = (name: string) => ({ name, file: new File([name], name) });
-const letter = { caption: 'Вопрос', description: 'Где мои тарифы?', attachments: [file('a.txt'), file('b.txt')] };
 
 describe('CorrespondenceService', () => {
   /** What the bank answers from now on; an Error refuses. */
@@ -15,6 +17,8 @@ describe('CorrespondenceService', () => {
   let steps: string[];
   const confirmDocument = vi.fn();
   let service: CorrespondenceService;
+  let letter: NewMail;
+  let send: (letter: NewMail) => Promise<void>;
 
   const ask = (path: string, body?: unknown): Promise<unknown> => {
     const step = /unread$/.test(path)
@@ -38,6 +42,7 @@ describe('CorrespondenceService', () => {
 
   beforeEach(() => {
     steps = [];
+    letter = { caption: 'Вопрос', description: 'Где мои тарифы?', attachments: [file('a.txt'), file('b.txt')] };
     bank = {
       unread: { count: '2', unreadMails: [{ id: 15, requiredReading: 'true' }, { id: 16 }] },
       inbox: { mail2ClientFl: [{ id: '15', description: ' Текст\nписьма ' }, { id: 16 }, { id: 17 }] },
@@ -54,9 +59,12 @@ describe('CorrespondenceService', () => {
       providers: [
         { provide: ApiService, useValue: { get: ask, post: ask, put: ask } },
         { provide: ConfirmService, useValue: { confirmDocument } },
+        { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
       ],
     });
     service = TestBed.inject(CorrespondenceService);
+    const flow = TestBed.runInInjectionContext(() => new DocumentFlow());
+    send = (letter) => service.sendMail(letter, flow);
   });
 
   it('tells letters as screens show them, whether the bank sends none, one or several', async () => {
@@ -116,9 +124,11 @@ describe('CorrespondenceService', () => {
 
     it('creates one letter for two taps, then has it confirmed, then sends its files', async () => {
       bank.outbox = new Error('a failed reload is no failure of sending');
-      await Promise.all([service.sendMail(letter), service.sendMail(letter)]);
+      const first = send(letter);
+      void send(letter);
+      await first;
       expect(sent()).toEqual(['create', 'confirm 70', ...files]);
-      await service.sendMail(letter);
+      await send(letter);
       expect(sent().filter((step) => step === 'create')).toHaveLength(2);
     });
 
@@ -129,24 +139,23 @@ describe('CorrespondenceService', () => {
     ])('goes on with a letter that %s', async (_, trouble, rest) => {
       const before = { ...bank };
       trouble();
-      await expect(service.sendMail(letter)).rejects.toBeDefined();
+      await expect(send(letter)).rejects.toBeDefined();
       Object.assign(bank, before);
       steps = [];
-      await service.sendMail({ ...letter });
+      await send({ ...letter });
       expect(sent()).toEqual(rest);
     });
 
     it('creates another letter when the customer changed his words', async () => {
       confirmDocument.mockRejectedValueOnce(confirmCancel);
-      await expect(service.sendMail(letter)).rejects.toBe(confirmCancel);
-      await service.sendMail({ ...letter, description: 'Уже нашёл' });
+      await expect(send(letter)).rejects.toBe(confirmCancel);
+      await send({ ...letter, description: 'Уже нашёл' });
       expect(sent()).toEqual(['create', 'create', 'confirm 70', ...files]);
     });
 
     it('sends nothing more of a letter that the bank refused', async () => {
-      const refused = { type: 'NOTIFY', result: 'error' };
-      confirmDocument.mockResolvedValueOnce(refused);
-      await expect(service.sendMail(letter)).rejects.toBe(refused);
+      confirmDocument.mockResolvedValueOnce({ type: 'NOTIFY', result: 'error' });
+      await expect(send(letter)).rejects.toBe(refusedForGood);
       expect(sent()).toEqual(['create']);
     });
   });
@@ -156,7 +165,7 @@ describe('CorrespondenceService', () => {
     const { promise, resolve } = Promise.withResolvers();
     bank.inbox = promise;
     const search = service.searchMail$(true);
-    const sending = service.sendMail(letter);
+    const sending = send(letter);
     TestBed.inject(CustomerSession).end();
     resolve({ mail2ClientFl: { id: 'his' } });
     await expect(search).rejects.toBe(customerLeft);

@@ -1,7 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
-import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
@@ -11,6 +10,7 @@ import { query } from '@app/core/utils/query';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { getArray, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
+import type { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { MailDirection, MailMessage, NewMail, UnreadMailInfo } from './correspondence.types';
 
 interface UnreadAnswer {
@@ -28,16 +28,6 @@ type LetterAnswer = Partial<Omit<MailMessage, 'id' | 'attachments'>> & {
   attachments?: MailMessage['attachments'] | MailMessage['attachments'][number];
 };
 
-/** How far a letter to the bank has come. */
-interface BegunLetter {
-  readonly caption: string;
-  readonly description: string;
-  document?: CreatedDocument;
-  confirmed?: true;
-  readonly uploaded: Set<Blob>;
-  sending?: Promise<void>;
-}
-
 /** The bank tells the letters of this many years. */
 const years = 4;
 
@@ -50,7 +40,6 @@ const lists = {
 @Injectable({ providedIn: 'root' })
 export class CorrespondenceService {
   readonly #api = inject(ApiService);
-  readonly #confirm = inject(ConfirmService);
   readonly #documents = inject(DocumentService);
   readonly #navigation = inject(NavigationService);
   readonly #session = inject(CustomerSession);
@@ -73,13 +62,11 @@ export class CorrespondenceService {
   #search = {};
   /** Letters read since the sign-in: an answer may be older than that. */
   #read = new Set<string>();
-  #begun?: BegunLetter;
 
   constructor() {
     this.#session.ended$.subscribe(() => {
       this.#search = {};
       this.#read = new Set();
-      this.#begun = undefined;
       this.#searchFailed.set(false);
       for (const told of [this.unread$, this.inboxMail$, this.outboxMail$]) told.next(undefined);
     });
@@ -147,63 +134,23 @@ export class CorrespondenceService {
   }
 
   /**
-   * Creates the letter, has it confirmed and sends its files. After a failure the same letter goes on from where it was.
-   * Fails with the result of the confirmation when the bank refused it for good and the customer has read why. `left`:
-   * the customer has gone from the form and is asked for no further code.
+   * Creates the letter through the form's flow, which has it confirmed, and sends its files. After a failure the same
+   * letter goes on from where it was. Fails like the flow's `runOrFail`.
    */
-  sendMail(letter: NewMail, left?: AbortSignal): Promise<void> {
-    const { caption, description } = letter;
-    if (this.#begun?.caption !== caption || this.#begun.description !== description) {
-      this.#begun = { caption, description, uploaded: new Set() };
-    }
-    const begun = this.#begun;
-    return (begun.sending ??= this.#send(begun, letter, left).finally(() => (begun.sending = undefined)));
+  async sendMail({ caption, description, attachments }: NewMail, flow: DocumentFlow): Promise<void> {
+    const words = { caption, description };
+    await flow.runOrFail({
+      request: words,
+      create: () => this.#session.own(this.#api.post<CreatedDocument>('rest/personal/mail2bankfl', words)),
+      finish: ({ id }) => this.#session.own(this.#documents.saveAttachments(id, attachments)),
+    });
+    // The letter is with the bank, whatever becomes of the lists.
+    await this.searchMail$(true).catch(unreported);
   }
 
   /** For a letter that the customer must read: the list opens it by itself. */
   openRequiredLetter(): Promise<boolean> {
     return this.#navigation.forward('other/correspondence-list', { required: true });
-  }
-
-  async #send(begun: BegunLetter, { attachments }: NewMail, left?: AbortSignal): Promise<void> {
-    const { caption, description } = begun;
-    if (!begun.document) {
-      const created = await this.#session.own(
-        this.#api.post<CreatedDocument>('rest/personal/mail2bankfl', { caption, description }),
-      );
-      if (!created?.id) throw created;
-      begun.document = created;
-    }
-    const { id, docType } = begun.document;
-    if (!begun.confirmed) {
-      const outcome = await this.#session.own(this.#confirm.confirmDocument(id, docType, { left }));
-      if (outcome.result !== 'success') {
-        this.#forget(begun);
-        throw outcome;
-      }
-      begun.confirmed = true;
-    }
-    await this.#upload(begun, id, attachments);
-    this.#forget(begun);
-    // The letter is with the bank, whatever becomes of the lists.
-    await this.searchMail$(true).catch(unreported);
-  }
-
-  /** All at once. Ends with the last of them, so that another attempt sends only those that failed. */
-  async #upload({ uploaded }: BegunLetter, id: string, attachments: NewMail['attachments']): Promise<void> {
-    const missing = attachments.filter(({ file }) => !uploaded.has(file));
-    const uploads = missing.map(async (attachment) => {
-      await this.#documents.saveAttachments(id, [attachment]);
-      uploaded.add(attachment.file);
-    });
-    const outcomes = await this.#session.own(Promise.allSettled(uploads));
-    const failed = outcomes.find((outcome) => outcome.status === 'rejected');
-    if (failed) throw failed.reason;
-  }
-
-  /** The same words again are another letter from now on. */
-  #forget(begun: BegunLetter): void {
-    if (this.#begun === begun) this.#begun = undefined;
   }
 
   #showInbox(): void {

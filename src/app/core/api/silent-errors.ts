@@ -7,6 +7,9 @@ export const confirmCancel = 'confirmCancel';
 /** The bank does not know this phone any more: the app is on its way to the login page. */
 export const deviceIsNotRegistered = 'deviceIsNotRegistered';
 
+/** The bank refused the order for good, and the customer has read why. */
+export const refusedForGood = 'refusedForGood';
+
 /** Failures of flows that ended elsewhere: no screen has anything to say about them. */
 export const silentErrors: readonly unknown[] = [
   'serviceModeEnabled',
@@ -14,6 +17,7 @@ export const silentErrors: readonly unknown[] = [
   'confirmLeftAttempts',
   customerLeft,
   deviceIsNotRegistered,
+  refusedForGood,
 ];
 
 /** Ends that had their own alert, or were the customer's choice. */

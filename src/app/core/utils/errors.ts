@@ -1,6 +1,7 @@
 interface Failure {
   readonly errorText?: string;
   readonly errorMessage?: string;
+  readonly warningText?: string;
   readonly error?: Failure | null;
 }
 
@@ -20,7 +21,7 @@ export function getErrorText(error: unknown): string {
 export function errorMessageOf(error: unknown, fallback = 'Server error'): string {
   if (typeof error === 'string') return words(error) || fallback;
   const failure = error as Failure | null | undefined;
-  const texts = [failure, failure?.error].flatMap((one) => [one?.errorText, one?.errorMessage]);
+  const texts = [failure, failure?.error].flatMap((one) => [one?.errorText, one?.errorMessage, one?.warningText]);
   return texts.map(words).find(Boolean) ?? fallback;
 }
 

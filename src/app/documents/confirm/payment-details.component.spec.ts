@@ -16,8 +16,7 @@ describe('PaymentDetailsComponent', () => {
   const create = vi.fn();
   const bind = vi.fn();
   const saveAttachments = vi.fn();
-  const showInfoAlert = vi.fn();
-  const showErrorAlert = vi.fn();
+  const showFailure = vi.fn();
   const root = vi.fn();
   const getDoc = vi.fn();
   const resetProductsCacheTimer = vi.fn();
@@ -31,9 +30,9 @@ describe('PaymentDetailsComponent', () => {
       providers: [
         { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { saveAttachments, getDoc } },
-        { provide: AlertsService, useValue: { showInfoAlert, showErrorAlert } },
+        { provide: AlertsService, useValue: { showFailure } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
-        { provide: NavigationService, useValue: { root, stay: () => () => undefined } },
+        { provide: NavigationService, useValue: { root, current: () => 'confirm', stay: () => () => undefined } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
       ],
     });
@@ -71,30 +70,27 @@ describe('PaymentDetailsComponent', () => {
     expect(completed.mock.calls).toEqual([[{ id: '7', template: { amount: '5' } }]]);
   });
 
-  it('confirms nothing before all files are with the bank, and sends only the missing ones again', async () => {
-    const [contract, invoice] = ['договор.pdf', 'счёт.pdf'].map((name) => ({ name, file: new Blob() }));
-    saveAttachments.mockResolvedValueOnce([]).mockRejectedValueOnce({ errorText: 'Файл не принят' });
-    saveAttachments.mockResolvedValue([]);
-    const { completed, pay } = show({ create, attachments: [contract, invoice] });
+  it('confirms nothing before all files are with the bank', async () => {
+    const attachments = [{ name: 'договор.pdf', file: new Blob() }];
+    saveAttachments.mockRejectedValueOnce({ errorText: 'Файл не принят' }).mockResolvedValue(undefined);
+    const { completed, pay } = show({ create, attachments });
     await pay();
-    expect(showInfoAlert).toHaveBeenCalledWith('Файл не принят');
+    expect(showFailure).toHaveBeenCalledWith({ errorText: 'Файл не принят' }, 'ОК');
     expect(confirmed()).toEqual([]);
     await pay();
-    expect(saveAttachments.mock.calls.map(([, [file]]) => file)).toEqual([contract, invoice, invoice]);
+    expect(saveAttachments.mock.calls).toEqual(Array(2).fill(['7', attachments]));
     expect([create.mock.calls.length, completed.mock.calls.length]).toEqual([1, 1]);
   });
 
-  it('tells a refused creation by its warning too, a lost confirmation as an error', async () => {
-    create.mockRejectedValueOnce({ warningText: 'Проверьте получателя' });
+  it('tells a refused creation apart from a lost confirmation', async () => {
+    const refusal = { warningText: 'Проверьте получателя' };
+    create.mockRejectedValueOnce(refusal);
     confirmDocument.mockRejectedValueOnce({});
     getDoc.mockResolvedValue({ status: 'decline', declineInfo: 'Недостаточно средств' });
     const { pay } = show({ create });
     await pay();
     await pay();
-    expect([showInfoAlert.mock.calls, showErrorAlert.mock.calls]).toEqual([
-      [['Проверьте получателя']],
-      [['Недостаточно средств']],
-    ]);
+    expect(showFailure.mock.calls).toEqual([[refusal, 'ОК'], [{ errorText: 'Недостаточно средств' }]]);
     // Whoever leaves now sees at home what he really has.
     expect(resetProductsCacheTimer).toHaveBeenCalledOnce();
   });
@@ -116,10 +112,11 @@ describe('PaymentDetailsComponent', () => {
     });
 
     it('does not call a code useless when the connection was lost', async () => {
-      create.mockRejectedValueOnce(new Error('no connection'));
+      const lost = new Error('no connection');
+      create.mockRejectedValueOnce(lost);
       const { completed, pay } = show(payment);
       await pay();
-      expect(showInfoAlert).toHaveBeenCalledWith('Ошибка сервера');
+      expect(showFailure).toHaveBeenCalledWith(lost, 'ОК');
       await pay();
       expect(completed).toHaveBeenCalledOnce();
     });

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, isDevMode, output, signal } from '@angular/core';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { okLatin } from '@app/core/utils/button-texts';
+import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -48,7 +48,6 @@ export class PaymentDetailsComponent {
   protected readonly qrError = signal('');
   protected readonly shownTotal = computed(() => (this.qrError() ? undefined : this.totalAmount()));
 
-  readonly #uploaded = new Set<Attachment>();
   #bound?: OrderedDocument;
   #isPaid = false;
 
@@ -63,18 +62,24 @@ export class PaymentDetailsComponent {
     }
     const create = this.#creation();
     if (!create || this.#isPaid || !(await this.#bindAccount())) return;
+    const [params, docType, documentID, attachments = []] = [
+      this.params(),
+      this.docType(),
+      this.documentID(),
+      this.attachments(),
+    ];
     const document = await this.#payment.run({
-      request: this.params(),
+      request: { params, docType, documentID, attachments },
       create: async () => {
         const created = await create(this.#bound);
-        return { ...created, docType: this.docType() ?? created?.docType };
+        return { ...created, docType: docType ?? created?.docType };
       },
-      prepare: ({ id }) => this.#upload(id),
+      prepare: ({ id }) => this.#documents.saveAttachments(id, attachments),
       tell: (failure) => this.#tell(failure),
     });
     if (!document) return;
     this.#isPaid = true;
-    this.paymentCompleted.emit({ id: document.id, template: this.params() });
+    this.paymentCompleted.emit({ id: document.id, template: params });
   }
 
   #creation(): ConfirmPaymentState['create'] {
@@ -90,7 +95,7 @@ export class PaymentDetailsComponent {
     const bind = this.bind();
     if (!bind || this.#bound) return true;
     this.#bound = await this.#binding.run({
-      request: this.params(),
+      request: { binding: this.params() },
       create: bind,
       tell: (failure) => this.#tell(failure),
     });
@@ -100,23 +105,10 @@ export class PaymentDetailsComponent {
     return true;
   }
 
-  /** A further tap sends only what is missing. */
-  async #upload(documentId: string): Promise<void> {
-    const missing = (this.attachments() ?? []).filter((file) => !this.#uploaded.has(file));
-    const outcomes = await Promise.allSettled(
-      missing.map((file) => this.#documents.saveAttachments(documentId, [file]).then(() => this.#uploaded.add(file))),
-    );
-    const failed = outcomes.find(({ status }) => status === 'rejected');
-    if (failed) throw (failed as PromiseRejectedResult).reason;
-  }
-
-  #tell({ error, text, step, byBank }: OrderFailure): unknown {
-    if (step === 'confirm') return this.#alerts.showErrorAlert(text);
-    const failure = error as (ApiErrorBody & { warningText?: string }) | null | undefined;
-    if (this.type() === 'sbp-qr' && byBank) {
-      const ownText = String(failure?.errorCode) === '3011' && failure?.errorText;
-      return this.qrError.set(ownText || codeIsUseless);
-    }
-    return this.#alerts.showInfoAlert((!failure?.errorText && failure?.warningText) || text);
+  #tell({ error, step, byBank }: OrderFailure): unknown {
+    if (step === 'confirm') return this.#alerts.showFailure(error);
+    if (this.type() !== 'sbp-qr' || !byBank) return this.#alerts.showFailure(error, okCyrillic);
+    const { errorCode, errorText } = error as ApiErrorBody;
+    return this.qrError.set((String(errorCode) === '3011' && errorText) || codeIsUseless);
   }
 }

@@ -7,7 +7,7 @@ import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { DocumentService } from '../document.service';
-import { DocumentFlow } from './document-flow';
+import { DocumentFlow, PerhapsDone } from './document-flow';
 import type { DocumentOrder } from './document-flow.types';
 
 const paid = { type: 'NOTIFY', result: 'success' };
@@ -15,7 +15,7 @@ const perhapsDone = expect.stringMatching(/^Ошибка сервера\n.+дв�
 
 describe('DocumentFlow', () => {
   const confirmDocument = vi.fn();
-  const showErrorAlert = vi.fn();
+  const showFailure = vi.fn();
   const create = vi.fn();
   const getDoc = vi.fn();
   const resetProductsCacheTimer = vi.fn();
@@ -33,7 +33,7 @@ describe('DocumentFlow', () => {
         { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { getDoc } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
-        { provide: AlertsService, useValue: { showErrorAlert } },
+        { provide: AlertsService, useValue: { showFailure } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
       ],
     });
@@ -69,7 +69,7 @@ describe('DocumentFlow', () => {
     const refused = vi.fn();
     confirmDocument.mockImplementationOnce(outcome);
     expect(await run('this', { refused })).toBeUndefined();
-    expect([showErrorAlert.mock.calls.length, refused.mock.calls.length]).toEqual([alerts, id === '8' ? 1 : 0]);
+    expect([showFailure.mock.calls.length, refused.mock.calls.length]).toEqual([alerts, id === '8' ? 1 : 0]);
     expect(await run()).toBe(id);
     expect(confirmDocument).toHaveBeenCalledTimes(2);
   });
@@ -136,7 +136,7 @@ describe('DocumentFlow', () => {
     ])('goes on with a document that %s', async (_, told) => {
       states(...told);
       expect(await run()).toBe('7');
-      expect(showErrorAlert).not.toHaveBeenCalled();
+      expect(showFailure).not.toHaveBeenCalled();
     });
 
     it.each([
@@ -144,11 +144,11 @@ describe('DocumentFlow', () => {
       ["is held by the bank's fraud check", 'antifraud_suspicious', perhapsDone, undefined],
       ["can't be read", lost, perhapsDone, undefined],
       ['is refused', 'decline', 'Нет средств', '8'],
-      ['is refused without a reason', 'antifraud_decline', 'Ошибка сервера', '8'],
+      ['is refused without a reason', 'antifraud_decline', undefined, '8'],
     ])('tells of a document that %s, and the next tap pays nothing twice', async (_, state, text, next) => {
       states(state);
       expect(await run()).toBeUndefined();
-      expect(showErrorAlert.mock.calls).toEqual([[text]]);
+      expect(showFailure.mock.calls).toEqual([[expect.objectContaining({ errorText: text })]]);
       expect(resetProductsCacheTimer).toHaveBeenCalled();
       expect(await run()).toBe(next);
       expect(create).toHaveBeenCalledTimes(next === '8' ? 2 : 1);
@@ -176,6 +176,19 @@ describe('DocumentFlow', () => {
       expect([create.mock.calls.length, confirmDocument.mock.calls.length]).toEqual([1, 1]);
     });
 
+    it.each([
+      ['soon: it is the same order', 60_000, '7'],
+      ['much later: it is another one', 600_000, '8'],
+    ])('knows the order on another screen, %s', async (_, after, id) => {
+      states(lost);
+      await run();
+      states('end');
+      flow = TestBed.runInInjectionContext(() => new DocumentFlow());
+      await vi.advanceTimersByTimeAsync(after);
+      expect(await run()).toBe(id);
+      expect(await run(), 'the same again is another order').toBe(`${Number(id) + 1}`);
+    });
+
     it('takes the refusal of a second code for no answer to the first', async () => {
       states('new');
       await run();
@@ -188,7 +201,7 @@ describe('DocumentFlow', () => {
   it('creates again only when the creation failed, an answer without an id included', async () => {
     create.mockRejectedValueOnce({ errorText: 'Недостаточно средств' }).mockResolvedValueOnce({});
     await run();
-    expect(showErrorAlert).toHaveBeenLastCalledWith('Недостаточно средств');
+    expect(showFailure).toHaveBeenLastCalledWith({ errorText: 'Недостаточно средств' });
     await run();
     expect(confirmDocument).not.toHaveBeenCalled();
     expect(await run()).toBe('7');
@@ -206,6 +219,28 @@ describe('DocumentFlow', () => {
     expect(prepare.mock.calls.map(([{ id }, change]) => `${id} ${change}`)).toEqual(['7 new', '7 same', '8 changed']);
   });
 
+  it('finishes what is confirmed without asking for another code', async () => {
+    const finish = vi.fn().mockRejectedValueOnce({ errorText: 'Файл не принят' }).mockResolvedValue(undefined);
+    expect(await run('this', { finish })).toBeUndefined();
+    expect(await run('this', { finish })).toBe('7');
+    expect([create.mock.calls.length, confirmDocument.mock.calls.length]).toEqual([1, 1]);
+    expect(await run('this', { finish }), 'the same again is another order').toBe('8');
+  });
+
+  it('hands failures on to a caller who tells them', async () => {
+    confirmDocument.mockRejectedValueOnce({});
+    getDoc.mockResolvedValue({ status: 'new' });
+    const failure = async (): Promise<unknown> => {
+      const failed = flow.runOrFail(order('this')).catch((error: unknown) => error);
+      await vi.runAllTimersAsync();
+      return failed;
+    };
+    expect(await failure()).toBeInstanceOf(PerhapsDone);
+    confirmDocument.mockResolvedValueOnce({ type: 'NOTIFY', result: 'error' });
+    expect(await failure()).toBe('refusedForGood');
+    expect(showFailure).not.toHaveBeenCalled();
+  });
+
   describe('for a customer who has left the screen', () => {
     let screen: EnvironmentInjector;
 
@@ -218,7 +253,7 @@ describe('DocumentFlow', () => {
       const ordered = flow.run(order('this'));
       screen.destroy();
       expect(await ordered).toBeUndefined();
-      expect([confirmDocument.mock.calls.length, showErrorAlert.mock.calls.length]).toEqual([0, 0]);
+      expect([confirmDocument.mock.calls.length, showFailure.mock.calls.length]).toEqual([0, 0]);
     });
 
     it('goes on with nothing when his code was right', async () => {
@@ -227,6 +262,9 @@ describe('DocumentFlow', () => {
         return Promise.resolve(paid);
       });
       expect(await flow.run(order('this'))).toBeUndefined();
+      getDoc.mockResolvedValue({ status: 'end' });
+      flow = TestBed.runInInjectionContext(() => new DocumentFlow());
+      expect(await run(), 'and orders nothing twice when he comes back').toBe('7');
     });
   });
 });

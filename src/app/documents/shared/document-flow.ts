@@ -1,9 +1,9 @@
 import { DestroyRef, inject, signal } from '@angular/core';
-import { confirmCancel, isSilent } from '@app/core/api/silent-errors';
+import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { getErrorText } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { getArray } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -14,6 +14,7 @@ import { poll } from '../poll';
 import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep } from './document-flow.types';
 import { refusedStates } from './follow-documents';
 import { requestKey } from './request-key';
+import { type Held, UnansweredOrders } from './unanswered-orders';
 
 /** Told when nobody knows whether the bank has taken the code: a new order in place of another tap would pay twice. */
 const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
@@ -21,30 +22,18 @@ const mayBeDone = 'Возможно, операция уже выполняет�
 /** How often the bank is asked, every two seconds, what became of an order. */
 const looks = 4;
 
-/** The document of the last order. */
-interface Held {
-  readonly document: OrderedDocument;
-  /** What it was made from; nothing while that is uncertain. */
-  request?: string;
-  /** Its files are with the bank. */
-  isPrepared?: boolean;
-  /** The answer to its code was lost: the bank may have carried it out, or may still do so. */
-  isUnanswered?: boolean;
-  isDone?: boolean;
-}
-
 /** "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": nothing may follow it. */
 interface Fate {
   readonly is: 'taken' | 'refused' | 'open' | 'unclear';
   readonly reason?: string;
 }
 
-/** In place of the failure that left it so. */
-class PerhapsDone {
+/** Nobody knows whether the bank has carried the order out. */
+export class PerhapsDone {
   readonly errorText: string;
 
   constructor(error?: unknown) {
-    this.errorText = `${getErrorText(error)}\n${mayBeDone}`;
+    this.errorText = `${failureText(error)}\n${mayBeDone}`;
   }
 }
 
@@ -59,6 +48,7 @@ export class DocumentFlow {
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
+  readonly #unanswered = inject(UnansweredOrders);
   readonly #busy = signal(false);
 
   readonly #left = new AbortController();
@@ -76,12 +66,15 @@ export class DocumentFlow {
 
   /** The executed document, or nothing when there is nothing more to do: the customer has been told, or has left. */
   run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
-    return this.#alone(order, async () => {
-      const held = await this.#hold(order);
-      const isDone = held.isDone || (await this.#confirmed(held, order));
-      if (isDone) this.#held = undefined;
-      return isDone ? (held.document as T) : undefined;
-    });
+    return this.#told(order, () => this.#run(order));
+  }
+
+  /**
+   * Like `run`, for a service whose caller tells failures: those of the bank, `PerhapsDone`, "confirmCancel", and ends
+   * that were told already. A second call meanwhile never ends.
+   */
+  runOrFail<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T> {
+    return this.#busy() ? new Promise(() => undefined) : this.#alone(() => this.#run(order));
   }
 
   /**
@@ -89,7 +82,7 @@ export class DocumentFlow {
    * order turns out to be done.
    */
   create<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
-    return this.#alone(order, async () => {
+    return this.#told(order, async () => {
       const { document, isDone } = await this.#hold(order);
       return (isDone ? { ...document, confirmed: true } : document) as T;
     });
@@ -97,7 +90,7 @@ export class DocumentFlow {
 
   /** A document that is only kept, and never the one that `run` confirms. */
   draft<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
-    return this.#alone(order, async () => {
+    return this.#told(order, async () => {
       const document = await created(order);
       this.#step = 'prepare';
       await order.prepare?.(document, 'new');
@@ -105,31 +98,54 @@ export class DocumentFlow {
     });
   }
 
-  async #alone<T extends OrderedDocument>(
-    order: DocumentOrder<T>,
-    work: () => Promise<T | undefined>,
-  ): Promise<T | undefined> {
+  async #told<T extends OrderedDocument>(order: DocumentOrder<T>, work: () => Promise<T>): Promise<T | undefined> {
     if (this.#busy()) return undefined;
+    const left = this.#left.signal;
+    try {
+      const document = await this.#alone(work);
+      return left.aborted ? undefined : document;
+    } catch (error) {
+      if (left.aborted) return undefined;
+      if (error === confirmCancel) order.cancelled?.();
+      else if (!isSilent(error)) await this.#tell(order, error);
+      return undefined;
+    }
+  }
+
+  async #alone<T>(work: () => Promise<T>): Promise<T> {
     this.#busy.set(true);
     this.#step = 'create';
     const release = this.#navigation.stay();
     try {
-      const document = await this.#loader.during(work());
-      return this.#left.signal.aborted ? undefined : document;
-    } catch (error) {
-      if (this.#left.signal.aborted) return undefined;
-      if (error === confirmCancel) order.cancelled?.();
-      else if (!isSilent(error)) await this.#tell(order, error);
-      return undefined;
+      return await this.#loader.during(work());
     } finally {
       release();
       this.#busy.set(false);
     }
   }
 
+  async #run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T> {
+    const held = await this.#hold(order);
+    const document = held.document as T;
+    if (!held.isDone) await this.#haveConfirmed(held, order);
+    held.isDone = true;
+    this.#step = 'finish';
+    await order.finish?.(document);
+    this.#forget(held);
+    // He will not see that it is done.
+    if (this.#left.signal.aborted) this.#unanswered.keep(held);
+    return document;
+  }
+
+  #forget(held: Held): void {
+    this.#held = undefined;
+    this.#unanswered.drop(held);
+  }
+
   /** The document of this request: the one there is, changed where that is possible, or a new one. */
   async #hold<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<Held> {
-    const request = requestKey(order.request);
+    const request = `${this.#navigation.current()} ${requestKey(order.request)}`;
+    if (this.#held?.request !== request) this.#held = this.#unanswered.find(request) ?? this.#held;
     if (this.#held?.isUnanswered) await this.#askAgain(this.#held, order, request);
     let held = this.#held;
     let change: DocumentChange = 'same';
@@ -149,27 +165,24 @@ export class DocumentFlow {
     return held;
   }
 
-  /** False: refused for good. */
-  async #confirmed<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<boolean> {
+  async #haveConfirmed<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<void> {
     const document = held.document as T;
-    if (document.confirmed) return true;
+    if (document.confirmed) return;
     this.#step = 'confirm';
     const left = this.#left.signal;
     try {
       const { result } = await this.#askCode(document, order, { ...order.confirm, left });
-      if (result === 'success') return true;
+      if (result === 'success') return;
+      this.#forget(held);
+      if (!left.aborted) order.refused?.(document);
+      throw refusedForGood;
     } catch (error) {
       // To an order that is under way already, the bank may refuse a second code.
       if (isSilent(error) || (isAnswer(error) && !held.isUnanswered)) throw error;
-      held.isUnanswered = true;
+      this.#unanswered.keep(held);
       const fate = await this.#fateOf(held, order, looks);
-      if (fate.is === 'taken') return true;
-      throw this.#failure(fate, isAnswer(error) ? error : new PerhapsDone(error));
+      if (fate.is !== 'taken') throw this.#failure(held, fate, isAnswer(error) ? error : new PerhapsDone(error));
     }
-    this.#held = undefined;
-    left.throwIfAborted();
-    order.refused?.(document);
-    return false;
   }
 
   #askCode<T extends OrderedDocument>(
@@ -189,15 +202,16 @@ export class DocumentFlow {
     // The same document can't be paid twice. Another one could, so the bank gets time to act.
     const fate = await this.#fateOf(held, order, held.request === request ? 1 : looks);
     if (fate.is === 'open') return;
-    if (fate.is !== 'taken') throw this.#failure(fate, new PerhapsDone());
+    if (fate.is !== 'taken') throw this.#failure(held, fate, new PerhapsDone());
+    this.#forget(held);
     this.#held = { document: held.document, request, isDone: true };
   }
 
-  #failure({ is, reason }: Fate, otherwise: unknown): unknown {
+  #failure(held: Held, { is, reason }: Fate, otherwise: unknown): unknown {
     // The money may be gone all the same.
     this.#products.resetProductsCacheTimer();
     if (is !== 'refused') return otherwise;
-    this.#held = undefined;
+    this.#forget(held);
     return { errorText: reason };
   }
 
@@ -218,11 +232,11 @@ export class DocumentFlow {
     });
   }
 
-  async #tell<T extends OrderedDocument>(order: DocumentOrder<T>, error: unknown): Promise<void> {
-    const text = getErrorText(error);
+  async #tell<T extends OrderedDocument>({ tell }: DocumentOrder<T>, error: unknown): Promise<void> {
     const perhapsDone = error instanceof PerhapsDone;
-    const failure = { error, text, step: this.#step, byBank: !perhapsDone && isAnswer(error), perhapsDone };
-    await (order.tell ? order.tell(failure) : this.#alerts.showErrorAlert(text));
+    const byBank = !perhapsDone && isAnswer(error);
+    if (tell) await tell({ error, text: failureText(error), step: this.#step, byBank, perhapsDone });
+    else await this.#alerts.showFailure(error);
   }
 }
 

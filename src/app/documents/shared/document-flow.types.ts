@@ -2,7 +2,7 @@ import type { ConfirmOptions, ConfirmResult, CreatedDocument } from '@app/core/c
 import type { DocumentRecord } from '../documents.types';
 
 /** How far an order came. */
-export type OrderStep = 'create' | 'prepare' | 'confirm';
+export type OrderStep = 'create' | 'prepare' | 'confirm' | 'finish';
 
 /** What the creation of an order gives back. */
 export interface OrderedDocument extends CreatedDocument {
@@ -47,6 +47,8 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   readonly confirmBy?: (document: T, options: ConfirmOptions) => Promise<ConfirmResult>;
   /** For what isn't a document: whether the bank has carried it out, after the answer to the code was lost. */
   readonly isTaken?: (document: T) => Promise<boolean>;
+  /** After the confirmation, until it succeeds: what the bank takes only then. */
+  readonly finish?: (document: T) => Promise<unknown>;
   /** The customer closed the prompt for the code. Without it the screen just stays. */
   readonly cancelled?: () => unknown;
   /** The bank refused for good, and the customer has read why. Without it the screen just stays. */

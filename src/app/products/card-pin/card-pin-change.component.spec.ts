@@ -21,7 +21,7 @@ describe('the PIN of a card', () => {
       providers: [
         { provide: ApiService, useValue: api },
         { provide: ConfirmService, useValue: { confirmDocument } },
-        { provide: NavigationService, useValue: { stay: () => vi.fn() } },
+        { provide: NavigationService, useValue: { current: () => 'pin', stay: () => vi.fn() } },
         { provide: LoaderControlService, useValue: { during: (work: unknown) => work, showToast } },
       ],
     }).overrideComponent(CardPinChangeComponent, { set: { template: '', imports: [] } });

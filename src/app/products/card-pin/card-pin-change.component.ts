@@ -121,7 +121,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
       request,
       create: () => this.#cards.changeCardPin(request),
       cancelled: () => this.complete.emit(),
-      tell: ({ error, text, perhapsDone }) => (perhapsDone ? this.#alerts.showErrorAlert(text) : this.#tell(error)),
+      tell: ({ error, perhapsDone }) => (perhapsDone ? this.#alerts.showFailure(error) : this.#tell(error)),
     });
     if (!document) return;
     try {

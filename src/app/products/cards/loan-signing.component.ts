@@ -136,9 +136,9 @@ export class LoanSigningComponent {
     else await this.#navigation.root('home');
   }
 
-  #showError({ text, error }: OrderFailure): Promise<void> {
+  #showError({ error }: OrderFailure): Promise<void> {
     return (error as { errorCode?: unknown }).errorCode === outdatedTerms
       ? this.#loans.showOutdatedTermsError(error, () => this.#navigation.root('home'))
-      : this.#alerts.showErrorAlert(text);
+      : this.#alerts.showFailure(error);
   }
 }

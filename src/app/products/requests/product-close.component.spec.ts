@@ -24,7 +24,7 @@ describe('closing a product', () => {
       providers: [
         { provide: ApiService, useValue: { post } },
         { provide: ConfirmService, useValue: { confirmDocument: vi.fn().mockRejectedValue('confirmCancel') } },
-        { provide: NavigationService, useValue: { stay: () => vi.fn() } },
+        { provide: NavigationService, useValue: { current: () => 'close', stay: () => vi.fn() } },
         { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
       ],
     });

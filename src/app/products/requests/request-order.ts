@@ -16,7 +16,6 @@ export function requestOrder(
     request,
     edits: true,
     create: (earlier) => send(earlier ? { ...request, id: earlier.id } : request),
-    tell: ({ text, step }) =>
-      step === 'create' ? alerts.showInfoAlert(text, okCyrillicSmall) : alerts.showErrorAlert(text),
+    tell: ({ error, step }) => alerts.showFailure(error, step === 'create' ? okCyrillicSmall : undefined),
   };
 }

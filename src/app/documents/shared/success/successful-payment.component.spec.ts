@@ -19,6 +19,7 @@ describe('SuccessfulPaymentComponent', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
+    root.mockResolvedValue(true);
     TestBed.configureTestingModule({
       providers: [
         { provide: ModalController, useValue: {} },

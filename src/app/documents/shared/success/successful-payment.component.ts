@@ -1,5 +1,6 @@
 import { Component, type OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import { ProductsService } from '@app/products/products.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -20,6 +21,9 @@ const texts: Record<DocumentOutcome, { title: string; message: string }> = {
   waiting: { title: 'В обработке', message: '' },
   refused: { title: 'Отказано', message: '' },
 };
+
+/** In ms: by then a host that goes on by itself has left. */
+const hostStep = 1000;
 
 /** Takes the place of a screen's content once its document is confirmed, and tells what became of it. */
 @Component({
@@ -52,6 +56,7 @@ const texts: Record<DocumentOutcome, { title: string; message: string }> = {
   host: { '[attr.title]': 'null' },
 })
 export class SuccessfulPaymentComponent extends BaseDocumentComponent implements OnInit {
+  readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
@@ -100,13 +105,21 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
     this.#products.resetProductsCacheTimer();
   }
 
-  continue(): void {
+  async continue(): Promise<void> {
     if (this.redirectInflight()) return;
     this.redirectInflight.set(true);
     if (this.clearProducts()) this.#products.clearProducts();
     this.setPageCanLeave(true);
     this.cancel.emit();
     this.#products.resetProductsCacheTimer();
-    if (this.customContinue() === false) void this.#navigation.root(this.redirect(), undefined, { animated: true });
+    if (this.customContinue() === false) {
+      const options = { animated: true };
+      if (await this.#navigation.root(this.redirect(), undefined, options).catch(() => false)) return;
+    } else {
+      await this.#here(new Promise((resolve) => setTimeout(resolve, hostStep)));
+    }
+    // Still here: the step was refused, for want of a network perhaps.
+    this.redirectInflight.set(false);
+    if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
   }
 }

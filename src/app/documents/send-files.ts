@@ -1,0 +1,42 @@
+import { isSilent } from '@app/core/api/silent-errors';
+import { failureText } from '@app/core/utils/errors';
+import type { Attachment } from './documents.types';
+
+/** The document that has the file already. */
+const owners = new WeakMap<Blob, string>();
+
+export interface FilesFailure {
+  readonly errorText: string;
+  /** The same, for each file that the bank did not take. */
+  readonly texts: readonly string[];
+}
+
+/**
+ * Sends the files of a document all at once, and after a failure those alone that are missing. `anew`: the document has
+ * lost those it had. Fails with a `FilesFailure`.
+ */
+export async function sendFiles<File extends Attachment>(
+  documentId: string,
+  files: readonly File[],
+  send: (file: File) => Promise<unknown>,
+  anew = false,
+): Promise<void> {
+  const missing = files.filter(({ file }) => anew || owners.get(file) !== documentId);
+  for (const { file } of missing) owners.delete(file);
+  const outcomes = await Promise.all(
+    missing.map(async (one) => {
+      try {
+        const answer = (await send(one)) as { errorText?: string } | null | undefined;
+        // The bank may refuse in an ordinary answer.
+        if (answer?.errorText) throw answer;
+        owners.set(one.file, documentId);
+        return undefined;
+      } catch (error) {
+        if (isSilent(error)) throw error;
+        return `${one.name}: ${failureText(error)}`;
+      }
+    }),
+  );
+  const texts = outcomes.filter((text) => text !== undefined);
+  if (texts.length) throw { errorText: texts.join('\n'), texts } satisfies FilesFailure;
+}

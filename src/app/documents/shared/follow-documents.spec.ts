@@ -1,0 +1,61 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { DocumentService } from '../document.service';
+import type { FollowOptions } from './document-flow.types';
+import { followDocuments } from './follow-documents';
+
+@Component({ template: '' })
+class ScreenComponent {
+  readonly follow = followDocuments();
+}
+
+const getDoc = vi.fn();
+const lost = new Error('no connection');
+const order = { id: '7', docType: 'doc_pay' };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  getDoc.mockReset();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: DocumentService, useValue: { getDoc } },
+      { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
+    ],
+  });
+});
+afterEach(() => void vi.useRealTimers());
+
+it.each<[string, (string | Error)[], FollowOptions, string, string | undefined, number]>([
+  ['an executed one', ['for_send', lost, 'END'], { seconds: 20 }, 'success', 'END', 3],
+  ['a refused one', ['new', 'antifraud_decline'], { seconds: 20 }, 'refused', 'antifraud_decline', 2],
+  ['one that is on its way for long', ['for_send', lost], { seconds: 6 }, 'waiting', 'for_send', 3],
+  ["one that can't be read", [lost], { seconds: 6 }, 'waiting', undefined, 3],
+  ['to a state that the screen names', ['send'], { done: ['send', 'end'] }, 'success', 'send', 1],
+  ['to an end that the screen judges', ['new'], { outcomeOf: () => 'refused' }, 'refused', 'new', 1],
+  ['several, until the last is final', ['end new', 'end decline'], {}, 'success', 'end', 2],
+  ['several that are all refused', ['decline cancel'], {}, 'refused', 'decline', 1],
+])('follows %s', async (_, told, options, outcome, status, reads) => {
+  getDoc.mockImplementation(async () => {
+    const next = told.length > 1 ? told.shift()! : told[0];
+    if (typeof next !== 'string') throw next;
+    const found = next.split(' ').map((one) => ({ status: one }));
+    return found.length > 1 ? found : found[0];
+  });
+  const followed = TestBed.createComponent(ScreenComponent).componentInstance.follow(order, options);
+  await vi.runAllTimersAsync();
+  const { outcome: became, document } = await followed;
+  expect([became, document?.status, getDoc.mock.calls.length]).toEqual([outcome, status, reads]);
+});
+
+it('asks no more when the customer has left, and nothing goes on', async () => {
+  getDoc.mockResolvedValue({ status: 'for_send' });
+  const screen = TestBed.createComponent(ScreenComponent);
+  const goOn = vi.fn();
+  void screen.componentInstance.follow(order, { seconds: 20 }).then(goOn, goOn);
+  await vi.advanceTimersByTimeAsync(2500);
+  screen.destroy();
+  await vi.runAllTimersAsync();
+  expect([getDoc.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 0]);
+});
