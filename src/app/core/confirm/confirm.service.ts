@@ -32,17 +32,6 @@ export class ConfirmService {
   readonly #auth = inject(AuthService);
   readonly #alerts = inject(AlertsService);
 
-  readonly #watched = new SmsCode();
-
-  /** The code of the last SMS, for loops that aren't on `enterCode` yet. */
-  get smsCode(): string {
-    return this.#watched.last;
-  }
-
-  set smsCode(code: string) {
-    this.#watched.last = code;
-  }
-
   /**
    * Fails with "confirmCancel" when the customer closed the prompt, and with `{type, result: "leftAttempts"}` when he
    * has been signed out after too many wrong codes.
@@ -85,18 +74,15 @@ export class ConfirmService {
   ): Promise<Answer> {
     const { type } = first;
     const sms = new SmsCode();
-    const accepts = ({ code }: AlertValues): boolean => !codeNeeded || !!(code || sms.last);
+    const accepts = ({ code }: AlertValues): boolean => !codeNeeded || !!code || sms.isKnown;
     ask ??= (text, attempts) => this.#alerts.showConfirmSmsAlert(text, attempts, preHeaderMessage, accepts);
     let settings = first;
-    sms.watch();
     try {
       for (;;) {
         const text = settings.text || settings.message || first.text || first.message || '';
         const { code } = await ask(text, settings.leftAttempts);
-        const entered = code || sms.last;
-        // Refused or not, it will not be the next one.
-        sms.last = '';
-        const answer = await check(entered, settings);
+        const received = sms.take();
+        const answer = await check(code || received, settings);
         // Without a word about the code the answer is as good as lost: the code may have been right.
         if (!isFilled(answer)) throw {};
         // The last attempt may be the right one.
@@ -144,14 +130,6 @@ export class ConfirmService {
     await closeAllOverlays();
     await this.#alerts.showBlockedAlert();
     throw { type, result: 'leftAttempts' };
-  }
-
-  startSMS(): void {
-    this.#watched.watch();
-  }
-
-  stopSMS(): void {
-    this.#watched.stop();
   }
 
   async #signedData(docModule: string, libId: GostHashAlgorithm, docType: string, id: string): Promise<Uint8Array> {

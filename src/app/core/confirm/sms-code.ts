@@ -1,40 +1,32 @@
 import { incomingSms$ } from '@app/platform/sms';
-import {
-  BehaviorSubject,
-  Subscription,
-  combineLatest,
-  distinctUntilChanged,
-  filter,
-  fromEvent,
-  map,
-  startWith,
-} from 'rxjs';
+import { BehaviorSubject, combineLatest, distinctUntilChanged, filter, fromEvent, map, startWith } from 'rxjs';
 
-/** The code of the last SMS. It fills the prompt, whichever of the two is there first. */
+/** The code of the last SMS, until `stop`. It fills the prompt, whichever of the two is there first. */
 export class SmsCode {
   readonly #code$ = new BehaviorSubject('');
 
-  #watching = Subscription.EMPTY;
+  readonly #watching = incomingSms$.subscribe({
+    next: (text) => this.#code$.next(findCode(text) ?? this.#code$.value),
+    error: () => console.debug('sms watching start failed'),
+  });
 
-  get last(): string {
-    return this.#code$.value;
-  }
-
-  set last(code: string) {
-    this.#code$.next(code);
-  }
-
-  watch(): void {
-    if (!this.#watching.closed) return;
-    this.#watching = incomingSms$.subscribe({
-      next: (text) => (this.last = findCode(text) ?? this.last),
-      error: () => console.debug('sms watching start failed'),
-    });
+  constructor() {
     this.#watching.add(
       combineLatest([this.#code$, promptInput$]).subscribe(([code, input]) => {
         if (code) fill(input, code);
       }),
     );
+  }
+
+  get isKnown(): boolean {
+    return !!this.#code$.value;
+  }
+
+  /** Refused or not, it will not be the next one. */
+  take(): string {
+    const code = this.#code$.value;
+    this.#code$.next('');
+    return code;
   }
 
   stop(): void {
