@@ -54,13 +54,16 @@ describe('ApiService', () => {
     await (success ? expect(outcome).resolves : expect(outcome).rejects).toEqual(answer);
   });
 
-  it('finds the refusal in place of a file', async () => {
+  it('finds the refusal in place of a file or a text', async () => {
     const refusal = { errorCode: 5, errorText: 'Нет прав' };
     const body = new Blob([JSON.stringify(refusal)], { type: 'application/json;charset=UTF-8' });
     request.mockResolvedValueOnce(body).mockResolvedValueOnce({ status: 200, body });
     await expect(api.get('rest/x', { responseType: 'blob' })).rejects.toEqual(refusal);
     const whole = api.get('rest/x', { responseType: 'blob', observe: 'response' });
     await expect(whole).rejects.toMatchObject({ status: 200, error: refusal });
+
+    request.mockResolvedValueOnce(JSON.stringify(refusal));
+    await expect(api.get('rest/x', { responseType: 'text' })).rejects.toEqual(refusal);
 
     const file = new Blob(['{"data":1}'], { type: 'application/json' });
     request.mockResolvedValueOnce(file);

@@ -10,9 +10,12 @@ import { deviceIsNotRegistered } from './silent-errors';
 
 type WholeAnswer = HttpOptions & { observe: 'response' };
 
-/** A refusal in place of a file is one all the same. */
-const wordsIn = async (file: Blob): Promise<unknown> =>
-  file.type.includes('json') ? parsed(await file.text()) : undefined;
+/** A refusal in place of a file or a text is one all the same. */
+async function refusalIn(body: unknown): Promise<ApiErrorBody | undefined> {
+  const isJson = !(body instanceof Blob) || body.type.includes('json');
+  const words = isJson && parsed(body instanceof Blob ? await body.text() : body);
+  return (words as ApiErrorBody | null)?.errorCode ? (words as ApiErrorBody) : undefined;
+}
 
 /**
  * The one door to the bank. Paths are relative to the API address. A request fails with the bank's `ApiErrorBody` or a
@@ -48,8 +51,9 @@ export class ApiService {
       const result = await this.#digest.request(method, uri, identity, data, httpOptions);
       const whole = httpOptions?.observe === 'response' ? (result as HttpAnswer) : undefined;
       const body = whole ? whole.body : result;
-      const words = body instanceof Blob ? await wordsIn(body) : whole ? undefined : body;
-      if ((words as ApiErrorBody | null | undefined)?.errorCode) throw whole ? failed(whole, words) : words;
+      // Who asks for the whole of another answer reads its headers, and judges for himself.
+      const refusal = whole && !(body instanceof Blob) ? undefined : await refusalIn(body);
+      if (refusal) throw whole ? failed(whole, refusal) : refusal;
       return result;
     } catch (error) {
       if (error === deviceIsNotRegistered) setTimeout(() => void this.#signOut(), 300);
