@@ -46,8 +46,9 @@ export const sbpPulls: Area = (bank) => {
     }),
   });
 
-  // To another bank, which asks for it. One request waits from the start: 9000001 for "demo", 9000002 for "second". Its
-  // link ends in /auth/login/me2mepull/accept/9000001
+  // To another bank, which asks for it. Two requests wait from the start: 9000001 and 9000011 for "demo", 9000002 and
+  // 9000012 for "second". Of the second one the account can't be changed any more. Links to them end in
+  // /auth/login/me2mepull/accept/9000001
 
   bank.document('doc_sbp_transfer_pull', {
     name: 'Перевод на свой счёт в другом банке',
@@ -68,15 +69,24 @@ export const sbpPulls: Area = (bank) => {
     }),
   });
   bank.customers.forEach((customer, index) => {
-    const [, member] = members;
-    bank.receive(`900000${index + 1}`, 'doc_sbp_transfer_pull', customer, {
-      accId: customer.payers('RUR')[0].id,
-      sbpReceiverBankId: member.memberId,
-      sbpReceiverBankName: member.memberNameRus,
-      amount: '2500.00',
-      commissionAmount: '0.00',
-      amountAll: '2500.00',
-    });
+    const [, member, other] = members;
+    const ask = (id: string, { memberId, memberNameRus }: typeof member, amount: string, status?: string) =>
+      bank.receive(
+        id,
+        'doc_sbp_transfer_pull',
+        customer,
+        {
+          accId: customer.payers('RUR').find(({ productType }) => productType === 'account')!.id,
+          sbpReceiverBankId: memberId,
+          sbpReceiverBankName: memberNameRus,
+          amount,
+          commissionAmount: '0.00',
+          amountAll: amount,
+        },
+        { status },
+      );
+    ask(`900000${index + 1}`, member, '2500.00');
+    ask(`900001${index + 1}`, other, '900.00', 'new');
   });
   const waiting = (customer: Customer, id: string): BankDocument => {
     const found = bank.find(id, customer);

@@ -441,4 +441,4 @@ export class SbpService {
 }
 
 type Limit = string | number | undefined;
-type SbpPullType = 'doc_sbp_request_pull' | 'doc_sbp_set_pull_banks';
+type SbpPullType = 'doc_sbp_request_pull' | 'doc_sbp_transfer_pull' | 'doc_sbp_set_pull_banks';

@@ -1,6 +1,6 @@
 import type { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { DocumentRecord } from '@app/documents/documents.types';
+import type { DocumentRecord, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
 import type { GroupedProducts, SbpLinkPayInfo } from '@app/products/products.types';
 
 export type SbpDocType =
@@ -22,6 +22,9 @@ export interface SbpDocument extends DocumentRecord {
   statusCaption?: string;
   accId?: string;
   registerStamp?: string;
+  /** Of the payee's country. */
+  codeE164?: string;
+  mask?: string;
 }
 
 /** A document that waits to be confirmed. */
@@ -266,4 +269,25 @@ export interface SbpPermissions {
   settings: Record<(typeof SbpPermission)[SbpPermission], boolean>;
   /** Something of it can be set up. */
   isSbpBlock: boolean;
+}
+
+/** What the result page is opened with. */
+export interface SbpDetailsState {
+  id: string;
+  docType: string;
+  docModule?: string;
+  /** In seconds: how long the document is followed. */
+  maxReqWaitSec?: number;
+  qrDataResponse?: QrDataResponse;
+  sbpSubSettings?: SbpSubSettings;
+}
+
+/** What the page of a binding that exists already is opened with. */
+export interface SbpSubExistedState {
+  /** The shop. */
+  item: QrDataResponse & SbpLinkPayInfo;
+  /** The account that is bound, and the most the shop may take from another one. */
+  data: { accId?: string | number; maxAmount?: string };
+  initData: PaymentInitData;
+  subscriptionToken: string;
 }

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const [salary, savings, current] = ['1001', '1010', '1011'];
+const northern = 'АО «Северный Причал Банк»';
+
+test('a customer joins fast payments and asks another bank for his money, which it refuses', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  await bank.settings({ 'SBP/TRANSFER_BY_PHONE': '0' });
+  const before = await bank.balances('second');
+  await app.signIn('second');
+  await app.go('payments', undefined, 'root');
+  await app.view.getByText('Система быстрых платежей').click();
+  await expect(app.view.getByText('По номеру телефона')).toBeHidden();
+  await app.view.getByText('Пополнить из другого банка').click();
+  await app.expectPage('payment/sbp-pull');
+
+  const editor = page.locator('app-modal-payment-form');
+  await app.view.getByText('Из банка').click();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('причал');
+  await editor.getByRole('button', { name: northern }).click();
+  await editor.getByRole('button', { name: 'Продолжить' }).click();
+  await page.keyboard.type('1500,5');
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(editor).toBeHidden();
+  await expect(button(page, 'Продолжить')).toBeDisabled();
+
+  await app.view.getByRole('checkbox', { name: 'Включить переводы через СБП' }).click({ force: true });
+  await app.confirm();
+  await expect(button(page, 'Продолжить')).toBeEnabled();
+  await bank.settings({ 'SBP/OUTCOME': 'decline' });
+  await button(page, 'Продолжить').click();
+  await app.confirm();
+  await app.expectPage('sbp-details');
+  await expect(app.view.getByText(northern)).toBeVisible();
+  await expect(app.view.getByText('1 500,50 ₽')).toBeVisible();
+  await expect(app.view.getByText('Отказан')).toBeVisible();
+  await phone.play('back');
+  await app.expectPage('payments');
+  expect(await bank.balances('second')).toEqual(before);
+  expect((await bank.documents('doc_sbp_request_pull')).map(({ confirmed }) => confirmed)).toEqual([true]);
+});
+
+test('another bank’s request is paid from the account that the customer chooses, and need not ask again', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const before = await bank.balances();
+  await app.signIn();
+  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+  await app.expectPage('payment/sbp-transfer-pull');
+  await expect(app.view.getByText('7710')).toBeInViewport({ ratio: 1 });
+  await app.view.getByRole('group').press('ArrowRight');
+  await expect(app.view.getByText('5526')).toBeInViewport({ ratio: 1 });
+  await button(page, 'Перевести').click();
+  await app.confirm();
+
+  await app.expectPage('other/sbp-set-pull-banks');
+  await expect(app.view.getByText('Переводить без подтверждения?')).toBeVisible();
+  const after = await bank.balances();
+  expect([before[savings] - after[savings], before[current] - after[current]]).toEqual([0, 2500]);
+  await button(page, 'Подтвердить').click();
+  await app.confirm();
+  await expect(page.getByText('Список обновлен')).toBeVisible();
+  await button(page, 'Закрыть').click();
+  await app.expectPage('home');
+  await expect(page.locator('page-sbp-set-pull-banks')).toHaveCount(0);
+
+  await app.go('other/sbp-set-pull-banks');
+  await expect(app.view.getByText('ООО «Банк Онежских ремёсел»')).toBeVisible();
+  await expect(button(page, 'Подтвердить')).toBeDisabled();
+  await button(page, 'Убрать ООО «Банк Онежских ремёсел»').click();
+  await expect(button(page, 'Подтвердить')).toBeEnabled();
+});
+
+test('a request whose account is settled keeps it; one that was answered elsewhere lets the customer go', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const before = await bank.balances();
+  await app.signIn();
+  await app.go('home', undefined, 'root');
+  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000011');
+  await app.expectPage('payment/sbp-transfer-pull');
+  await expect(app.view.getByText('7710')).toBeInViewport({ ratio: 1 });
+  await expect(app.view.getByRole('group')).not.toHaveAttribute('tabindex');
+
+  await bank.fault({
+    path: 'rest/personal/sbp/doc_sbp_transfer_pull',
+    status: 400,
+    body: { errorText: 'Уже обработан' },
+  });
+  await button(page, 'Отменить').click();
+  await app.answer('Уже обработан', 'ОК');
+  await app.expectPage('payment/sbp-transfer-pull');
+  await bank.fault({
+    path: 'rest/personal/sbp/doc_sbp_transfer_pull',
+    status: 400,
+    body: { errorText: 'Уже обработан' },
+  });
+  await phone.play('back');
+  await app.answer('Уже обработан', 'ОК');
+  await app.expectPage('home');
+  expect((await bank.balances())[salary]).toBe(before[salary]);
+});

@@ -1,0 +1,39 @@
+import { formatDateDMY, twoDigits } from '@app/core/utils/dates';
+import { getStatusHighlight } from '@app/core/utils/document-status';
+import { titleCaseWord } from '@app/core/utils/text';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import type { SbpDocument } from '../sbp.types';
+import type { SbpDetailsFields } from './sbp-details-fields';
+
+const sums = ['amount', 'comissionAmount', 'amountAll'];
+
+/** What the document tells. What it doesn't has no row. */
+export function rowsOf(document: SbpDocument, { rows }: SbpDetailsFields): InfoListItem[] {
+  return rows
+    .filter(([, field]) => ![undefined, null, ''].includes(document[field] as string))
+    .map(([title, field]) => ({ title, ...shown(document, field) }));
+}
+
+/** The last row after a payment together with which the account was to be bound. */
+export function bindingRow(binding: SbpDocument | undefined): InfoListItem {
+  const status = binding ? shown(binding, 'statusCaption') : { value: 'Привязка счета не оформлена', class: 'error' };
+  return { title: 'Статус привязки счета', ...status };
+}
+
+function shown(document: SbpDocument, field: string): Omit<InfoListItem, 'title'> {
+  const value = String(document[field] ?? '');
+  if (field === 'registerStamp') return { value: dayAndTime(value) };
+  if (field === 'corrPhone') return { value, phone: true, document };
+  if (field === 'statusCaption') {
+    return { value: titleCaseWord(value), class: getStatusHighlight(document.status?.toLowerCase()) };
+  }
+  if (!sums.includes(field)) return { value };
+  const currencyCode = String(document['currCodeIso'] || document['currIsoCode'] || 'RUR');
+  return { value, amount: true, currencyCode };
+}
+
+function dayAndTime(text: string): string {
+  const date = new Date(text);
+  if (isNaN(date.getTime())) return text;
+  return `${formatDateDMY(date, '.')}, ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+}

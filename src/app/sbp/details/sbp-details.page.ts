@@ -1,0 +1,199 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { followDocuments } from '@app/documents/shared/follow-documents';
+import { SuccessPictureComponent } from '@app/documents/shared/success/success-picture.component';
+import { ProductsService } from '@app/products/products.service';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpService } from '../sbp.service';
+import type { SbpDetailsState, SbpDocument } from '../sbp.types';
+import { AccountInFront } from '../shared/account-in-front';
+import { bindingOrders, bindingWait } from '../shared/binding-orders';
+import { existedBinding } from '../shared/existed-binding';
+import { SbpUtilsService } from '../shared/sbp-utils.service';
+import { sbpDetailsFields } from './sbp-details-fields';
+import { bindingRow, rowsOf } from './sbp-details-rows';
+
+/** What became of a fast payment. After one in a shop the account can be bound to that shop. */
+@Component({
+  selector: 'page-sbp-details',
+  imports: [ButtonBlockComponent, InfoListComponent, PageComponent, ProductsSliderComponent, SuccessPictureComponent],
+  template: `
+    <app-page backBtn noScroll [title]="fields.title" [customBackBtnFunction]="goPayments">
+      <app-button-block
+        height100
+        footerShadow
+        [buttonDisplay]="sbpSubManualCreate()"
+        [buttonText]="account.isBound() ? 'Изменить счет' : 'Привязать счет'"
+        [button2Display]="over() && !!fields.button"
+        [button2Text]="sbpSubManualCreate() ? 'Отмена' : (fields.button ?? '')"
+        [button2Type]="sbpSubManualCreate() ? 'primary-outline' : 'primary'"
+        (buttonClicked)="subButtonClick()"
+        (button2Clicked)="buttonClick()"
+      >
+        @if (sent()) {
+          <section role="status">
+            <app-success-picture outcome="waiting" />
+            <h2>Документ отправлен!</h2>
+          </section>
+        } @else {
+          @if (showProductsSlider && document(); as document) {
+            <app-products-slider
+              shortType
+              [cards]="sbpSubSettings?.productCards"
+              [initialId]="text(document.accId)"
+              (change)="accChange($event)"
+            />
+          }
+          <app-info-list [info]="items()" />
+          @if (sbpSubManualCreate() && !account.isBound() && sbpSubSettings?.hint; as hint) {
+            <p>{{ hint }}</p>
+          }
+        }
+      </app-button-block>
+    </app-page>
+  `,
+  styles: `
+    app-products-slider {
+      padding: 16px 0;
+    }
+    app-info-list {
+      height: auto;
+    }
+    section {
+      display: grid;
+      align-content: center;
+      justify-items: center;
+      min-height: 100%;
+      padding: 32px;
+    }
+    h2 {
+      margin: 16px 0;
+      font: var(--app-type-headline);
+    }
+    p {
+      margin: 8px 16px 24px;
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+      text-align: center;
+      text-wrap: balance;
+    }
+  `,
+})
+export class SbpDetailsPage extends BasePage {
+  readonly #alerts = inject(AlertsService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #sbp = inject(SbpService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #binding = bindingOrders();
+  readonly #follow = followDocuments();
+  readonly #openExisted = existedBinding();
+  readonly #state = this.#navigation.state<SbpDetailsState>();
+  readonly #code = this.#state?.qrDataResponse ?? {};
+
+  protected readonly sbpSubSettings = this.#state?.sbpSubSettings;
+  protected readonly fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl);
+  protected readonly showProductsSlider = !!this.sbpSubSettings?.enabled && this.sbpSubSettings.type === 'AFTER_PAY';
+  protected readonly account = new AccountInFront();
+
+  /** The order, once its state is known. */
+  protected readonly document = signal<SbpDocument | undefined>(undefined);
+  readonly #rows = signal<readonly InfoListItem[]>([]);
+  protected readonly items = computed(() => [{ title: 'sbp' }, ...this.#rows()]);
+  /** The bank doesn't tell what became of a payment. Nobody should pay again for that. */
+  protected readonly sent = signal(false);
+  protected readonly over = computed(() => this.sent() || !!this.document());
+  /** The account can be bound here and now. */
+  protected readonly sbpSubManualCreate = signal(false);
+  protected readonly text = (value: unknown): string => String(value ?? '');
+
+  constructor() {
+    super();
+    this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
+    if (this.#state?.id) void this.#show(this.#state);
+  }
+
+  readonly goPayments = (): void => {
+    void this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' });
+  };
+
+  protected accChange(accId: string): void {
+    void this.account.check(accId, this.#code);
+  }
+
+  protected async subButtonClick(): Promise<void> {
+    const [document, settings, code] = [this.document(), this.sbpSubSettings, this.#code];
+    if (!document || !settings || this.#binding.busy()) return;
+    const accId = this.account.id() ?? this.text(document.accId);
+    if (this.account.isBound()) {
+      await this.#openExisted({ item: code, data: { accId, maxAmount: '' } });
+    } else if (settings.maxAmountEnabled || settings.subscriptionNameEnabled) {
+      await this.#navigation.forward('payment/sbp-sub-create', {
+        template: this.#utils.prepareSubData(document, code, settings),
+        mode: settings.type,
+        extraData: { accId, sbpRedirectUrl: code.sbpRedirectUrl },
+      });
+    } else {
+      await this.#bind(document, accId);
+    }
+  }
+
+  protected async buttonClick(): Promise<void> {
+    if (this.sbpSubManualCreate()) {
+      this.sbpSubManualCreate.set(false);
+      this.#sbp.cancelSbpSub({ sbpQrcId: this.#code.sbpQrcId }).catch(() => undefined);
+    }
+    const { sbpRedirectUrl } = this.#code;
+    await (sbpRedirectUrl ? this.#utils.navToAnotherApp(sbpRedirectUrl) : this.#utils.goHome());
+  }
+
+  async #show({ id, docType, docModule, maxReqWaitSec }: SbpDetailsState): Promise<void> {
+    this.#products.resetProductsCacheTimer();
+    const order = { id, docType, docModule };
+    const { document } = await this.#follow<SbpDocument>(order, { seconds: maxReqWaitSec, ...this.fields.ends });
+    this.#products.resetProductsCacheTimer();
+    this.document.set(document);
+    if (!document) {
+      if (this.fields.isPayment) this.sent.set(true);
+      else await this.#alerts.showErrorAlert();
+      return;
+    }
+    const { docId, docType: bindingType = '', docModule: bindingModule } = this.sbpSubSettings ?? {};
+    if (docId) {
+      const binding = { id: docId, docType: bindingType, docModule: bindingModule };
+      this.#showBinding(document, (await this.#follow<SbpDocument>(binding, { seconds: bindingWait })).document);
+    } else {
+      this.#rows.set(rowsOf(document, this.fields));
+      const isPaid = document.status?.toLowerCase() === 'end';
+      this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
+    }
+  }
+
+  async #bind(document: SbpDocument, accId: string): Promise<void> {
+    const request = this.#utils.prepareSubData(document, this.#code, this.sbpSubSettings ?? {}, accId);
+    let isOpen = false;
+    const followed = await this.#binding.run({
+      request,
+      create: () => this.#sbp.createSbpSub(request),
+      tell: ({ text, perhapsDone }) => {
+        isOpen = perhapsDone;
+        return this.#alerts.showErrorAlert(text);
+      },
+    });
+    // The next tap asks the bank what became of it.
+    if (isOpen) return;
+    this.sbpSubManualCreate.set(false);
+    this.#showBinding(document, followed?.document);
+  }
+
+  #showBinding(document: SbpDocument, binding: SbpDocument | undefined): void {
+    const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
+    this.#rows.set([...rowsOf(document, fields), bindingRow(binding)]);
+  }
+}

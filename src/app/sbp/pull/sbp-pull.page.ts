@@ -1,0 +1,171 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { masks } from '@app/core/utils/masks';
+import { readDecimal } from '@app/core/utils/money';
+import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
+import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsService } from '@app/products/products.service';
+import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpCreatedDocument, SbpDetailsState, SbpMember, SbpPullRequest } from '../sbp.types';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { ScreenLoading } from '../shared/screen-loading';
+
+const docType = 'doc_sbp_request_pull';
+
+interface Setup {
+  readonly settings: DocSetting[];
+  readonly members: SbpMember[];
+  readonly products: ShortProductCard[];
+}
+
+/** The customer asks another bank for his own money. */
+@Component({
+  selector: 'page-sbp-pull',
+  imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  template: `
+    <app-page backBtn noScroll title="Пополнить из другого банка">
+      <app-sbp-form
+        buttonText="Продолжить"
+        [state]="loading.state()"
+        [formGroup]="form"
+        [docSettings]="settings()"
+        [buttonDisabled]="!valid()"
+        (buttonClicked)="submit()"
+        (again)="load()"
+      >
+        @if (products().length) {
+          <app-products-slider shortType fullProductNumberInfo [cards]="products()" [control]="form.controls.accId" />
+        }
+        <app-sbp-logo noMarginTop />
+        <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields()" />
+      </app-sbp-form>
+    </app-page>
+  `,
+  styles: `
+    app-products-slider {
+      padding: 16px 0;
+    }
+  `,
+})
+export class SbpPullPage extends BasePage {
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
+  readonly #navigation = inject(NavigationService);
+  readonly #productsService = inject(ProductsService);
+  readonly #sbp = inject(SbpService);
+
+  protected readonly loading = new ScreenLoading();
+  protected readonly settings = signal<readonly DocSetting[]>([]);
+  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly fields = signal<readonly PaymentFormField[]>([]);
+  /** The bank decides whether there are a comment and an account to choose. */
+  protected readonly form = new FormGroup({
+    sbpReceiverBankId: new FormControl<string | null>(null, Validators.required),
+    amount: new FormControl<string | null>(null, Validators.required),
+    sbpComment: new FormControl({ value: '', disabled: true }, Validators.maxLength(140)),
+    accId: new FormControl<string | null>({ value: null, disabled: true }, Validators.required),
+    agreeRules: new FormControl(false),
+  });
+  protected readonly valid = controlSignals(this.form).valid;
+
+  constructor() {
+    super();
+    this.load();
+  }
+
+  protected load(): void {
+    void this.loading.run(
+      async () => {
+        const [settings, members] = await Promise.all([
+          this.#sbp.getPullSettings(docType),
+          this.#sbp.getMembers({ scenarios: 'Me2MePull', roleSender: 'true' }),
+        ]);
+        const products = getBooleanDocSetting(settings, 'ACC_ID_ENABLED') ? await this.#accounts() : [];
+        return { settings, members, products };
+      },
+      (setup) => this.#build(setup),
+    );
+  }
+
+  protected async submit(): Promise<void> {
+    const request = this.getSubmitData();
+    const document = await this.#flow.run({
+      request,
+      create: () => this.#sbp.setDocPull(request),
+      // The result page tells what is true.
+      refused: (refused) => this.#openDetails(refused),
+    });
+    if (document) await this.#openDetails(document);
+  }
+
+  protected getSubmitData(): SbpPullRequest {
+    const { agreeRules, ...values } = this.form.value;
+    return { ...(values as SbpPullRequest), ...(agreeRules && { agreeRules }) };
+  }
+
+  /** Without them the money goes to the account that the bank chooses. */
+  async #accounts(): Promise<ShortProductCard[]> {
+    try {
+      const { products } = await this.#sbp.getPullProductsWithSettings(docType);
+      return this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products));
+    } catch (error) {
+      await this.#alerts.showFailure(error);
+      return [];
+    }
+  }
+
+  #build({ settings, members, products }: Setup): void {
+    const { amount, sbpComment, accId } = this.form.controls;
+    const [min, max] = ['AMOUNT/MIN_VALUE', 'AMOUNT/MAX_VALUE'].map((name) => getDocSetting(settings, name));
+    amount.setValidators([
+      Validators.required,
+      ...(min ? [Validators.min(readDecimal(min))] : []),
+      ...(max ? [Validators.max(readDecimal(max))] : []),
+    ]);
+    amount.updateValueAndValidity();
+    const hasComment = !!getBooleanDocSetting(settings, 'SBP_COMMENT_ENABLED');
+    if (hasComment) sbpComment.enable();
+    if (products.length) accId.enable();
+    this.fields.set([
+      paymentFormField({
+        title: 'Из банка',
+        controlName: 'sbpReceiverBankId',
+        type: 'invert-list-virtual-scroll',
+        noValueStringForItem: true,
+        options: members.map(({ memberId, memberNameRus }) => ({
+          value: String(memberId),
+          caption: String(memberNameRus),
+        })),
+      }),
+      paymentFormField({
+        title: 'Сумма перевода, ₽',
+        controlName: 'amount',
+        type: 'amount',
+        textMask: masks.amount,
+        tip: this.#sbp.getAmountTip({ min, max }),
+      }),
+      ...(hasComment
+        ? [paymentFormField({ title: 'Назначение платежа', controlName: 'sbpComment', type: 'input', maxLength: 140 })]
+        : []),
+    ]);
+    this.settings.set(settings);
+    this.products.set(products);
+  }
+
+  #openDetails({ id, docModule }: SbpCreatedDocument): Promise<boolean> {
+    const maxReqWaitSec = Number(getDocSetting(this.settings(), 'MAX_WAIT_CHANGE_STATUS_TIME_SEC'));
+    const state: SbpDetailsState = { id, docType, docModule, maxReqWaitSec };
+    return this.#navigation.forward('sbp-details', state);
+  }
+}

@@ -1,0 +1,188 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { getDocSetting } from '@app/core/utils/values';
+import { paymentFormField } from '@app/documents/payment-form.types';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ModalSuccessfulPaymentComponent } from '@app/documents/shared/success/modal-successful-payment.component';
+import { ProductsService } from '@app/products/products.service';
+import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpPullBank } from '../sbp.types';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { ScreenLoading } from '../shared/screen-loading';
+
+const docType = 'doc_sbp_set_pull_banks';
+
+/** With either of them one bank is to be allowed, else the customer chooses among all. */
+interface SetPullBanksState {
+  transferBank?: SbpPullBank;
+  transferBankMemberId?: string;
+}
+
+type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
+
+/** The banks that may take money by the customer's requests without his confirmation here. */
+@Component({
+  selector: 'page-sbp-set-pull-banks',
+  imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  template: `
+    <app-page backBtn noScroll [title]="title" [customBackBtnFunction]="goBack">
+      <app-sbp-form
+        buttonText="Подтвердить"
+        button2Type="white"
+        [placeholder]="['slider']"
+        [state]="loading.state()"
+        [formGroup]="form"
+        [docSettings]="settings()"
+        [buttonDisabled]="isSubmitDisabled()"
+        [button2Text]="transferBank() ? 'Пока нет' : ''"
+        (buttonClicked)="submit()"
+        (button2Clicked)="goBack()"
+        (again)="load()"
+      >
+        <app-products-slider
+          shortType
+          fullProductNumberInfo
+          [cards]="products()"
+          [initialId]="initialValues().accId"
+          [control]="form.controls.accId"
+        />
+        <p class="caption">Выберите счет для списания средств</p>
+        <app-sbp-logo noMarginTop />
+        @if (transferBank(); as bank) {
+          <p>
+            Денежные средства будут списываться по вашим запросам из <b>{{ bank['memberNameRus'] }}</b> без
+            подтверждения.
+          </p>
+        } @else {
+          @if (infoText(); as text) {
+            <p>{{ text }}</p>
+          }
+          <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
+        }
+        @if (tariffUrl(); as url) {
+          <button type="button" (click)="goUrl(url)">Тарифы банка</button>
+        }
+      </app-sbp-form>
+    </app-page>
+  `,
+  styleUrl: './pull-form.css',
+})
+export class SbpSetPullBanksPage extends BasePage {
+  readonly #flow = new DocumentFlow();
+  readonly #modals = inject(ModalsService);
+  readonly #navigation = inject(NavigationService);
+  readonly #productsService = inject(ProductsService);
+  readonly #sbp = inject(SbpService);
+  readonly #state = this.#navigation.state<SetPullBanksState>() ?? {};
+
+  protected readonly title =
+    this.#state.transferBank || this.#state.transferBankMemberId
+      ? 'Переводить без подтверждения?'
+      : 'Запросы на перевод из других банков';
+  protected readonly loading = new ScreenLoading();
+  protected readonly transferBank = signal(this.#state.transferBank);
+  protected readonly settings = signal<readonly DocSetting[]>([]);
+  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly initialValues = signal({ accId: '', enabledBankIds: [] as readonly string[] });
+  protected readonly infoText = computed(() => getDocSetting(this.settings(), 'SELECT_BANKS/TEXT'));
+  protected readonly tariffUrl = computed(() => getDocSetting(this.settings(), 'SELECT_BANKS/TARIFF_URL'));
+  #banks: readonly SbpPullBank[] = [];
+
+  protected readonly form = new FormGroup({
+    accId: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    enabledBankIds: new FormControl<readonly string[]>([], { nonNullable: true }),
+    agreeRules: new FormControl(false),
+  });
+  readonly #form = controlSignals(this.form);
+  protected readonly fields = [
+    paymentFormField({
+      title: 'Выбрать банк(и)',
+      controlName: 'enabledBankIds',
+      type: 'multipick',
+      icon: 'account',
+      optionsSorting: { fields: ['caption'], orders: ['asc'] },
+    }),
+  ];
+
+  protected readonly isSubmitDisabled = computed(() => {
+    const { accId } = this.#form.value();
+    const isChanged = accId !== this.initialValues().accId || this.#changes().length > 0;
+    return !this.#form.valid() || !(this.transferBank() || isChanged);
+  });
+  /** First those that were allowed, then those that are now. */
+  readonly #changes = computed((): Choice[] => {
+    const before = this.initialValues().enabledBankIds;
+    const now = this.#form.value().enabledBankIds ?? [];
+    return [...new Set([...before, ...now])]
+      .filter((id) => before.includes(id) !== now.includes(id))
+      .map((id) => ({ memberId: this.#banks.find((bank) => bank.id === id)!.memberId, enabled: now.includes(id) }));
+  });
+
+  constructor() {
+    super();
+    this.load();
+  }
+
+  /** The next sign-in must not lead here again. */
+  readonly goBack = (): void => {
+    if (this.transferBank()) return this.goHome();
+    this.#sbp.transferPullBankMemberId$.next('');
+    void this.#navigation.leave();
+  };
+
+  protected goHome(): void {
+    this.#sbp.transferPullBankMemberId$.next('');
+    void this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
+  }
+
+  protected load(): void {
+    const asked = () =>
+      Promise.all([
+        this.#sbp.getPullSettings(docType),
+        this.#sbp.getSetPullBanksInfo(),
+        this.#sbp.getPullProductsWithSettings(docType),
+      ]);
+    void this.loading.run(asked, ([settings, { accId, banks }, { products }]) => {
+      const named = banks.find(({ memberId }) => memberId === this.#state.transferBankMemberId);
+      if (named) this.transferBank.set({ ...named, enabled: true });
+      this.#banks = banks;
+      const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
+      this.fields[0].options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: String(memberNameRus) })));
+      this.initialValues.set({ accId, enabledBankIds });
+      this.form.patchValue({ accId, enabledBankIds });
+      this.settings.set(settings);
+      this.products.set(
+        this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products)),
+      );
+    });
+  }
+
+  protected async submit(): Promise<void> {
+    const request = this.getSubmitData();
+    const ordered = await this.#flow.run({ request, create: () => this.#sbp.setPullBanks(request) });
+    if (!ordered) return;
+    await this.#modals.showModal(ModalSuccessfulPaymentComponent, { text: 'Список обновлен' });
+    this.goHome();
+  }
+
+  protected getSubmitData(): Parameters<SbpService['setPullBanks']>[0] {
+    const { accId, agreeRules } = this.form.getRawValue();
+    const bank = this.transferBank();
+    const banks = bank ? [{ memberId: String(bank.memberId), enabled: bank.enabled }] : this.#changes();
+    return { accId, banks, ...(agreeRules && { agreeRules }) };
+  }
+
+  protected goUrl(url: string): void {
+    this.#sbp.goUrl(url);
+  }
+}

@@ -1,0 +1,170 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { masks } from '@app/core/utils/masks';
+import { getDocSetting } from '@app/core/utils/values';
+import { paymentFormField } from '@app/documents/payment-form.types';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsService } from '@app/products/products.service';
+import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpDocument } from '../sbp.types';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { ScreenLoading } from '../shared/screen-loading';
+
+const docType = 'doc_sbp_transfer_pull';
+
+/** Another bank asks for the customer's money, in his name. */
+@Component({
+  selector: 'page-sbp-transfer-pull',
+  imports: [
+    AmountComponent,
+    PageComponent,
+    PaymentFormComponent,
+    ProductsSliderComponent,
+    SbpFormComponent,
+    SbpLogoComponent,
+  ],
+  template: `
+    <app-page backBtn noScroll title="Запрос средств на свой счет" [customBackBtnFunction]="doc ? back : undefined">
+      @if (doc) {
+        <app-sbp-form
+          buttonText="Перевести"
+          button2Text="Отменить"
+          button2Type="white"
+          [state]="loading.state()"
+          [formGroup]="form"
+          [docSettings]="settings()"
+          [buttonDisabled]="!valid()"
+          (buttonClicked)="submit()"
+          (button2Clicked)="cancel()"
+          (again)="load()"
+        >
+          <app-products-slider
+            shortType
+            fullProductNumberInfo
+            [cards]="products()"
+            [initialId]="proposed"
+            [control]="form.controls.accId"
+            [disabled]="isNew"
+          />
+          <app-sbp-logo noMarginTop />
+          <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
+          @if (tariffUrl(); as url) {
+            <button type="button" (click)="goUrl(url)">Тарифы банка</button>
+          }
+          <div bottomContent class="total">
+            <p>Итого с учетом комиссии</p>
+            <app-amount currency="810" [value]="total" />
+          </div>
+        </app-sbp-form>
+      }
+    </app-page>
+  `,
+  styleUrl: './pull-form.css',
+})
+export class SbpTransferPullPage extends BasePage {
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
+  readonly #refusal = new DocumentFlow();
+  readonly #navigation = inject(NavigationService);
+  readonly #productsService = inject(ProductsService);
+  readonly #sbp = inject(SbpService);
+
+  protected readonly doc = this.#navigation.state<{ doc?: SbpDocument }>()?.doc;
+  /** The account it names is debited, whatever else the customer may have. */
+  protected readonly isNew = this.doc?.status?.toLowerCase() === 'new';
+  protected readonly proposed = String(this.doc?.accId ?? '');
+  protected readonly total = String(this.doc?.['amountAll'] ?? '');
+
+  protected readonly loading = new ScreenLoading();
+  protected readonly settings = signal<readonly DocSetting[]>([]);
+  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly tariffUrl = signal<string | undefined>(undefined);
+
+  protected readonly form = new FormGroup({
+    accId: new FormControl(this.proposed, Validators.required),
+    sbpReceiverBankName: new FormControl(this.doc?.['sbpReceiverBankName']),
+    amount: new FormControl(this.doc?.['amount']),
+    commissionAmount: new FormControl(this.doc?.['commissionAmount']),
+    agreeRules: new FormControl(false),
+  });
+  protected readonly valid = controlSignals(this.form).valid;
+  protected readonly fields = [
+    { title: 'Банк получателя', controlName: 'sbpReceiverBankName', type: 'input' as const },
+    { title: 'Сумма перевода, ₽', controlName: 'amount', type: 'amount' as const, textMask: masks.amount },
+    { title: 'Сумма комиссии, ₽', controlName: 'commissionAmount', type: 'amount' as const, textMask: masks.amount },
+  ].map((field) => paymentFormField({ ...field, fakeDsbl: true }));
+
+  constructor() {
+    super();
+    if (this.doc) this.load();
+  }
+
+  /** Whoever steps back refuses. When that can't be done, as for a request answered on another phone, he goes home. */
+  readonly back = (): Promise<void> => this.cancel(true);
+
+  protected load(): void {
+    void this.loading.run(
+      () => this.#sbp.getPullProductsWithSettings(docType),
+      ({ products, settings }) => {
+        const cards = this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products));
+        this.products.set(this.isNew ? cards.filter(({ id }) => id === this.proposed) : cards);
+        this.tariffUrl.set(getDocSetting(settings, 'TARIFF_URL'));
+        this.settings.set(settings);
+      },
+    );
+  }
+
+  protected async submit(): Promise<void> {
+    const { accId, agreeRules } = this.form.value;
+    const id = String(this.doc!.id);
+    const request = { id, accId: accId!, ...(agreeRules && { agreeRules }) };
+    const confirmed = await this.#flow.run({
+      request: this.isNew ? id : request,
+      create: async () => {
+        if (!this.isNew) await this.#sbp.confirmTransferPull(request);
+        return { id, docType };
+      },
+    });
+    if (!confirmed) return;
+    this.#productsService.resetProductsCacheTimer();
+    await this.#askForNextTime();
+  }
+
+  protected async cancel(leaves = false): Promise<void> {
+    const id = String(this.doc!.id);
+    const refused = await this.#refusal.run({
+      request: id,
+      create: async () => {
+        await this.#sbp.cancelTransferPullDoc(id);
+        return { id, docType, confirmed: true };
+      },
+      tell: async ({ text }) => {
+        await this.#alerts.showErrorAlert(text);
+        if (leaves && (await this.#alerts.closed())) void this.#navigation.root('home');
+      },
+    });
+    if (refused) await this.#askForNextTime();
+  }
+
+  protected goUrl(url: string): void {
+    this.#sbp.goUrl(url);
+  }
+
+  /** Whether this bank may take money without asking. */
+  #askForNextTime(): Promise<boolean> {
+    const { id, sbpReceiverBankId: memberId, sbpReceiverBankName: memberNameRus } = this.doc!;
+    const transferBank = { id, memberId, memberNameRus, enabled: true };
+    return this.#navigation.forward('other/sbp-set-pull-banks', { transferBank });
+  }
+}

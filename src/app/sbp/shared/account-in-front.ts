@@ -1,0 +1,22 @@
+import { inject, signal } from '@angular/core';
+import { SbpService } from '../sbp.service';
+import type { QrDataResponse } from '../sbp.types';
+
+type Shop = Pick<QrDataResponse, 'sbpLegalEntity' | 'sbpQrcId' | 'sbpSubscriptionId'>;
+
+/** The account that a picker shows, and whether a shop is bound to it. One for each screen, made with it. */
+export class AccountInFront {
+  readonly #sbp = inject(SbpService);
+
+  readonly id = signal<string | undefined>(undefined);
+  readonly isBound = signal(false);
+
+  /** The answer for an account that has been swiped away doesn't count. `unknown` stands in when there is none. */
+  async check(id: string, { sbpLegalEntity, sbpQrcId, sbpSubscriptionId }: Shop, unknown = false): Promise<void> {
+    this.id.set(id);
+    const isBound = await this.#sbp
+      .sbpSubscriptionIsExist(id, sbpLegalEntity, sbpQrcId, sbpSubscriptionId)
+      .catch(() => unknown);
+    if (this.id() === id) this.isBound.set(isBound);
+  }
+}

@@ -1,0 +1,98 @@
+import { booleanAttribute, Component, computed, input, output, signal } from '@angular/core';
+import type { FormGroup } from '@angular/forms';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { AgreeSettings } from '@app/documents/documents.types';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import type { ButtonType } from '@app/shared/components/button/button.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
+import type { LoadingState } from './screen-loading';
+
+/**
+ * The body of a form of fast payments: the screen's own fields, the bank's rules, the agreement, the buttons. Whoever has
+ * yet to join can't go on. What is marked `bottomContent` stands above the buttons.
+ */
+@Component({
+  selector: 'app-sbp-form',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    LoadAgainComponent,
+    PlaceholderLoadingComponent,
+    SbpAgreementCheckboxComponent,
+  ],
+  template: `
+    @if (state() === 'failed') {
+      <app-load-again (again)="again.emit()" />
+    } @else if (!shown()) {
+      <app-placeholder-loading [fields]="placeholder()" />
+    }
+    <!-- There from the start: the agreement is asked for together with everything else. -->
+    <app-button-block
+      height100
+      footerShadow
+      [hidden]="!shown()"
+      [buttonText]="buttonText()"
+      [buttonDisabled]="buttonDisabled() || !agreed()"
+      [buttonDisplay]="!!buttonText()"
+      [button2Text]="button2Text()"
+      [button2Type]="button2Type()"
+      [button2Disabled]="button2Disabled()"
+      [button2Display]="!!button2Text()"
+      (buttonClicked)="buttonClicked.emit()"
+      (button2Clicked)="button2Clicked.emit()"
+    >
+      <ng-content />
+      <div class="consent">
+        @if (formGroup(); as form) {
+          <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
+        }
+        <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
+      </div>
+      <ng-content select="[bottomContent]" ngProjectAs="[bottomContent]" />
+    </app-button-block>
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+    }
+    [hidden] {
+      display: none;
+    }
+    .consent {
+      display: grid;
+      gap: 16px;
+      padding: 16px;
+    }
+    .consent > :empty {
+      display: none;
+    }
+  `,
+})
+export class SbpFormComponent {
+  readonly state = input.required<LoadingState>();
+  /** What the grey shapes stand for. */
+  readonly placeholder = input<readonly string[]>(['slider', 'input', 'input', 'input']);
+  /** With a control "agreeRules"; and where the rules stand. */
+  readonly formGroup = input<FormGroup>();
+  readonly docSettings = input<readonly DocSetting[]>();
+  readonly agreeSettings = input<AgreeSettings>();
+
+  readonly buttonText = input('');
+  readonly buttonDisabled = input(false, { transform: booleanAttribute });
+  readonly button2Text = input('');
+  readonly button2Type = input<ButtonType>('primary-outline');
+  readonly button2Disabled = input(false, { transform: booleanAttribute });
+
+  readonly buttonClicked = output<void>();
+  readonly button2Clicked = output<void>();
+  /** The customer wants what could not be loaded. */
+  readonly again = output<void>();
+
+  protected readonly known = signal(false);
+  protected readonly agreed = signal(false);
+  protected readonly shown = computed(() => this.state() === 'ready' && this.known());
+}

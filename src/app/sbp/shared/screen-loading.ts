@@ -1,0 +1,27 @@
+import { inject, signal } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+
+export type LoadingState = 'loading' | 'ready' | 'failed';
+
+/** What a screen asks the bank before it can show its form. One for each screen, made with it. */
+export class ScreenLoading {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+
+  readonly state = signal<LoadingState>('loading');
+
+  /** `show` gets the answer, and no late one of a customer who has gone. */
+  async run<T>(ask: () => Promise<T>, show: (answer: T) => unknown): Promise<void> {
+    this.state.set('loading');
+    try {
+      show(await this.#here(this.#loader.during(ask())));
+      this.state.set('ready');
+    } catch (error) {
+      this.state.set('failed');
+      await this.#alerts.showFailure(error);
+    }
+  }
+}
