@@ -1,5 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto';
-import type { Area } from '../core/area.ts';
+import { Refusal, type Area } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
@@ -16,6 +16,7 @@ interface Transfer {
   corrPhone: string;
   corrPam?: string;
   codeSbpCountryDocId?: string;
+  sbpFpMessageId?: string;
 }
 
 /**
@@ -23,7 +24,8 @@ interface Transfer {
  * scanned codes (`sbp-qr.ts`), accounts bound to shops (`sbp-bindings.ts`), and the settings (`sbp-settings.ts`). Banks,
  * shops and how the customers begin stand in `data/sbp.ts`.
  *
- * A number that ends in 000 belongs to a bank that doesn't answer, one in 999 to nobody.
+ * Some payees can't be reached, by the end of their number: 000 and 996 have a bank that doesn't answer, 999 is nobody's,
+ * 998 and 997 are found, but then refused by the chosen bank, or not answered for. 995 has no default bank.
  */
 export const sbpByPhone: Area = (bank) => {
   bank.service('sbp_members', ({ query }) =>
@@ -40,7 +42,10 @@ export const sbpByPhone: Area = (bank) => {
       recipientBankId?: string;
     }>();
     if (recipientId.endsWith('000')) return { err: '3011', errMsg: 'Банк получателя не ответил вовремя' };
+    if (recipientId.endsWith('996')) return { err: '3996', errMsg: 'TIMEOUT: no answer from the recipient bank' };
     if (recipientId.endsWith('999')) return { err: '3999', errMsg: 'Получатель не найден' };
+    if (!check && recipientId.endsWith('998')) return { err: '3998', errMsg: 'Счёт получателя закрыт' };
+    if (!check && recipientId.endsWith('997')) return { err: '3011' };
     const { surname, firstname, patronymic, phone, inn } = customer.person;
     const self = { pam: `${firstname} ${patronymic} ${surname[0]}.`, name: fullName(customer.person) };
     const holder = { ...holderOf(recipientId), ...(recipientId === phone && self) };
@@ -52,7 +57,7 @@ export const sbpByPhone: Area = (bank) => {
       sbpOperationMe2me: String(recipientId === phone),
       timemark: bank.now().toISOString(),
     };
-    if (check) return { ...answer, bankId: holder.bank.memberId };
+    if (check) return { ...answer, bankId: recipientId.endsWith('995') ? undefined : holder.bank.memberId };
     const member = memberOf(recipientBankId);
     if (!member) return { err: '3998', errMsg: 'Банк получателя не найден' };
     const account = { bic: member.bik, accountNumber: accountAt(member.bik, recipientId) };
@@ -82,6 +87,11 @@ export const sbpByPhone: Area = (bank) => {
       fee,
     },
     execute: ({ id, docType, body }, customer) => {
+      const { sbpFpMessageId } = body as Transfer;
+      const isPaid = bank
+        .documents(customer, docType)
+        .some(({ confirmed, body: other }) => confirmed && other.sbpFpMessageId === sbpFpMessageId);
+      if (sbpFpMessageId && isPaid) throw new Refusal('Этот перевод уже выполнен');
       customer.spend(body.accId, kopecks(body.amount), {
         details: 'Перевод по номеру телефона',
         subcategory: 'Людям',
@@ -91,9 +101,14 @@ export const sbpByPhone: Area = (bank) => {
       });
     },
     model: 'transferByPhoneSbpDocument',
-    display: ({ body }) => ({
-      corrBankName: memberOf(body.corrBankId)?.memberNameRus,
-      countryName: countries.find(({ id }) => id === String(body.codeSbpCountryDocId))?.countryName,
-    }),
+    display: ({ body }) => {
+      const country = countries.find(({ id }) => id === String(body.codeSbpCountryDocId));
+      return {
+        corrBankName: memberOf(body.corrBankId)?.memberNameRus,
+        countryName: country?.countryName,
+        codeE164: country?.codeE164,
+        mask: country?.mask,
+      };
+    },
   });
 };

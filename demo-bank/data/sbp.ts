@@ -18,7 +18,7 @@ export const countries = [
   { codeE164: '374', countryName: 'Армения', mask: '00 000-000' },
   { codeE164: '375', countryName: 'Беларусь', mask: '00 000-00-00' },
   { codeE164: '996', countryName: 'Киргизия', mask: '000 000-000' },
-  { codeE164: '7', countryName: 'Россия', mask: '000 000-00-00' },
+  { codeE164: '7', countryName: 'Российская Федерация', mask: '000 000-00-00' },
   { codeE164: '992', countryName: 'Таджикистан' },
 ].map((country, index) => ({ id: String(301 + index), ...country }));
 

@@ -3,7 +3,7 @@ import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-er
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { failureText } from '@app/core/utils/errors';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import { getArray } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -259,9 +259,3 @@ function fateByState(state: string): Fate['is'] {
   if (state === 'antifraud_suspicious') return 'unclear';
   return refusedStates.includes(state) ? 'refused' : 'taken';
 }
-
-/** The bank's own word, and not a lost connection or somebody else's error page. */
-const isAnswer = (error: unknown): boolean => {
-  const { errorCode, errorText, errorMessage, warningText } = (error ?? {}) as Record<string, unknown>;
-  return !!(errorCode || errorText || errorMessage || warningText);
-};

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test';
+import type { App } from './support/app.ts';
+import { expect, test } from './support/test.ts';
+
+const search = 'rest/personal/sbp/searchClientByPhoneNumber';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** Types into the field that has this caption. With `pick` one of the suggestions is taken. */
+async function fill(page: Page, app: App, caption: string, text: string, pick?: string): Promise<void> {
+  const editor = page.locator('app-modal-payment-form');
+  await app.view.getByText(caption).click();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await editor.getByRole('textbox').fill(text);
+  if (pick) await editor.getByRole('button', { name: pick }).click();
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(editor).toBeHidden();
+}
+
+test('rubles to a contact: the sum is known to the kopeck, and goes once', async ({ app, bank, page, phone }) => {
+  const before = await bank.balances();
+  await app.signIn();
+  await page.getByRole('button', { name: 'Оплата' }).click();
+  await app.view.getByText('Система быстрых платежей').click();
+  await app.view.getByText('По номеру телефона').click();
+  await app.expectPage('payment/sbp');
+  await fill(page, app, 'Номер телефона получателя', 'тихонов', 'Павел Тихонов');
+  await expect(app.view.getByText('+7 915 555-05-67')).toBeVisible();
+  await button(page, 'Далее').click();
+
+  await expect(app.view.getByText('(по умолчанию)')).toBeVisible();
+  await expect(button(page, 'Далее')).toBeDisabled();
+  await fill(page, app, 'Сумма перевода, ₽', '1500,5');
+  await fill(page, app, 'Сообщение получателю перевода', 'За ужин №1 🙂!');
+  await button(page, 'Далее').dblclick();
+  await app.expectPage('confirm');
+  await expect(app.view.getByText('За ужин 1 !')).toBeVisible();
+  await expect(app.view.getByText('Сумма комиссии, ₽')).toBeVisible();
+  await button(page, 'Перевести').click();
+  await app.confirm();
+
+  await app.expectPage('sbp-details');
+  await expect(app.view.getByText('Исполнен')).toBeVisible();
+  await expect(app.view.getByText('+7 915 555-05-67')).toBeVisible();
+  await phone.play('back');
+  await app.expectPage('payments');
+  const documents = await bank.documents('doc_sbp_transferbyphone');
+  expect(documents.map(({ confirmed }) => confirmed)).toEqual([true]);
+  expect((before['1001'] - (await bank.balances())['1001']).toFixed(2)).toBe('1500.50');
+  await page.getByRole('button', { name: 'Главная' }).click();
+  await app.view.getByText('Карты').click();
+  await expect(app.view.getByText('82 819,67')).toBeVisible();
+});
+
+test('whoever can’t get money there costs nothing, and leaves a form that goes on', async ({ app, bank, page }) => {
+  await app.signIn();
+  await app.go('payment/sbp');
+  await fill(page, app, 'Номер телефона получателя', '+79165550996');
+  await button(page, 'Далее').click();
+  await app.answer('Технические работы в банке получателя.', 'ОК');
+
+  await fill(page, app, 'Номер телефона получателя', '+79165550998');
+  await bank.fault({ path: search, drop: 'before' });
+  await button(page, 'Далее').click();
+  await app.answer('Ошибка сервера', 'ОК');
+  await button(page, 'Далее').click();
+  await fill(page, app, 'Сумма перевода, ₽', '200');
+  await button(page, 'Далее').click();
+  await expect(app.view.getByRole('alert')).toContainText('Свяжитесь с получателем средств');
+  await button(page, 'Вернуться').click();
+  await expect(app.view.getByText('Банк получателя')).toBeHidden();
+
+  await fill(page, app, 'Номер телефона получателя', '+79165550995');
+  await fill(page, app, 'Сумма перевода, ₽', '200');
+  await button(page, 'Далее').click();
+  await expect(app.view.getByText('Банк получателя')).toBeVisible();
+  await expect(app.view.getByText('(по умолчанию)')).toBeHidden();
+  await fill(page, app, 'Банк получателя', 'причал', 'АО «Северный Причал Банк»');
+  await bank.fault({ path: 'rest/personal/sbp/document/create/transferbyphone/info/commission', drop: 'before' });
+  await button(page, 'Далее').click();
+  await app.answer('Ошибка сервера', 'ОК');
+  await fill(page, app, 'Сумма перевода, ₽', '300');
+  await button(page, 'Далее').click();
+  await app.expectPage('confirm');
+  await expect(app.view.getByText('300,00 ₽').first()).toBeVisible();
+  expect(await bank.documents('doc_sbp_transferbyphone')).toEqual([]);
+});

@@ -1,0 +1,31 @@
+import { formatClipboardPhone, getPhoneMask, isRussianCode } from '@app/core/utils/phones';
+import { removeAllButNumbers } from '@app/core/utils/text';
+import type { SbpCountryCode } from '../sbp.types';
+
+/** The country that the form begins with. */
+export function initialCountry(countries: readonly SbpCountryCode[]): SbpCountryCode | undefined {
+  const russian = countries.filter(({ countryName }) => countryName.toLowerCase().includes('российская федерация'));
+  return russian.length === 1 ? russian[0] : countries[0];
+}
+
+/** A contact's number as its country writes it; without a country when none of the list fits. */
+export function readContact(
+  phone: string,
+  countries: readonly SbpCountryCode[],
+): { digits: string; country?: SbpCountryCode } {
+  // Ten digits are a Russian number without its code, also when they begin like another country's.
+  const hasRussia = countries.some(({ codeE164 }) => codeE164 === '7');
+  const digits = removeAllButNumbers(hasRussia ? formatClipboardPhone(phone) : phone);
+  const country = countries.find(({ codeE164 }) =>
+    isRussianCode(codeE164) ? isRussianCode(digits[0]) : digits.startsWith(codeE164),
+  );
+  return { digits, country };
+}
+
+/** Whether so many digits, the code included, can be a number of that country. Without a list every number is Russian. */
+export function isWholeNumber(digits: string, country?: SbpCountryCode): boolean {
+  const code = country?.codeE164 ?? '7';
+  const most = country ? getPhoneMask(country).filter((place) => typeof place !== 'string').length : 10;
+  const count = digits.length - code.length;
+  return count > 0 && (country?.mask ? count === most : count <= most);
+}

@@ -1,0 +1,380 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { okLatin } from '@app/core/utils/button-texts';
+import { contactSuggestions } from '@app/core/utils/contacts';
+import { isAnswer } from '@app/core/utils/errors';
+import { readDecimal, toDecimals } from '@app/core/utils/money';
+import { generateDetailsForPayment } from '@app/core/utils/payment-details';
+import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from '@app/core/utils/phones';
+import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
+import { amountNotNull } from '@app/core/utils/validators';
+import { getArray, getBooleanDocSetting, getDocSetting, isTruthy, sortByAlphabet } from '@app/core/utils/values';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { Commission } from '@app/documents/shared/commission';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsService } from '@app/products/products.service';
+import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
+import { SbpHelper } from '../sbp-helper.service';
+import { SbpService } from '../sbp.service';
+import type {
+  SbpClientSearchResult,
+  SbpCountryCode,
+  SbpInitAnswer,
+  SbpMember,
+  SbpTransferByPhoneData,
+} from '../sbp.types';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { ScreenLoading } from '../shared/screen-loading';
+import { initialCountry, isWholeNumber, readContact } from './phone-countries';
+import { refusalText, transferData } from './transfer-data';
+
+const unknownCountry = 'Код номера телефона должен соответствовать одному из значений списка "Код страны"';
+/** What the payee may read: a mask, so that nothing else can be typed. */
+const messageMask = (text: string): string => text.replace(/[^ -~а-яА-ЯёЁ₽\n]/gu, '');
+
+/** First the payee's phone, by which his banks are found; then the sum, and his name at the chosen bank. */
+@Component({
+  selector: 'app-sbp',
+  imports: [PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  templateUrl: './sbp.component.html',
+  styleUrl: './sbp.component.css',
+})
+export class SbpComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #helper = inject(SbpHelper);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #productsService = inject(ProductsService);
+  readonly #sbp = inject(SbpService);
+  readonly #userData = inject(UserDataService);
+  readonly #here = untilLeft();
+
+  #accId = '';
+  #members: readonly SbpMember[] = [];
+  #countries: readonly SbpCountryCode[] = [];
+  #country?: SbpCountryCode;
+  /** A contact's number that belongs to none of the countries. */
+  #foreign?: string;
+  #firstStep = true;
+  #client: SbpClientSearchResult = {};
+
+  protected readonly loading = new ScreenLoading();
+  protected readonly docSettings = signal<readonly DocSetting[]>([]);
+  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly formFields = signal<readonly PaymentFormField[]>([]);
+  /** Why the payee can't get money at the chosen bank. */
+  protected readonly error = signal('');
+
+  protected readonly sbpForm = new FormGroup({
+    countryName: new FormControl<string | null>({ value: null, disabled: true }, Validators.required),
+    phoneNumber: new FormControl<string | null>(null, [Validators.required, (control) => this.#checkPhone(control)]),
+    amount: new FormControl<string | null>(null),
+    corrPam: new FormControl<string | null>({ value: null, disabled: true }),
+    corrBank: new FormControl<string | null>({ value: null, disabled: true }, Validators.required),
+    description: new FormControl<string | null>({ value: null, disabled: true }),
+    agreeRules: new FormControl<boolean | null>(false),
+  });
+  protected readonly valid = controlSignals(this.sbpForm).valid;
+
+  /** What is about to be confirmed: its fee is asked for, it is shown, and it is ordered. */
+  readonly #transfer = signal<SbpTransferByPhoneData | undefined>(undefined);
+  readonly #commission = new Commission({
+    request: () => this.#transfer(),
+    load: async (transfer) => {
+      const answer = await this.#loader.during(this.#sbp.getCommission(transfer));
+      if (!answer) throw new Error('No commission was told');
+      return answer;
+    },
+  });
+
+  constructor() {
+    const { countryName, phoneNumber } = this.sbpForm.controls;
+    countryName.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => {
+      const country = this.#countries.find((one) => one.countryName === name);
+      if (country) this.#setCountry(country, `+${country.codeE164}`);
+    });
+    phoneNumber.valueChanges.pipe(takeUntilDestroyed()).subscribe((phone) => {
+      if (phone !== this.#foreign) this.#field('phoneNumber').error.set(undefined);
+    });
+    this.load();
+  }
+
+  protected load(): void {
+    const ask = async () => {
+      const [members, setup] = await Promise.all([this.#sbp.getMembers(), this.#sbp.getProducts()]);
+      const isAbroad = getBooleanDocSetting(setup.docSettings, 'USE_OTHER_COUNTRY_PHONE_CODES');
+      return { members, setup, countries: isAbroad ? await this.#sbp.getCountryCodes() : [] };
+    };
+    void this.loading.run(ask, ({ members, setup, countries }) => this.#build(members, setup, countries));
+  }
+
+  protected setAcc(accId: string): void {
+    this.#accId = accId;
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const { phoneNumber, amount } = this.sbpForm.controls;
+    if (this.#firstStep) {
+      if (phoneNumber.valid && amount.valid) await this.#findClient();
+    } else if (this.sbpForm.valid) {
+      this.#lock(true);
+      if (!(await this.#order()) && !this.error()) this.#lock(false);
+    }
+  }
+
+  protected resetForm(): void {
+    this.error.set('');
+    this.sbpForm.reset();
+    this.#toFirstStep();
+    this.#chooseInitialCountry();
+  }
+
+  #build(members: readonly SbpMember[], setup: SbpInitAnswer, countries: readonly SbpCountryCode[]): void {
+    const settings = getArray<DocSetting>(setup.docSettings);
+    this.#members = sortByAlphabet(
+      members.map((member) => ({ ...member, id: String(member.id) })),
+      'memberNameRus',
+    );
+    this.#countries = countries;
+    this.#helper.sbpCountryCodes$.next(countries);
+    this.docSettings.set(settings);
+    this.products.set(
+      this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(setup.accIdProducts)),
+    );
+    const { min, max } = this.#limits(false);
+    this.formFields.set(this.#sbp.getFields(min, max, countries.length > 0));
+    this.#field('description').textMask.set(messageMask);
+    this.#field('countryName').options.set(
+      countries.map(({ codeE164, countryName }) => ({
+        caption: countryName,
+        displayValue: `+${codeE164}`,
+        value: countryName,
+      })),
+    );
+    this.#field('phoneNumber').selectOption$?.subscribe((phone) => this.#pickContact(phone));
+    this.#toFirstStep();
+    this.#chooseInitialCountry();
+    void this.#suggestContacts();
+  }
+
+  /** The customer himself comes first. */
+  async #suggestContacts(): Promise<void> {
+    const isAbroad = this.#countries.length > 0;
+    const contacts = await contactSuggestions(isAbroad);
+    const own = this.#userData.userData.clientInfo?.unmaskedPhone;
+    const self = {
+      caption: 'На свой счет в другом банке',
+      value: formatClipboardPhone(own ?? ''),
+      searchValue: isAbroad ? own : own?.slice(1),
+      searchText: 'насвойсчетвдругомбанке',
+    };
+    this.#field('phoneNumber').options.set(own ? [self, ...contacts] : contacts);
+  }
+
+  #field(name: keyof typeof this.sbpForm.controls): PaymentFormField {
+    return this.formFields().find(({ controlName }) => controlName === name)!;
+  }
+
+  // Countries
+
+  #chooseInitialCountry(): void {
+    const country = initialCountry(this.#countries);
+    if (!country) return;
+    this.sbpForm.controls.countryName.setValue(country.countryName, { emitEvent: false });
+    this.#setCountry(country, `+${country.codeE164} `);
+  }
+
+  #setCountry(country: SbpCountryCode, phone: string): void {
+    const field = this.#field('phoneNumber');
+    this.#country = country;
+    field.textMask.set({ mask: getPhoneMask(country), guide: false });
+    field.fieldType.set('otherCountryPhone');
+    field.codeE164.set(country.codeE164);
+    this.sbpForm.controls.phoneNumber.setValue(phone);
+  }
+
+  #pickContact(phone: string): void {
+    const { digits, country } = readContact(phone, this.#countries);
+    const { countryName, phoneNumber } = this.sbpForm.controls;
+    if (country) {
+      countryName.setValue(country.countryName, { emitEvent: false });
+      this.#setCountry(country, maskPhoneNumber(digits, country, true));
+    } else {
+      this.#foreign = phone;
+      phoneNumber.setValue(phone);
+      this.#field('phoneNumber').error.set(unknownCountry);
+    }
+  }
+
+  #checkPhone({ value }: AbstractControl<string | null>): ValidationErrors | null {
+    if (value && value === this.#foreign) return { countryCodeError: unknownCountry, invalidPhone: true };
+    return isWholeNumber(removeAllButNumbers(value), this.#country) ? null : { invalidPhone: true };
+  }
+
+  // Steps
+
+  #toFirstStep(): void {
+    const { countryName, phoneNumber, amount, corrPam, corrBank, description } = this.sbpForm.controls;
+    const isAbroad = this.#countries.length > 0;
+    this.#firstStep = true;
+    this.#lock(false);
+    this.#field('countryName').isHidden.set(!isAbroad);
+    for (const name of ['countryName', 'phoneNumber'] as const) this.#field(name).fakeDsbl.set(false);
+    for (const name of ['corrBank', 'description'] as const) this.#field(name).isHidden.set(true);
+    if (isAbroad) countryName.enable({ emitEvent: false });
+    else countryName.disable({ emitEvent: false });
+    for (const control of [phoneNumber, amount]) control.enable();
+    for (const control of [corrPam, corrBank, description]) control.disable();
+  }
+
+  #toSecondStep(): void {
+    const { corrPam, corrBank, description } = this.sbpForm.controls;
+    this.#firstStep = false;
+    for (const name of ['countryName', 'phoneNumber'] as const) this.#field(name).fakeDsbl.set(true);
+    for (const control of [corrPam, corrBank, description]) control.enable();
+  }
+
+  /** What is being looked for and ordered can't be changed. */
+  #lock(on: boolean): void {
+    for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).fakeDsbl.set(on);
+  }
+
+  // Searches
+
+  async #findClient(): Promise<void> {
+    const recipientId = removeAllButNumbers(this.sbpForm.value.phoneNumber);
+    this.#offerBanks();
+    const found = await this.#search({ check: true, accId: this.#accId, recipientId });
+    if (!found) return;
+    for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).isHidden.set(false);
+    if (found.err === '0') return this.#showClient(found);
+    this.#toFirstStep();
+    if (found.err !== '3011') return this.#alerts.showErrorAlert(refusalText(found));
+    await this.#alerts.showAlert({
+      header: 'Извините',
+      message: refusalText(found),
+      buttons: [{ text: okLatin, role: 'cancel', handler: () => this.resetForm() }],
+    });
+  }
+
+  #showClient(client: SbpClientSearchResult): void {
+    const { amount, corrBank } = this.sbpForm.controls;
+    const { min, max } = this.#limits(isTruthy(client.sbpOperationMe2me));
+    this.#client = client;
+    this.#toSecondStep();
+    corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
+    this.#field('amount').tip.set(this.#sbp.getAmountTip({ min, max }));
+    // The sum lies between the limits, and is neither of them.
+    amount.setValidators([
+      Validators.required,
+      amountNotNull,
+      ...(min ? [Validators.min(Number(toDecimals(readDecimal(min) + 0.01, 2)))] : []),
+      ...(max ? [Validators.max(Number(toDecimals(readDecimal(max) - 0.01, 2)))] : []),
+    ]);
+    amount.updateValueAndValidity();
+  }
+
+  /** All banks by name; the payee's own one first. Gives its id. */
+  #offerBanks(memberId?: string): string | undefined {
+    const own = memberId ? this.#members.find((member) => String(member.memberId) === String(memberId)) : undefined;
+    const others = this.#members.filter((member) => member !== own);
+    this.#field('corrBank').options.set([
+      ...(own ? [{ value: own.id, caption: `${own.memberNameRus} (по умолчанию)`, returnValue: own.id }] : []),
+      ...others.map(({ id, memberNameRus }) => ({ value: id, caption: memberNameRus, returnValue: id })),
+    ]);
+    return own?.id;
+  }
+
+  /** False: the customer stays, and has been told why. */
+  async #order(): Promise<boolean> {
+    const { phoneNumber, amount, corrBank, description, agreeRules } = this.sbpForm.value;
+    const bank = this.#members.find(({ id }) => id === String(corrBank))!;
+    const chosen = {
+      accId: this.#accId,
+      amount: removeSpaces(amount),
+      corrBankId: String(bank.memberId),
+      corrPhone: removeAllButNumbers(phoneNumber),
+      sbpComment: description || undefined,
+      codeSbpCountryDocId: this.#country?.id,
+      agreeRules: agreeRules ?? undefined,
+    };
+    const found = await this.#search({
+      check: false,
+      recipientId: chosen.corrPhone,
+      recipientBankId: chosen.corrBankId,
+      accId: chosen.accId,
+      amount: chosen.amount,
+      controlValue: this.#client.controlValue || undefined,
+      fastpaymentMessageId: this.#client.fpMessageId || undefined,
+      sbpComment: chosen.sbpComment,
+    });
+    if (!found) return false;
+    if (found.err !== '0' || !found.recipient?.pam) {
+      this.error.set(refusalText(found));
+      return false;
+    }
+    this.#client = { ...this.#client, controlValue: found.controlValue };
+    this.sbpForm.controls.corrPam.setValue(found.recipient.pam);
+    const transfer = transferData(chosen, found);
+    this.#transfer.set(transfer);
+    const fee = await this.#commission.ask();
+    return !!fee && this.#navigation.forward('confirm', this.#confirmation(transfer, fee.amount));
+  }
+
+  /** Nothing when the bank did not answer: the customer has been told, and the next tap asks again. */
+  async #search(request: Parameters<SbpService['getClienByPhone']>[0]): Promise<SbpClientSearchResult | undefined> {
+    try {
+      return (await this.#here(this.#loader.during(this.#sbp.getClienByPhone(request)))) ?? {};
+    } catch (error) {
+      const refusal = error as SbpClientSearchResult | undefined;
+      if (refusal?.errMsg || isAnswer(error)) return { errMsg: refusal?.errMsg };
+      await this.#alerts.showFailure(error);
+      return undefined;
+    }
+  }
+
+  #limits(toHimself: boolean): { min?: string; max?: string } {
+    const limit = (name: string) => getDocSetting(this.docSettings(), `AMOUNT_NUMBER/${name}`);
+    return { min: limit('MIN_VALUE'), max: limit(toHimself ? 'MAX_VALUE_ME2ME_CATEGORY' : 'MAX_VALUE') };
+  }
+
+  #confirmation(transfer: SbpTransferByPhoneData, commission: string): ConfirmPaymentState {
+    const card = this.products().find(({ id }) => id === transfer.accId);
+    const { details, totalAmount } = generateDetailsForPayment(
+      this.formFields(),
+      this.sbpForm.value,
+      [{ controlName: 'amount', currencyCode: '810', total: true }],
+      {
+        afterFieldName: transfer.sbpComment ? 'description' : 'amount',
+        name: 'Сумма комиссии, ₽',
+        amount: commission,
+        currencyCode: '810',
+      },
+    );
+    const value = card && (card.name || card.info || new CardNumberPipe().transform(card.number ?? ''));
+    return {
+      details: [...(card ? [{ name: 'Счет списания', value }] : []), ...details],
+      totalAmount,
+      params: transfer,
+      create: () => this.#sbp.createDoc(transfer),
+      docModule: 'tarnisfl',
+      docType: 'doc_sbp_transferbyphone',
+      title: 'Перевод по номеру телефона',
+      type: 'sbp',
+      customRedirect: 'sbp-details',
+      confirmText: 'Перевести',
+    };
+  }
+}
