@@ -4,7 +4,7 @@ import type { HttpAnswer } from '@app/core/api/api.types';
 import { query } from '@app/core/utils/query';
 import type { Attachment, DocumentRecord } from './documents.types';
 import { poll, readsIn } from './poll';
-import { sendFiles } from './send-files';
+import { sendFiles } from './shared/send-files';
 
 /** Documents at the bank: reading and following them, their files and prints. */
 @Injectable({ providedIn: 'root' })

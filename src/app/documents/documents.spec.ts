@@ -94,4 +94,19 @@ describe('what payment screens ask of the bank', () => {
     expect((await checked)?.accLimitsError).toBe(exceeded);
     expect([limits.isLoading(), post.mock.calls.length]).toEqual([false, answer ? 1 : 0]);
   });
+
+  it.each([
+    ['its own words', { currentLimit: '100', limitErrText: 'Не больше 100 ₽ в день' }, 'Не больше 100 ₽ в день'],
+    ['words that customers read', { currentLimit: '100', limitErrText: 'limit has been exceeded' }, 'Лимит превышен'],
+    ['nothing of a sum within the limit', { currentLimit: '100.5' }, ''],
+    ['nothing when the bank does not tell', new Error('no connection'), ''],
+  ])('tells %s', async (_, answer, text) => {
+    post.mockImplementation(async () => {
+      if (answer instanceof Error) throw answer;
+      return answer;
+    });
+    const limits = TestBed.inject(AccountLimitsService);
+    vi.spyOn(limits, 'limitsIsEnabled').mockResolvedValue(true);
+    expect(await limits.limitError({ accId: '1', docType: 'doc_invoice', amount: '100.50' })).toBe(text);
+  });
 });

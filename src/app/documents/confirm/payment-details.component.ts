@@ -62,14 +62,11 @@ export class PaymentDetailsComponent {
     }
     const create = this.#creation();
     if (!create || this.#isPaid || !(await this.#bindAccount())) return;
-    const [params, docType, documentID, attachments = []] = [
-      this.params(),
-      this.docType(),
-      this.documentID(),
-      this.attachments(),
-    ];
+    const [params, docType, attachments = []] = [this.params(), this.docType(), this.attachments()];
+    // What the customer sees is what he orders, whatever `create` sends.
+    const shown = [this.details(), this.totalAmount()];
     const document = await this.#payment.run({
-      request: { params, docType, documentID, attachments },
+      request: { params, docType, documentID: this.documentID(), attachments, shown },
       create: async () => {
         const created = await create(this.#bound);
         return { ...created, docType: docType ?? created?.docType };

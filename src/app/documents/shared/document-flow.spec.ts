@@ -198,6 +198,16 @@ describe('DocumentFlow', () => {
     });
   });
 
+  it('makes a new document when the bank has given up the one that waited for its code', async () => {
+    confirmDocument.mockRejectedValueOnce('confirmCancel');
+    await run();
+    confirmDocument.mockRejectedValueOnce({ errorText: 'Документ отклонён' });
+    getDoc.mockResolvedValue({ status: 'decline' });
+    expect(await run()).toBeUndefined();
+    expect(showFailure).toHaveBeenLastCalledWith({ errorText: 'Документ отклонён' });
+    expect(await run()).toBe('8');
+  });
+
   it('creates again only when the creation failed, an answer without an id included', async () => {
     create.mockRejectedValueOnce({ errorText: 'Недостаточно средств' }).mockResolvedValueOnce({});
     await run();

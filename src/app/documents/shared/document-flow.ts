@@ -132,8 +132,8 @@ export class DocumentFlow {
     this.#step = 'finish';
     await order.finish?.(document);
     this.#forget(held);
-    // He will not see that it is done.
-    if (this.#left.signal.aborted) this.#unanswered.keep(held);
+    // He has entered his code, and will not see that it is done.
+    if (this.#left.signal.aborted && !document.confirmed) this.#unanswered.keep(held);
     return document;
   }
 
@@ -177,11 +177,14 @@ export class DocumentFlow {
       if (!left.aborted) order.refused?.(document);
       throw refusedForGood;
     } catch (error) {
+      if (isSilent(error)) throw error;
       // To an order that is under way already, the bank may refuse a second code.
-      if (isSilent(error) || (isAnswer(error) && !held.isUnanswered)) throw error;
-      this.#unanswered.keep(held);
-      const fate = await this.#fateOf(held, order, looks);
-      if (fate.is !== 'taken') throw this.#failure(held, fate, isAnswer(error) ? error : new PerhapsDone(error));
+      const isRefusal = isAnswer(error);
+      if (!isRefusal) this.#unanswered.keep(held);
+      const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
+      if (fate.is === 'taken') return;
+      const failure = this.#failure(held, fate, error);
+      throw isRefusal ? error : failure;
     }
   }
 
@@ -202,15 +205,15 @@ export class DocumentFlow {
     // The same document can't be paid twice. Another one could, so the bank gets time to act.
     const fate = await this.#fateOf(held, order, held.request === request ? 1 : looks);
     if (fate.is === 'open') return;
-    if (fate.is !== 'taken') throw this.#failure(held, fate, new PerhapsDone());
+    if (fate.is !== 'taken') throw this.#failure(held, fate);
     this.#forget(held);
     this.#held = { document: held.document, request, isDone: true };
   }
 
-  #failure(held: Held, { is, reason }: Fate, otherwise: unknown): unknown {
+  #failure(held: Held, { is, reason }: Fate, error?: unknown): unknown {
     // The money may be gone all the same.
     this.#products.resetProductsCacheTimer();
-    if (is !== 'refused') return otherwise;
+    if (is !== 'refused') return new PerhapsDone(error);
     this.#forget(held);
     return { errorText: reason };
   }

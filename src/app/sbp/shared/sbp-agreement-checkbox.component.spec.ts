@@ -63,7 +63,7 @@ describe('SbpAgreementCheckboxComponent', () => {
         { provide: DocumentService, useValue: { getDoc } },
         { provide: AlertsService, useValue: alerts },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
-        { provide: NavigationService, useValue: { root, stay: () => () => undefined } },
+        { provide: NavigationService, useValue: { root, current: () => 'confirm', stay: () => () => undefined } },
       ],
     });
   });

@@ -1,6 +1,6 @@
 import { isSilent } from '@app/core/api/silent-errors';
 import { failureText } from '@app/core/utils/errors';
-import type { Attachment } from './documents.types';
+import type { Attachment } from '../documents.types';
 
 /** The document that has the file already. */
 const owners = new WeakMap<Blob, string>();
