@@ -11,7 +11,7 @@ import { FormCheckboxComponent } from './form-checkbox.component';
   template: `
     <app-form-checkbox
       option="Согласен"
-      [grayMode]="false"
+      [grayMode]="$any(false)"
       [url]="url"
       [isDisabled]="isDisabled"
       [control]="further"

@@ -54,8 +54,8 @@ import { Component, computed, input } from '@angular/core';
   host: { '[class.dark]': 'dark()', '[class.relative]': 'relative()' },
 })
 export class LoaderComponent {
-  /** Any value: white blades, for coloured surfaces. */
-  readonly darkmode = input<unknown>();
+  /** White blades, for coloured surfaces. */
+  readonly darkmode = input<true | ''>();
   /** In the flow, a little below its place, instead of centred over the whole container. */
   readonly relative = input(false);
 

@@ -16,12 +16,12 @@ import { PageComponent } from './page.component';
       title="Перевод"
       backBtn
       [refresher]="false"
-      [noScroll]="false"
+      [noScroll]="$any(false)"
       [customBackBtnFunction]="leave"
       [keyBackFunction]="key()"
       #back
     />
-    <app-page [backBtn]="false" [showMediumBg]="false" [customBackBtnFunction]="leave" #custom />
+    <app-page [backBtn]="false" [showMediumBg]="$any(false)" [customBackBtnFunction]="leave" #custom />
     <app-page [backBtn]="$any(undefined)" #plain [tabBar]="{ active: 'login', tabBar: 'login' }" />
   `,
 })
