@@ -4,9 +4,17 @@ import type { Bank } from './bank.ts';
 export const PASSWORD = 'Demo2026!';
 export const PIN = '2749';
 
+interface Route {
+  path?: string;
+  loadComponent?: unknown;
+  loadChildren?: () => Promise<Route[]>;
+}
+
 /** Angular's own door for developers. */
 interface AngularDoor {
   ng: {
+    getInjector(element: Element | null): object;
+    ɵgetRouterInstance(injector: object): { config: Route[] };
     getComponent(element: Element | null): {
       navigation: Record<'forward' | 'root', (path: string, state?: object) => Promise<boolean>>;
     };
@@ -106,6 +114,23 @@ export class App {
       },
       [path, state, how] as const,
     );
+  }
+
+  /** The address of every page, each page once. */
+  addresses(): Promise<string[]> {
+    return this.#page.evaluate(async () => {
+      const { ng } = window as unknown as AngularDoor;
+      const seen = new Set<unknown>();
+      const below = async (routes: Route[], above = ''): Promise<string[]> => {
+        const lists = routes.map(async (route) => {
+          const path = [above, route.path].filter(Boolean).join('/');
+          if (route.loadChildren) return below(await route.loadChildren(), path);
+          return route.loadComponent && !seen.has(route) && seen.add(route) ? [path] : [];
+        });
+        return (await Promise.all(lists)).flat();
+      };
+      return below(ng.ɵgetRouterInstance(ng.getInjector(document.querySelector('app-root'))).config);
+    });
   }
 
   async #newCode(): Promise<string> {

@@ -13,7 +13,7 @@ import { guideSlides } from './guide-slides';
   selector: 'app-guide-page',
   imports: [ButtonComponent],
   template: `
-    <div #slider class="slides">
+    <div #slider class="slides" tabindex="0">
       @for (slide of slides; track slide.title) {
         <section>
           <div class="picture" [style.background-image]="getImageSlideURL($index + 1)"></div>

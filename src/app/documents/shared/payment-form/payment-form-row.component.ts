@@ -25,7 +25,7 @@ import { shownText } from './shown-text';
         [attr.aria-label]="field.title() + ': ' + text()"
         [attr.aria-describedby]="describedBy()"
       >
-        <span class="label">{{ field.title() }}</span>
+        <span class="label">{{ field.title() }}</span>&ngsp;
         @if (text()) {
           <span class="value">{{ text() }}</span>
         }

@@ -22,7 +22,11 @@ export class ModalsService {
 
   /** Nothing opens while the app is being locked. */
   async show(component: Type<unknown>, props: object = {}): Promise<HTMLIonModalElement | undefined> {
-    const modal = await this.#controller.create({ component, componentProps: { ...props } });
+    const modal = await this.#controller.create({
+      component,
+      componentProps: { ...props },
+      htmlAttributes: { 'aria-label': titleInView() },
+    });
     if (this.#navigation.locked()) {
       modal.remove();
       return undefined;
@@ -43,3 +47,7 @@ export class ModalsService {
     this.modalOpen.next(this.modals.length > 0);
   }
 }
+
+/** A window belongs to the page below: by its title screen readers announce it. */
+const titleInView = (): string | undefined =>
+  document.querySelector('.ion-page:not(.ion-page-hidden) h1')?.textContent.trim();

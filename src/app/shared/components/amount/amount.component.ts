@@ -13,7 +13,6 @@ const nbsp = '\u00a0';
     small {
       font-size: 0.76em;
       font-weight: 500;
-      opacity: 0.8;
     }
   `,
   host: { class: 'app-sum' },

@@ -1,0 +1,106 @@
+import { readFileSync } from 'node:fs';
+import type { Page, Request } from '@playwright/test';
+import type { AxeResults, RunOptions } from 'axe-core';
+import { expect, test } from './support/test.ts';
+
+const axe = readFileSync(new URL(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
+
+const card = { id: '1001', title: 'Зарплатная', cardnum: '4276 **** **** 4471', productType: 'card', currency: 'RUR' };
+/** What a page is opened with, unless it shows as much without. New pages are found by themselves. */
+const states: Record<string, object> = {
+  expired: { login: 'demo', oldPassword: '1' },
+  deprecated: { os: 'android' },
+  'registration/form': {
+    mode: 1,
+    settings: {
+      agreeRules: { enabled: true, text: 'Согласен с правилами' },
+      fields: ['phone', 'agreeRules', 'captchaAnswer'].map((fieldName) => ({ fieldName, show: true })),
+    },
+  },
+  'registration/credentials': { data: { docId: '1', clientUuid: '1' } },
+  pin: { mode: 'auth' },
+  product: { id: card.id },
+  'product/info': {
+    title: 'Информация',
+    data: [{ title: 'Сумма', value: 150, amount: true }],
+    type: 'card',
+    id: card.id,
+  },
+  'product/statement': { title: 'Выписка', productName: card.title, productId: card.id, productType: 'card' },
+  'product/card-actions': { settings: { id: card.id, type: 'lockCard' } },
+  'product/card-pin-change': { product: card },
+  'product/additional-card': { id: card.id },
+  'product/additional': { id: card.id, type: 'current' },
+  'product/close': { product: card, type: 'account', accIdCards: [card], endAccIdCards: [card], docSettings: [] },
+  'payment/selffree': { type: 'current' },
+  'payment/confirm': {
+    title: 'Перевод себе',
+    details: [{ title: 'Со счёта', value: card.title }],
+    totalAmount: { title: 'Итого', value: '150', currencyCode: '810' },
+  },
+  'payment/successful-payment': { successfulPaymentId: '1', isSendOnly: false },
+  'favourites/created': { id: '1', templateName: 'Себе', docType: 'doc_pay_selffree' },
+};
+
+interface Overlay extends HTMLElement {
+  dismiss(): Promise<boolean>;
+}
+
+/** Open to whoever hasn't signed in. */
+const isOutside = (address: string): boolean => /^(login|expired|deprecated|registration)/.test(address);
+
+/** What keeps customers from reading or using what is in view. */
+async function faults(page: Page): Promise<string[]> {
+  const { violations } = await page.evaluate(
+    async (options) => {
+      const movements = document
+        .getAnimations()
+        .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+      await Promise.allSettled(movements.map(({ finished }) => finished));
+      const { axe } = window as unknown as { axe: { run(context: object, options: RunOptions): Promise<AxeResults> } };
+      // The badge is for testers.
+      return axe.run({ exclude: ['.version-badge'] }, options);
+    },
+    { resultTypes: ['violations'] } satisfies RunOptions,
+  );
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .flatMap(({ help, nodes }) => nodes.map(({ html, failureSummary }) => `${help}: ${html} ${failureSummary}`));
+}
+
+test('nothing on any page is hidden from a screen reader or too pale to read', async ({ page, app }) => {
+  test.setTimeout(600_000);
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.addInitScript(axe);
+  const awaited = new Set<Request>();
+  page.on('request', (request) => request.resourceType() !== 'eventsource' && awaited.add(request));
+  page.on('requestfinished', (request) => awaited.delete(request));
+  page.on('requestfailed', (request) => awaited.delete(request));
+  const check = (address: string) =>
+    test.step(address, async () => {
+      await app.go(address.replace(':id', 'all'), states[address], 'root');
+      await expect.poll(() => awaited.size).toBe(0);
+      await expect(page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
+      expect.soft(await faults(page), address).toEqual([]);
+      await page.evaluate(() =>
+        document.querySelectorAll<Overlay>('ion-alert, ion-modal').forEach((window) => void window.dismiss()),
+      );
+    });
+
+  await app.start();
+  const addresses = await app.addresses();
+  for (const address of addresses.filter(isOutside)) await check(address);
+  await app.go('login', undefined, 'root');
+  await app.enterPassword();
+  await app.choosePin();
+  await page.getByRole('button', { name: 'Пропустить' }).click();
+  await app.skipGuide();
+  const inside = addresses.filter((address) => !isOutside(address) && address !== 'pin');
+  for (const address of inside) await check(address);
+
+  await app.go('payment/selffree', { type: 'current' }, 'root');
+  await app.view.getByText('Сумма').first().click();
+  await expect(page.locator('app-modal-payment-form').getByRole('textbox')).toBeVisible();
+  expect.soft(await faults(page), 'the editor').toEqual([]);
+  await check('pin');
+});
