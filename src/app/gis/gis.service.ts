@@ -4,9 +4,10 @@ import { isSilent } from '@app/core/api/silent-errors';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { errorMessageOf } from '@app/core/utils/errors';
-import { readDecimal } from '@app/core/utils/money';
+import { readDecimal, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { getArray, getDocSetting } from '@app/core/utils/values';
+import { AccountLimitsService } from '@app/documents/account-limits.service';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
@@ -14,6 +15,7 @@ import { withDerivedFields } from './derived-fields';
 import type {
   GisCommission,
   GisCommissionRequest,
+  GisFee,
   GisInitData,
   GisPayment,
   InvoiceDocType,
@@ -38,6 +40,7 @@ const searchErrors = {
 export class GisService {
   readonly #api = inject(ApiService);
   readonly #invoices = inject(InvoicesService);
+  readonly #limits = inject(AccountLimitsService);
   readonly #products = inject(ProductsService);
   readonly #settings = inject(ServerSettingsService);
 
@@ -85,6 +88,18 @@ export class GisService {
 
   calculateInvoiceQrSbpCommission(payment: GisCommissionRequest): Promise<GisCommission> {
     return this.#commission(`${qrInvoice}/commission`, payment);
+  }
+
+  /** The fee, and whether the account may pay it together with the amount. */
+  async withLimit(
+    asked: Promise<GisCommission>,
+    { accId, amount }: GisCommissionRequest,
+    docType: InvoiceDocType,
+  ): Promise<GisFee> {
+    const fee = await asked;
+    if (fee.failed) return fee;
+    const total = sumMoney(amount, fee.amount);
+    return { ...fee, limitError: await this.#limits.limitError({ accId, docType, amount: total }) };
   }
 
   /** Creates the document that pays one charge. */

@@ -1,6 +1,7 @@
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocumentRecord } from '@app/documents/documents.types';
+import type { CommissionAnswer } from '@app/documents/shared/commission';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import type { ShortProductCard } from '@app/products/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
@@ -30,6 +31,12 @@ export interface GisCommission {
   /** The bank did not say: the amount is no more than a stand-in, and can be asked for again. */
   failed?: true;
   error?: unknown;
+}
+
+/** The same as the payment screens know it. */
+export interface GisFee extends CommissionAnswer {
+  /** Why the account can't pay. */
+  limitError?: string;
 }
 
 /** What one charge is paid with. A QR code is named by the `id` of its document, everything else by its identifier. */

@@ -1,11 +1,60 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import type { GisPaymentResultState } from '../gis.types';
+import { GisDocumentInfoComponent } from '../shared/gis-document-info.component';
+import { gisInvoiceResultFields, qrSbpInvoiceResultFields } from '../shared/info-items';
+import { canPrint, PaymentEndService } from '../shared/payment-end.service';
 
-/** What became of the payment of one charge. Its content is yet to come. */
+/** What became of the payment of one charge. */
 @Component({
   selector: 'page-gis-document-payment-result',
-  imports: [PageComponent],
-  template: `<app-page backBtn title="Оплата начислений" />`,
+  imports: [GisDocumentInfoComponent, PageComponent, SbpLogoComponent],
+  template: `
+    <app-page
+      backBtn
+      noScroll
+      title="Оплата начислений"
+      [iconBtns]="iconBtns"
+      [customBackBtnFunction]="end.leave"
+      (iconClicked)="end.savePrint([document!.id!])"
+    >
+      <div class="whole">
+        @if (state.isSbp) {
+          <app-sbp-logo noMarginTop noMarginBottom />
+        }
+        @if (document) {
+          <app-gis-document-info
+            [isNavigateRoot]="true"
+            [document]="document"
+            [info]="info"
+            [isQrSbp]="!!state.isQrSbp"
+          />
+        }
+      </div>
+    </app-page>
+  `,
+  styles: `
+    .whole {
+      display: flex;
+      flex-direction: column;
+      height: 100%;
+    }
+    app-gis-document-info {
+      flex: 1;
+      min-height: 0;
+    }
+  `,
 })
-export class GisDocumentPaymentResultPage extends BasePage {}
+export class GisDocumentPaymentResultPage extends BasePage {
+  protected readonly end = inject(PaymentEndService);
+  protected readonly state: Partial<GisPaymentResultState> =
+    inject(NavigationService).state<GisPaymentResultState>() ?? {};
+  protected readonly document = this.state.document;
+  protected readonly info = this.state.isQrSbp
+    ? qrSbpInvoiceResultFields({ sbpScenario: this.document?.['sbpScenario'] })
+    : gisInvoiceResultFields();
+  protected readonly iconBtns = this.document && canPrint(this.document) ? ['save'] : [];
+}

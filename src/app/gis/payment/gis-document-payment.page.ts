@@ -1,11 +1,39 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import type { GisPaymentState } from '../gis.types';
+import { PaymentEndService } from '../shared/payment-end.service';
+import { GisDocumentPaymentComponent } from './gis-document-payment.component';
 
-/** Pays one charge. Its content is yet to come. */
+/** Pays one charge. */
 @Component({
   selector: 'page-gis-document-payment',
-  imports: [PageComponent],
-  template: `<app-page backBtn title="Оплата начислений" />`,
+  imports: [GisDocumentPaymentComponent, PageComponent],
+  template: `
+    <app-page
+      backBtn
+      noScroll
+      title="Оплата начислений"
+      [customBackground]="hasCards() ? 31 : undefined"
+      [customBackBtnFunction]="isTaken() ? leave : undefined"
+    >
+      @if (state) {
+        <app-gis-document-payment
+          [document]="state.document"
+          [clientInfo]="state.clientInfo"
+          [isSbp]="state.isSbp"
+          [isQrSbp]="!!state.isQrSbp"
+          (productsLoaded)="hasCards.set($event)"
+          (taken)="isTaken.set(true)"
+        />
+      }
+    </app-page>
+  `,
 })
-export class GisDocumentPaymentPage extends BasePage {}
+export class GisDocumentPaymentPage extends BasePage {
+  protected readonly state = inject(NavigationService).state<GisPaymentState>();
+  protected readonly hasCards = signal(false);
+  protected readonly isTaken = signal(false);
+  protected readonly leave = inject(PaymentEndService).leave;
+}

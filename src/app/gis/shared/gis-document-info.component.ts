@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { currencySymbol } from '@app/core/utils/currencies';
 import { getStatusHighlight } from '@app/core/utils/document-status';
+import { readSum } from '@app/core/utils/money';
 import { openOutside } from '@app/platform/browser';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
@@ -97,7 +98,8 @@ function infoRow(document: InfoDocument, field: InfoFieldConfig): InfoListItem[]
   if (!value) return [];
   if (pipe === 'amount') {
     const symbol = currencySymbol(document.currCodeIso || document.currCode);
-    return [{ title: `${title}, ${symbol}`, value: formatAmount(value, 2, '\u00a0') }];
+    const isKnown = !Number.isNaN(readSum(value));
+    return [{ title: `${title}, ${symbol}`, value: isKnown ? formatAmount(value, 2, '\u00a0') : '—' }];
   }
   if (key !== 'statusCaption') return [{ title, value: infoText(value, pipe, !!pipeFormat) }];
   const status = document.status === 'success' ? 'end' : document.status;

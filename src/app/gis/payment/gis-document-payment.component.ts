@@ -1,0 +1,249 @@
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { currencySymbol } from '@app/core/utils/currencies';
+import { masks } from '@app/core/utils/masks';
+import { parseAmount, readDecimal, toDecimals } from '@app/core/utils/money';
+import { amountNotNull } from '@app/core/utils/validators';
+import { getDocSetting } from '@app/core/utils/values';
+import { paymentFormField } from '@app/documents/payment-form.types';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { Commission } from '@app/documents/shared/commission';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { OrderedDocument, OrderFailure } from '@app/documents/shared/document-flow.types';
+import { followDocuments } from '@app/documents/shared/follow-documents';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsService } from '@app/products/products.service';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
+import { SbpService } from '@app/sbp/sbp.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { GisService } from '../gis.service';
+import type { GisCommissionRequest, GisInitData, GisPayment, GisPaymentResultState, QrInvoice } from '../gis.types';
+import type { GisInvoice } from '../invoices.types';
+import { GisDocumentInfoComponent } from '../shared/gis-document-info.component';
+import { gisInvoiceInfoFields, isOpenSum, qrSbpInvoiceInfoFields } from '../shared/info-items';
+import { PayingAccounts } from '../shared/paying-accounts';
+import { PaymentEndService } from '../shared/payment-end.service';
+import { SbpDefaultPayComponent } from '../shared/sbp-default-pay.component';
+import { tollRoadInformTexts } from './toll-road-texts';
+
+/** In ms: how long account and amount rest before the fee is asked for. */
+const rest = 100;
+
+/** Pays one charge: from an account, through fast payments, or by a government QR code. */
+@Component({
+  selector: 'app-gis-document-payment',
+  imports: [
+    AgreeRulesComponent,
+    AmountComponent,
+    ButtonBlockComponent,
+    GisDocumentInfoComponent,
+    LoadAgainComponent,
+    PaymentFormComponent,
+    ProductsSliderComponent,
+    SbpAgreementCheckboxComponent,
+    SbpDefaultPayComponent,
+    SbpLogoComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './gis-document-payment.component.html',
+  styleUrl: './gis-document-payment.component.css',
+})
+export class GisDocumentPaymentComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
+  readonly #end = inject(PaymentEndService);
+  readonly #flow = new DocumentFlow();
+  readonly #follow = followDocuments();
+  readonly #gis = inject(GisService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #sbp = inject(SbpService);
+  readonly #userData = inject(UserDataService);
+
+  readonly document = input.required<GisInvoice | QrInvoice>();
+  readonly clientInfo = input<ClientInfo>();
+  readonly isSbp = input(false);
+  readonly isQrSbp = input(false);
+
+  readonly productsLoaded = output<boolean>();
+  /** The bank has the code, or may have it: from here on a step back leads to the payments. */
+  readonly taken = output<void>();
+
+  protected readonly accounts = new PayingAccounts(() => this.#load());
+  readonly agreeRulesForm = new FormGroup({ agreeRules: new FormControl(false) });
+  readonly newAmountFormGroup = new FormGroup({
+    amount: new FormControl<string | null>(null, [Validators.required, amountNotNull]),
+  });
+  readonly #rules = controlSignals(this.agreeRulesForm);
+  readonly #typed = controlSignals(this.newAmountFormGroup);
+  readonly #amount = computed(() => readDecimal(this.#typed.value().amount) || 0);
+
+  readonly amountFieldListItem = paymentFormField({
+    title: 'Сумма платежа',
+    controlName: 'amount',
+    type: 'amount',
+    textMask: masks.amount,
+    removeSpaces: true,
+    icon: 'edit',
+  });
+  protected readonly fields = [this.amountFieldListItem];
+  protected readonly showForm = computed(() => !this.isQrSbp() || isOpenSum(this.document()));
+  protected readonly currency = computed(() => this.document().currCodeIso || this.document().currCode);
+
+  /** The step editor writes every digit into the form: what it costs is asked when the customer is done. */
+  readonly #isEdited = toSignal(inject(ModalsService).modalOpen, { initialValue: false });
+  protected readonly commission = new Commission({
+    request: () => {
+      const [accId, amount] = [this.accounts.chosenId(), this.#amount()];
+      return accId && amount && !this.#isEdited() ? { accId, amount } : undefined;
+    },
+    load: (payment) => this.#loader.during(this.#gis.withLimit(this.#ask(payment), payment, this.#docType())),
+    rest,
+  });
+  protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
+  protected readonly accLimitsError = computed(() => this.commission.fee()?.limitError);
+
+  /** The charge with its fee. The given one belongs to whoever has opened the page. */
+  protected readonly shown = computed(() => {
+    const comissionAmount = this.#amount() ? (this.commission.fee()?.amount ?? '—') : '0';
+    return { ...this.document(), comissionAmount };
+  });
+  protected readonly info = computed(() =>
+    this.isQrSbp() ? qrSbpInvoiceInfoFields(this.document()) : gisInvoiceInfoFields(),
+  );
+  protected readonly informText = computed(() => tollRoadInformTexts[this.document().category ?? '']);
+
+  protected readonly isAgree = signal(false);
+  protected readonly isDisabledSubmitButton = computed(
+    () =>
+      !this.accounts.chosenId() ||
+      !this.#typed.valid() ||
+      !(this.#rules.valid() || this.#rules.disabled()) ||
+      (this.isSbp() && !this.isAgree()) ||
+      this.commission.asking() ||
+      !!this.accLimitsError(),
+  );
+
+  readonly #docType = computed(() => {
+    if (this.isQrSbp()) return 'doc_invoice_qr_sbp';
+    return this.isSbp() ? 'doc_invoice_sbp' : 'doc_invoice';
+  });
+  #isBusy = false;
+  /** Whoever comes back to the filled form sees what became of this payment, and makes no other. */
+  #paid?: OrderedDocument;
+
+  ngOnInit(): void {
+    const symbol = currencySymbol(this.currency());
+    if (symbol) this.amountFieldListItem.title.update((title) => `${title}, ${symbol}`);
+    const amount = readDecimal(this.document().amount);
+    if (amount) this.newAmountFormGroup.setValue({ amount: toDecimals(amount, 2) });
+    void this.getProducts();
+  }
+
+  async getProducts(): Promise<void> {
+    await this.accounts.load();
+    this.productsLoaded.emit(!!this.accounts.products().length);
+    if (this.showForm()) this.parseAmountLimits();
+  }
+
+  /** Both bounds or none. */
+  parseAmountLimits(): void {
+    const [min, max] = ['AMOUNT_LIMIT/MIN_VALUE', 'AMOUNT_LIMIT/MAX_VALUE'].map((name) =>
+      parseAmount(getDocSetting(this.accounts.docSettings(), name)),
+    );
+    if (!min || !max) return;
+    this.amountFieldListItem.tip.set(this.#sbp.getAmountTip({ min, max }));
+    const { amount } = this.newAmountFormGroup.controls;
+    amount.addValidators([Validators.min(min), Validators.max(max)]);
+    amount.updateValueAndValidity();
+  }
+
+  async submit(): Promise<void> {
+    if (this.#isBusy) return;
+    this.#isBusy = true;
+    if (this.commission.fee()) await this.#pay();
+    else await this.commission.ask();
+    this.#isBusy = false;
+  }
+
+  openInformPlate({ title, long }: { title: string; long: readonly string[] }): void {
+    void this.#alerts.showAlert({
+      header: title,
+      message: long.map((paragraph, index) => `${index + 1}. ${paragraph}`).join('<br/><br/>'),
+      cssClass: 'invoice-inform-alert',
+      buttons: [{ text: 'Понятно', role: 'close' }],
+    });
+  }
+
+  async #load(): Promise<GisInitData> {
+    if (!this.clientInfo()) await this.#userData.getClientInfo(true);
+    if (this.isQrSbp()) return this.#gis.getQrSbpInvoiceSettings();
+    return this.isSbp() ? this.#gis.getSbpInvoiceProducts() : this.#gis.getInvoiceProducts();
+  }
+
+  #ask(payment: GisCommissionRequest): ReturnType<GisService['calculateInvoiceCommission']> {
+    const { id, invoiceIdentifier } = this.document();
+    if (this.isQrSbp()) return this.#gis.calculateInvoiceQrSbpCommission({ ...payment, id });
+    if (this.isSbp()) return this.#gis.calculateSbpInvoiceCommission([{ ...payment, invoiceIdentifier }]);
+    return this.#gis.calculateInvoiceCommission({ ...payment, ...(id ? { id } : { invoiceIdentifier }) });
+  }
+
+  #prepareParameters(): GisPayment {
+    const { id, invoiceIdentifier } = this.document();
+    const [accId, amount] = [this.accounts.chosenId()!, this.#amount()];
+    if (!this.isQrSbp()) return { invoiceIdentifier, accId, amount };
+    return { id, accId, ...(isOpenSum(this.document()) && { amount }) };
+  }
+
+  async #pay(): Promise<void> {
+    const request = this.#prepareParameters();
+    const body = { ...(this.#rules.value().agreeRules && { agreeRules: true }), ...request };
+    this.#paid ??= await this.#flow.run({
+      request,
+      // The scan has made the document of a code.
+      edits: this.isQrSbp(),
+      create: () => this.#gis.payGisPayment(body, this.isSbp(), this.isQrSbp()),
+      tell: (failure) => this.#tell(failure),
+    });
+    if (this.#paid) await this.#showResult(this.#paid);
+  }
+
+  #tell({ text, perhapsDone }: OrderFailure): Promise<void> {
+    if (perhapsDone) this.#setTaken();
+    return this.#alerts.showErrorAlert(text);
+  }
+
+  #setTaken(): void {
+    this.#end.taken([this.document()]);
+    this.taken.emit();
+  }
+
+  async #showResult(paid: OrderedDocument): Promise<void> {
+    this.#setTaken();
+    const { document } = await this.#follow(paid, { seconds: 20, visual: true, refused: ['decline'] });
+    this.#products.resetProductsCacheTimer();
+    if (document) {
+      const state: GisPaymentResultState = { document, isSbp: this.isSbp(), isQrSbp: this.isQrSbp() };
+      await this.#navigation.forward('payment/gis-document-payment-result', state);
+    } else {
+      await this.#alerts.showInfoAlert(
+        'Актуальный статус платежей будет доступен в Истории',
+        undefined,
+        this.#end.leave,
+      );
+    }
+  }
+}

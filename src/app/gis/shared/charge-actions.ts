@@ -1,0 +1,40 @@
+import { inject } from '@angular/core';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import type { GisDocumentInfoState } from '../gis.types';
+import type { GisInvoice } from '../invoices.types';
+import { PaymentButtonsComponent } from './payment-buttons.component';
+
+/** What the customer can do with the card of a charge. One for each page that shows such cards. */
+export class ChargeActions {
+  readonly #modals = inject(ModalsService);
+  readonly #navigation = inject(NavigationService);
+  #isOpen = false;
+
+  /** As the bank has him now. Without the record he is offered to pay from an account. */
+  clientInfo?: ClientInfo;
+
+  constructor() {
+    inject(UserDataService)
+      .getClientInfo(true)
+      .then(
+        (clientInfo) => (this.clientInfo = clientInfo),
+        () => undefined,
+      );
+  }
+
+  /** A second tap opens no second window. */
+  async showOptions(document: GisInvoice): Promise<void> {
+    if (this.#isOpen) return;
+    this.#isOpen = true;
+    await this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.clientInfo });
+    this.#isOpen = false;
+  }
+
+  async openRequisites(document: GisInvoice): Promise<void> {
+    const state: GisDocumentInfoState = { document, withSbpLogo: false };
+    await this.#navigation.forward('payment/gis-document-info', state);
+  }
+}

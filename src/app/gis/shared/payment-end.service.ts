@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { AttachmentService } from '@app/core/utils/attachment.service';
+import { getArray } from '@app/core/utils/values';
+import { DocumentService } from '@app/documents/document.service';
+import type { DocumentRecord } from '@app/documents/documents.types';
+import { ProductsService } from '@app/products/products.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { InvoicesService } from '../invoices.service';
+import type { GisInvoice } from '../invoices.types';
+
+/** The bank has a print form of this payment. */
+export const canPrint = ({ id, actions }: DocumentRecord): boolean => !!id && getArray(actions).includes('print');
+
+/** How a payment of charges ends, of one as of several. */
+@Injectable({ providedIn: 'root' })
+export class PaymentEndService {
+  readonly #attachments = inject(AttachmentService);
+  readonly #documents = inject(DocumentService);
+  readonly #invoices = inject(InvoicesService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+
+  /**
+   * The bank has the code, or may have it. Wherever the customer goes from here, these charges aren't on offer and home
+   * asks for its balances: a new payment screen would know nothing of this payment.
+   */
+  taken(charges: readonly GisInvoice[]): void {
+    this.#products.resetProductsCacheTimer();
+    const paid = new Set(charges.map(({ invoiceIdentifier }) => invoiceIdentifier).filter(Boolean));
+    for (const { id, info } of this.#invoices.invoices$.value ?? []) {
+      if (paid.has(info.invoiceIdentifier)) this.#invoices.removeInvoiceManually(id);
+    }
+  }
+
+  /** From the result, and from a payment that may be under way: nobody comes back to the filled form. */
+  readonly leave = async (): Promise<void> => {
+    await this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'forward' });
+    this.#invoices.searchInvoices(true);
+  };
+
+  async savePrint(ids: readonly string[]): Promise<void> {
+    try {
+      const pdf = await this.#loader.during(this.#documents.getDocPdf(ids.join(',')));
+      await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
+    } catch (error) {
+      console.debug('The print form was not loaded', error);
+    }
+  }
+}
