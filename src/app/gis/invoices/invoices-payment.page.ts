@@ -1,11 +1,30 @@
-import { Component } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import type { InvoicesPaymentState } from '../gis.types';
+import { InvoicesPaymentComponent } from './invoices-payment.component';
 
-/** Pays several charges at once. Its content is yet to come. */
+/** Pays several charges at once. */
 @Component({
   selector: 'page-invoices-payment',
-  imports: [PageComponent],
-  template: `<app-page backBtn title="Оплата" />`,
+  imports: [InvoicesPaymentComponent, PageComponent],
+  template: `
+    <app-page backBtn noScroll title="Оплата" [customBackground]="form()?.bg()" [customBackBtnFunction]="backStep">
+      @if (state) {
+        <app-invoices-payment [invoices]="state.invoices" />
+      }
+    </app-page>
+  `,
 })
-export class InvoicesPaymentPage extends BasePage {}
+export class InvoicesPaymentPage extends BasePage {
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly state = this.#navigation.state<InvoicesPaymentState>();
+  protected readonly form = viewChild(InvoicesPaymentComponent);
+
+  protected readonly backStep = (): unknown => {
+    const form = this.form();
+    return form ? form.backStep() : this.#navigation.leave();
+  };
+}

@@ -1,11 +1,60 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { plural } from '@app/core/utils/words';
+import type { DocumentRecord } from '@app/documents/documents.types';
+import { followDocuments } from '@app/documents/shared/follow-documents';
+import { ProductsService } from '@app/products/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import type { InvoicesResultState } from '../gis.types';
+import { canPrint, PaymentEndService } from '../shared/payment-end.service';
+import { InvoicesResultComponent } from './invoices-result.component';
 
-/** What became of several charges. Its content is yet to come. */
+/** Waits for what becomes of several payments, and shows it. */
 @Component({
   selector: 'page-invoices-result',
-  imports: [PageComponent],
-  template: `<app-page backBtn />`,
+  imports: [InvoicesResultComponent, PageComponent],
+  template: `
+    <app-page
+      backBtn
+      noScroll
+      [title]="title"
+      [iconBtns]="printable().length ? ['save'] : []"
+      [customBackBtnFunction]="end.leave"
+      (iconClicked)="end.savePrint(printable())"
+    >
+      @if (state && statusCheckComplete()) {
+        <app-invoices-result [ids]="state.ids" [amount]="state.amount" />
+      }
+    </app-page>
+  `,
 })
-export class InvoicesResultPage extends BasePage {}
+export class InvoicesResultPage extends BasePage {
+  readonly #follow = followDocuments();
+  readonly #products = inject(ProductsService);
+  protected readonly end = inject(PaymentEndService);
+
+  protected readonly state = inject(NavigationService).state<InvoicesResultState>();
+  protected readonly title = this.state && generateTitle(this.state.invoices.length);
+  protected readonly statusCheckComplete = signal(false);
+  protected readonly printable = signal<readonly string[]>([]);
+
+  constructor() {
+    super();
+    if (this.state) void this.#checkDocsForPrint(this.state);
+  }
+
+  async #checkDocsForPrint({ ids }: InvoicesResultState): Promise<void> {
+    const order = { id: ids[0], ids, docType: 'doc_invoice_sbp' };
+    const outcomeOf = (found: readonly DocumentRecord[]): 'success' | 'waiting' =>
+      found.every(({ status }) => status === 'end' || status === 'decline') ? 'success' : 'waiting';
+    const { documents } = await this.#follow(order, { seconds: 20, visual: true, outcomeOf });
+    this.#products.resetProductsCacheTimer();
+    this.printable.set(documents.filter(canPrint).map(({ id }) => id!));
+    this.statusCheckComplete.set(true);
+  }
+}
+
+/** "Принято 3 платежа в бюджет" */
+const generateTitle = (count: number): string =>
+  `${plural(count, ['Принят', 'Принято', 'Принято'])} ${count} ${plural(count, ['платеж', 'платежа', 'платежей'])} в бюджет`;

@@ -1,0 +1,206 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { FormControl, FormGroup } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { parseAmount, sumMoney } from '@app/core/utils/money';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { Commission } from '@app/documents/shared/commission';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { DocumentOrder, OrderFailure } from '@app/documents/shared/document-flow.types';
+import { ProductsService } from '@app/products/products.service';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { GisService } from '../gis.service';
+import type { InvoicesOrder, InvoicesRequisitesState, InvoicesResultState } from '../gis.types';
+import { InvoicesService } from '../invoices.service';
+import type { InvoiceListItem, InvoicesAlertMessage } from '../invoices.types';
+import { BottomAmountBlockComponent } from '../shared/bottom-amount-block.component';
+import { buildInfoItems, gisInvoiceInfoFields, gisInvoicePaymentInfoFields } from '../shared/info-items';
+import { PayingAccounts } from '../shared/paying-accounts';
+import { PaymentEndService } from '../shared/payment-end.service';
+import { PaymentRequisitesListComponent } from '../shared/payment-requisites-list.component';
+import { SbpDefaultPayComponent } from '../shared/sbp-default-pay.component';
+import { chargesToPay } from './charges-to-pay';
+
+/** Pays several charges through fast payments: first the account is chosen, then the total is agreed to. */
+@Component({
+  selector: 'app-invoices-payment',
+  imports: [
+    AgreeRulesComponent,
+    BottomAmountBlockComponent,
+    ButtonComponent,
+    LoadAgainComponent,
+    PaymentRequisitesListComponent,
+    ProductsSliderComponent,
+    SbpAgreementCheckboxComponent,
+    SbpDefaultPayComponent,
+    SbpLogoComponent,
+  ],
+  templateUrl: './invoices-payment.component.html',
+  styleUrl: './invoices-payment.component.css',
+})
+export class InvoicesPaymentComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #end = inject(PaymentEndService);
+  readonly #flow = new DocumentFlow();
+  readonly #gis = inject(GisService);
+  readonly #invoices = inject(InvoicesService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+
+  readonly invoices = input.required<readonly InvoiceListItem[]>();
+
+  protected readonly button = okCyrillicSmall;
+  protected readonly accounts = new PayingAccounts(() => this.#gis.getSbpInvoiceProducts(), this.button);
+  /** Where the customer has come from. */
+  protected readonly initialId = inject(ProductsService).getSelectedProductId();
+  readonly agreeRulesForm = new FormGroup({ agreeRules: new FormControl(false) });
+  readonly #rules = controlSignals(this.agreeRulesForm);
+
+  /** The account is settled. */
+  protected readonly isConfirmation = signal(false);
+  protected readonly isAgree = signal(false);
+  /** Height of the band behind the accounts. */
+  readonly bg = computed(() => (this.accounts.products().length && !this.isConfirmation() ? 35 : 0));
+
+  protected readonly amountBlockText = computed(() => chargesToPay(this.invoices().length));
+  readonly #sum = computed(() => sumMoney(...this.invoices().map(({ info }) => info.amount)));
+  readonly #commission = new Commission({
+    request: () => {
+      const accId = this.accounts.chosenId();
+      return accId ? { accId, amount: Number(this.#sum()) } : undefined;
+    },
+    load: (payment) => {
+      const payments = this.invoices().map(({ info: { invoiceIdentifier, amount } }) => ({
+        accId: payment.accId,
+        invoiceIdentifier,
+        amount: parseAmount(amount),
+      }));
+      const asked = this.#gis.calculateSbpInvoiceCommission(payments);
+      return this.#loader.during(this.#gis.withLimit(asked, payment, 'doc_invoice_sbp'));
+    },
+    button: this.button,
+  });
+  protected readonly invoicesAmount = computed(() => this.#commission.total(this.#sum()));
+  protected readonly commission = computed(() => ({
+    calculated: this.isConfirmation(),
+    amount: this.#commission.amount(),
+  }));
+  protected readonly accLimitsError = computed(() => this.#commission.fee()?.limitError ?? '');
+
+  protected readonly isDisabledSubmitButton = computed(
+    () =>
+      !this.accounts.chosenId() ||
+      !(this.#rules.valid() || this.#rules.disabled()) ||
+      (this.isConfirmation() && (!this.isAgree() || !!this.accLimitsError())),
+  );
+
+  #isBusy = false;
+  /** The bank has the code, or may have it. */
+  #isTaken = false;
+  /** Whoever comes back to this page sees what became of the payments, and makes no others. */
+  #paid?: InvoicesResultState;
+
+  constructor() {
+    void this.accounts.load();
+  }
+
+  async onClickPayBtn(): Promise<void> {
+    if (this.#isBusy) return;
+    this.#isBusy = true;
+    if (this.isConfirmation() && this.#commission.fee()) await this.payInvoices();
+    else await this.calculateCommission();
+    this.#isBusy = false;
+  }
+
+  /** Without an answer the total is a dash, and the next tap asks again. */
+  async calculateCommission(): Promise<void> {
+    await this.#commission.ask();
+    this.isConfirmation.set(true);
+  }
+
+  async payInvoices(): Promise<void> {
+    this.#paid ??= await this.#pay();
+    if (this.#paid) await this.#navigation.forward('invoices/result', this.#paid);
+  }
+
+  openRequisites({ info }: InvoiceListItem): void {
+    const accNumber = this.accounts.products().find(({ id }) => id === this.accounts.chosenId())?.accountNumber;
+    const requisites = this.isConfirmation()
+      ? buildInfoItems({ ...info, accNumber }, gisInvoicePaymentInfoFields())
+      : buildInfoItems(info, gisInvoiceInfoFields());
+    const state: InvoicesRequisitesState = { requisites };
+    void this.#navigation.forward('invoices/requisites', state);
+  }
+
+  backStep(): unknown {
+    if (this.isConfirmation()) return this.isConfirmation.set(false);
+    return this.#isTaken ? this.#end.leave() : this.#navigation.leave();
+  }
+
+  /** Creates the documents, which the customer then agrees to and confirms under one code. */
+  async #pay(): Promise<InvoicesResultState | undefined> {
+    const order = this.#order();
+    const created = await this.#flow.create(order);
+    if (!created) return undefined;
+    const summary = this.#summary(created);
+    // An earlier code whose answer was lost has paid them.
+    const isAgreed = created.confirmed || (await this.#ask(summary, 'Оплатить'));
+    const paid = isAgreed && (await this.#flow.run(order));
+    if (!paid) return undefined;
+    this.#setTaken();
+    const invoices = paid.items.filter(({ docId }) => docId);
+    return { invoices, ids: paid.ids ?? [], amount: summary.finalAmount };
+  }
+
+  #order(): DocumentOrder<InvoicesOrder> {
+    const accId = this.accounts.chosenId()!;
+    const agreeRules = !!this.agreeRulesForm.getRawValue().agreeRules;
+    const payments = this.invoices().map(({ info: { invoiceIdentifier } }) => ({
+      accId,
+      invoiceIdentifier,
+      agreeRules,
+    }));
+    return {
+      request: payments,
+      create: () => this.#gis.paySpbInvoices(payments),
+      tell: (failure) => this.#tell(failure),
+    };
+  }
+
+  #summary({ items }: InvoicesOrder): InvoicesAlertMessage {
+    return this.#invoices.prepareAlertMessage(Number(sumMoney(this.#sum(), this.#commission.fee()?.amount)), items, [
+      ...this.invoices(),
+    ]);
+  }
+
+  /** True when the customer taps the button, and doesn't just close the question. */
+  async #ask({ message }: InvoicesAlertMessage, text: string): Promise<boolean> {
+    const buttons = [{ text, role: 'chosen' }];
+    const { role } = await this.#alerts.ask({ header: 'Внимание!', message, buttons, backdropDismiss: true });
+    return role === 'chosen';
+  }
+
+  async #tell({ error, text, perhapsDone }: OrderFailure): Promise<void> {
+    // All charges were refused, each for a reason of its own.
+    if (isOrder(error)) {
+      await this.#ask(this.#summary(error), 'Закрыть');
+      return;
+    }
+    if (perhapsDone) this.#setTaken();
+    await this.#alerts.showInfoAlert(text, this.button);
+  }
+
+  #setTaken(): void {
+    this.#isTaken = true;
+    this.#end.taken(this.invoices().map(({ info }) => info));
+  }
+}
+
+const isOrder = (error: unknown): error is InvoicesOrder => !!error && typeof error === 'object' && 'items' in error;
