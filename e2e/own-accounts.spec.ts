@@ -1,16 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
-import type { Bank } from './support/bank.ts';
+import { moved } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
 const [salary, savings, dollars] = ['1001', '1010', '1012'];
-
-/** What changed on the customer's products. */
-async function moved(bank: Bank, before: Record<string, number>): Promise<Record<string, number>> {
-  const changes = Object.entries(await bank.balances()).map(([id, balance]) => [id, balance - before[id]] as const);
-  return Object.fromEntries(
-    changes.filter(([, change]) => change).map(([id, change]) => [id, Number(change.toFixed(2))]),
-  );
-}
 
 const inView = (page: Page): Locator => page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').last();
 

@@ -5,6 +5,8 @@ import { quote, rates } from '../core/rates.ts';
 import { banks, foreignBanks } from '../data/banks.ts';
 import { draw, groups, pictureOf } from '../data/providers.ts';
 
+const helpsOfAll = { description: 'За что платите: например, «За обучение в мае»' };
+
 /** Providers, conversion, QR codes, banks. */
 export const payments: Area = (bank) => {
   bank.get('rest/personal/payment_services/search', ({ query }) => {
@@ -49,5 +51,9 @@ export const payments: Area = (bank) => {
     const text = (query['swift'] ?? '').trim().toUpperCase();
     return some(foreignBanks.filter(({ swift }) => swift.startsWith(text)));
   });
-  bank.service('context_help_filter', () => ({ articleDataList: [] }));
+  bank.service('context_help_filter', ({ body }) => {
+    const { corrType } = body();
+    const helps = { ...helpsOfAll, ...(corrType !== 'FL' && { corrInn: 'ИНН организации состоит из 10 цифр' }) };
+    return { articleDataList: Object.entries(helps).map(([fieldName, text]) => ({ fieldName, text })) };
+  });
 };

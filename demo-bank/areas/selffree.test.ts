@@ -92,7 +92,7 @@ test('rubles sent to another customer of the bank arrive, with the fee that was 
     const order = { accId: salary, amount: '1000', corrType: 'FL' };
     for (const to of [
       { corrDirection: 2, corrAccNumber: accounts[0].number },
-      { corrDirection: 1, corrAccNumber: '40817810500000307720' },
+      { corrDirection: 1, corrBankBik: '040000417', corrAccNumber: '40817810500000307720' },
     ]) {
       const { id } = await customer.ask<{ id: string }>('POST', path, { ...order, ...to });
       await confirm(bank, customer, id);

@@ -52,10 +52,7 @@ export const system: Area = (bank) => {
     fields: { code: {}, description: {} },
     entries: [
       { code: 'transfer_rur_other', description: 'Деньги поступят получателю в течение одного рабочего дня.' },
-      {
-        code: 'transfer_rur_self',
-        description: 'Деньги поступят на счёт в другом банке в течение одного рабочего дня.',
-      },
+      { code: 'transfer_rur_self', description: 'Деньги поступят сразу: получатель тоже клиент банка.' },
       { code: 'best2pay_transfer', description: 'Деньги поступят на карту в течение нескольких минут.' },
       { code: 'doc_service', description: 'Платёж поступит получателю в течение трёх рабочих дней.' },
     ],

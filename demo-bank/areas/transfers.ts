@@ -1,9 +1,11 @@
 import { Refusal, type Area } from '../core/area.ts';
-import { agreement, grouped } from '../core/lists.ts';
+import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
 import { bank as own } from '../data/bank.ts';
 import { banks } from '../data/banks.ts';
 import { unmasked } from '../data/numbers.ts';
+import { codeLists, fio, ndsTypes, organisations } from '../data/payment-order.ts';
+import { payees } from '../data/payees.ts';
 
 interface Transfer {
   accId: string;
@@ -13,7 +15,15 @@ interface Transfer {
   corrType: string;
   corrAccNumber?: string;
   corrCardNumber?: string;
+  corrBankBik?: string;
+  /** An account of the treasury. */
+  corrBankRuAccId?: string;
   corrFullname?: string;
+  corrFirstname?: string;
+  corrSecondname?: string;
+  corrLastname?: string;
+  /** Who really pays, when it is somebody else. */
+  factId?: string | number;
   description?: string;
 }
 
@@ -24,6 +34,21 @@ const fee = ({ amount, corrDirection, corrType }: Transfer): number =>
   Number(corrDirection) === 1 && people.includes(corrType)
     ? Math.min(1500_00, Math.max(30_00, Math.round(kopecks(amount) * 0.005)))
     : 0;
+
+const payeeName = ({ corrFullname, corrFirstname, corrSecondname, corrLastname }: Transfer): string =>
+  corrFullname ?? [corrFirstname, corrSecondname, corrLastname].filter(Boolean).join(' ');
+
+/** Refuses what would go nowhere. */
+function checkPayee({ corrDirection, corrBankBik, corrAccNumber, corrCardNumber, corrBankRuAccId }: Transfer): void {
+  const isHere = Number(corrDirection) !== 1;
+  const to = banks.find(({ bik }) => bik === (corrBankBik ?? (isHere && own.bik)));
+  if (!to) throw new Refusal('Банк получателя не найден');
+  if (!corrCardNumber && !/^\d{20}$/.test(corrAccNumber ?? '')) throw new Refusal('Укажите счёт получателя');
+  const accounts = [to.accounts ?? []].flat();
+  if (accounts.length && !accounts.some(({ id }) => id === corrBankRuAccId)) {
+    throw new Refusal('Укажите счёт казначейства');
+  }
+}
 
 /** Ruble transfers to people, organisations and the budget. */
 export const transfers: Area = (bank) => {
@@ -50,11 +75,14 @@ export const transfers: Area = (bank) => {
           SHOW_PHONE_DIRECTION: '1',
           'AMOUNT_NUMBER/MIN_VALUE': '1',
           'AMOUNT_NUMBER/MAX_VALUE': '1000000',
+          'DESCRIPTION_BY_CONTO/DESCRIPTION': 'Перевод средств',
+          FZ_58H_BEGIN_DATE: '2025-10-01',
           ...agreement(),
         }),
       }),
       fee,
       check: (transfer: Transfer, customer) => {
+        checkPayee(transfer);
         if (customer.balance(transfer.accId) < kopecks(transfer.amount) + fee(transfer)) {
           throw new Refusal('Недостаточно средств');
         }
@@ -63,15 +91,36 @@ export const transfers: Area = (bank) => {
     execute: ({ id, docType, body }, customer) => {
       const [amount, document] = [kopecks(body.amount), { id, docType }];
       const details = body.description || 'Перевод в рублях';
-      customer.spend(body.accId, amount, { details, partner: body.corrFullname, commission: fee(body), document });
+      customer.spend(body.accId, amount, { details, partner: payeeName(body), commission: fee(body), document });
       const found = payee(body);
       found?.customer.receive(found.product.id, amount, { details, document });
     },
+    record: ({ body }) => (body.factId ? { is3rdPay: '1' } : {}),
     model: 'payTransferRurDocument',
     display: ({ body }) => ({
-      corrFullname:
-        body.corrFullname ?? [body.corrFirstname, body.corrSecondname, body.corrLastname].filter(Boolean).join(' '),
+      corrFullname: payeeName(body),
       corrBankName: banks.find(({ bik }) => bik === body.corrBankBik)?.name ?? own.name,
     }),
+  });
+
+  for (const [name, list] of Object.entries(codeLists)) bank.service(name, () => some(list));
+  bank.service('ru_rko_nds_type', () => ndsTypes);
+
+  const suggestions = 'rest/personal/dadata/suggestions/suggestions/api/4_1/rs/suggest';
+  bank.post(`${suggestions}/fio`, ({ body }) => {
+    const { query = '', parts, count } = body<{ query?: string; parts: string[]; count: number }>();
+    const part = parts[0].toLowerCase();
+    const found = fio[part].filter((name) => name.toLowerCase().startsWith(query.toLowerCase()));
+    return { suggestions: some(found.slice(0, count).map((name) => ({ value: name, data: { [part]: name } }))) };
+  });
+  bank.post(`${suggestions}/party`, ({ body }) => {
+    const { query = '', count } = body<{ query?: string; count: number }>();
+    const known = [...organisations, ...payees.filter(({ kind }) => kind === 'ul')];
+    const found = known.filter(({ inn }) => query && inn.startsWith(query)).slice(0, count);
+    return {
+      suggestions: some(
+        found.map(({ inn, kpp, name }) => ({ value: name, data: { inn, kpp, name: { short_with_opf: name } } })),
+      ),
+    };
   });
 };

@@ -6,6 +6,9 @@ export interface BankRecord {
   name: string;
   corrAccount: string;
   place: string;
+  /** 51 and 52 are bodies of the treasury, where a payment names one of their accounts. */
+  typeCode?: string;
+  accounts?: { id: string; number: string } | { id: string; number: string }[];
 }
 
 const known: readonly [bik: string, name: string, place: string][] = [
@@ -29,13 +32,40 @@ const known: readonly [bik: string, name: string, place: string][] = [
   ['040000838', 'ООО КБ «Речной Вокзал»', 'г. Приморье'],
 ];
 
+const treasury = (number: string, last: string) => ({
+  id: `9${last}`,
+  number: accountNumber('03100', '643', last, number),
+});
+
+const treasuries: readonly BankRecord[] = [
+  {
+    bik: '010000411',
+    name: 'Отделение Заречье, УФК по Заречью',
+    corrAccount: accountNumber('40102', '810', '411', '010000411'),
+    place: 'г. Заречье',
+    typeCode: '51',
+    accounts: treasury('010000411', '4110'),
+  },
+  {
+    bik: '010000528',
+    name: 'Отделение Верхнеозёрск, УФК по Верхнеозёрску',
+    corrAccount: accountNumber('40102', '810', '528', '010000528'),
+    place: 'г. Верхнеозёрск',
+    typeCode: '52',
+    accounts: [treasury('010000528', '5281'), treasury('010000528', '5282')],
+  },
+];
+
 /** The directory of banks. */
-export const banks: readonly BankRecord[] = known.map(([bik, name, place]) => ({
-  bik,
-  name,
-  corrAccount: accountNumber('30101', '810', bik.slice(-3), bik),
-  place,
-}));
+export const banks: readonly BankRecord[] = [
+  ...known.map(([bik, name, place]) => ({
+    bik,
+    name,
+    corrAccount: accountNumber('30101', '810', bik.slice(-3), bik),
+    place,
+  })),
+  ...treasuries,
+];
 
 export const foreignBanks = [
   {

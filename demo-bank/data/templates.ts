@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Template } from '../core/customer.ts';
 import { monthly } from '../core/days.ts';
+import { accountNumber, taxNumber } from './numbers.ts';
 
 const telecom = readFileSync(join(import.meta.dirname, 'pictures/telecom.png'), 'base64');
 
@@ -70,6 +71,69 @@ const saved: Record<string, readonly Omit<Template, 'id' | 'orderNum'>[]> = {
       docType: 'doc_pay_selffree',
       status: 'new',
       body: { accId: '1001', corrAccId: '1010', payAmount: '10000.00', amount: '10000.00', accCurr: '810' },
+    },
+    {
+      name: 'Себе в Ладью',
+      docType: 'doc_pay_transfer_rur',
+      status: 'new',
+      body: {
+        accId: '1001',
+        corrType: 'FL',
+        corrDirection: '1',
+        corrBankBik: '040000715',
+        corrAccNumber: accountNumber('40817', '810', '771503', '040000715'),
+        corrFirstname: 'Константинопольская',
+        corrSecondname: 'Александра',
+        corrLastname: 'Ростиславовна',
+        corrInn: taxNumber('7804124471'),
+        description: 'Перевод собственных средств',
+        amount: '3000.00',
+      },
+    },
+    {
+      name: 'Школа парусного спорта',
+      docType: 'doc_pay_transfer_rur',
+      status: 'new',
+      body: {
+        accId: '1001',
+        corrType: 'UL',
+        corrDirection: '1',
+        corrBankBik: '040000523',
+        corrAccNumber: accountNumber('40703', '810', '332081', '040000523'),
+        corrInn: taxNumber('780633208'),
+        corrFullname: 'АНО «Школа парусного спорта»',
+        corrKpp: '780601001',
+        ndsTypeId: '1',
+        description: 'Занятия сына',
+        amount: '4800.00',
+      },
+    },
+    {
+      name: 'Транспортный налог',
+      docType: 'doc_pay_transfer_rur',
+      status: 'new',
+      body: {
+        accId: '1001',
+        corrType: 'NALOG',
+        corrDirection: '1',
+        inn: taxNumber('7804124471'),
+        corrBankBik: '010000411',
+        corrBankRuAccId: '94110',
+        corrAccNumber: '03100643000000014110',
+        corrInn: taxNumber('780400731'),
+        corrFullname: 'Инспекция ФНС по Заречью',
+        corrKpp: '780401001',
+        uin: '0',
+        stat: '13',
+        kbk: '18210604012021000110',
+        okato: '40300000',
+        ground: '0',
+        tax1: 'ГД',
+        tax3: '2025',
+        taxdocnum: '0',
+        description: 'Транспортный налог за 2025 год',
+        amount: '2740.00',
+      },
     },
   ],
   second: [

@@ -175,7 +175,11 @@ export class TemplatesService {
   }
 
   /** The template's values go into the controls of the same names. */
-  fillFormFromTemplate(template: PaymentTemplate, form: FormGroup, fields: readonly PaymentFormField[]): void {
+  fillFormFromTemplate(
+    template: Readonly<Record<string, unknown>>,
+    form: FormGroup,
+    fields: readonly PaymentFormField[],
+  ): void {
     for (const field of fields) {
       const { controlName = '' } = field;
       const value = template[controlName];

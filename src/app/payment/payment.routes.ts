@@ -6,7 +6,7 @@ export const paymentRoutes = pages([
   soon('service', 'Оплата услуг'),
   soon('terminal/:id', 'Платежи'),
   soon('mobile/:id', 'Мобильная связь'),
-  soon('rur', 'Перевод в рублях'),
+  { path: 'rur', loadComponent: () => import('./rur/rur.page').then((m) => m.RurPage) },
   {
     path: 'transfer',
     loadComponent: () => import('./menus/transfer-to-people.page').then((m) => m.TransferToPeoplePage),

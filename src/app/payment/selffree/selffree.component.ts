@@ -41,7 +41,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
     TransferArrowComponent,
   ],
   templateUrl: './selffree.component.html',
-  styleUrl: './selffree.component.css',
+  styleUrl: '../payment-screen.css',
 })
 export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   readonly #destroyRef = inject(DestroyRef);

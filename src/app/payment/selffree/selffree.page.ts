@@ -6,13 +6,15 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { PaymentTemplate } from '../base-payment.component';
+import { SelffreeAnotherComponent } from './selffree-another.component';
 import { SelffreeComponent } from './selffree.component';
 
 interface SelffreeState {
   /** "another": to the customer's account in another bank. */
   type?: 'current' | 'another';
   /** A kept or a finished transfer to fill the form with. */
-  template?: Readonly<Record<string, unknown>>;
+  template?: PaymentTemplate;
   /** Set: the template is changed, and nothing is paid. */
   templateId?: string;
   /** The product to replenish. */
@@ -22,7 +24,7 @@ interface SelffreeState {
 /** Transfers to the customer himself. */
 @Component({
   selector: 'page-selffree',
-  imports: [ButtonComponent, PageComponent, SelffreeComponent, SvgIconComponent],
+  imports: [ButtonComponent, PageComponent, SelffreeAnotherComponent, SelffreeComponent, SvgIconComponent],
   template: `
     <app-page backBtn noScroll [title]="title">
       @if (noCards()) {
@@ -31,7 +33,9 @@ interface SelffreeState {
           <h2>Нет доступных счетов для перевода себе.</h2>
           <app-button type="primary-outline" (buttonClicked)="goBack()">Назад</app-button>
         </section>
-      } @else if (type === 'current') {
+      } @else if (type === 'another') {
+        <app-selffree-another [template]="template" [templateId]="templateId" />
+      } @else {
         <app-selffree
           [corrAccId]="corrAccId"
           [template]="template"
@@ -83,9 +87,10 @@ export class SelffreePage extends BasePage implements ViewWillEnter {
   readonly title = this.type === 'another' ? 'На счёт в другом банке' : 'На свой счёт/карту';
   readonly noCards = signal(false);
   protected readonly form = viewChild(SelffreeComponent);
+  protected readonly anotherForm = viewChild(SelffreeAnotherComponent);
 
   ionViewWillEnter(): void {
-    void this.form()?.refresh();
+    void (this.form() ?? this.anotherForm())?.refresh();
   }
 
   goBack(): void {

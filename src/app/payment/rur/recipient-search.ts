@@ -1,0 +1,121 @@
+import { computed, inject, type Signal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { merge } from 'rxjs';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { removePhoneChars } from '@app/core/utils/text';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { FilledIn } from '../filled-in';
+import { RurService } from '../rur.service';
+import type { CorrDirection, CorrType, RecipientInfo, RecipientKey } from '../rur.types';
+import type { RurControl, RurForm } from './rur-form';
+
+/** By what a client of this bank is found, and from which length on the number is whole. */
+const keys: {
+  readonly [Direction in CorrDirection]?: { key: RecipientKey; controlName: RurControl; length: number };
+} = {
+  2: { key: 'account', controlName: 'corrAccNumber', length: 20 },
+  3: { key: 'card', controlName: 'corrCardNumber', length: 16 },
+  4: { key: 'phone', controlName: 'corrPhone', length: 15 },
+};
+
+/** What the form shows at the moment. */
+interface Shown {
+  readonly corrType: Signal<CorrType>;
+  readonly direction: Signal<CorrDirection>;
+  readonly field: (name: RurControl) => PaymentFormField | undefined;
+}
+
+/** Finds the client of this bank whose number stands in the form, and fills in what the bank tells of him. */
+export class RecipientSearch {
+  readonly #alerts = inject(AlertsService);
+  readonly #rurService = inject(RurService);
+  readonly #here = untilLeft();
+  readonly #form: RurForm;
+  readonly #shown: Shown;
+  readonly #filledIn = new FilledIn();
+  /** Whose number was asked for last; nothing after a failure, so that the next try asks again. */
+  readonly #last = signal<{ readonly number: string; readonly isFound?: true } | undefined>(undefined);
+
+  readonly running = computed(() => !!this.#last() && !this.#last()!.isFound);
+
+  constructor(form: RurForm, shown: Shown) {
+    this.#form = form;
+    this.#shown = shown;
+    merge(...Object.values(keys).map(({ controlName }) => form.controls[controlName].valueChanges))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.check());
+  }
+
+  get key(): RecipientKey | undefined {
+    return keys[this.#shown.direction()]?.key;
+  }
+
+  /** The same number typed again keeps what was found. */
+  async check(): Promise<void> {
+    const sought = keys[this.#shown.direction()];
+    const number = sought ? String(this.#form.controls[sought.controlName].value ?? '') : '';
+    if (!sought || number.length < sought.length || number === this.#last()?.number) return;
+    const asked = { number };
+    this.#last.set(asked);
+    this.#filledIn.takeOut();
+    this.showInfoAboutRecipient({});
+    try {
+      const info = told(await this.#here(this.#ask(sought.key, number)), this.#shown.corrType(), sought.key);
+      if (this.#last() !== asked) return;
+      this.#last.set({ number, isFound: true });
+      for (const [name, value] of Object.entries(info)) this.#filledIn.put(this.#form.controls[name as never], value);
+      this.showInfoAboutRecipient(info);
+    } catch (error) {
+      if (this.#last() !== asked) return;
+      this.#last.set(undefined);
+      await this.#alerts.showFailure(error, okCyrillicSmall);
+    }
+  }
+
+  /** Whether the order may go: people are paid by name, and a phone tells no account. Asks again after a failure. */
+  async isKnown(): Promise<boolean> {
+    const { corrType, direction } = this.#shown;
+    if (direction() === 1 || (corrType() !== 'fl' && direction() !== 4)) return true;
+    await this.check();
+    return !!this.#last()?.isFound;
+  }
+
+  /** Also ends a search that is running. */
+  forget(): void {
+    this.#last.set(undefined);
+  }
+
+  showInfoAboutRecipient({ corrFirstname, corrSecondname, corrLastname }: RecipientInfo): void {
+    if (this.#shown.corrType() !== 'fl') return;
+    const value = [corrFirstname, corrSecondname, corrLastname].filter(Boolean).join(' ');
+    const field = this.#shown.field(keys[this.#shown.direction()]!.controlName);
+    field?.additionalInfo.set(value ? [{ title: 'ФИО получателя', value }] : undefined);
+  }
+
+  #ask(key: RecipientKey, number: string): Promise<RecipientInfo> {
+    const corrType = this.#shown.corrType();
+    if (key === 'phone') return this.#rurService.getCorrInfoByPhone(removePhoneChars(number));
+    return key === 'card'
+      ? this.#rurService.getCorrInfoByCardNumber(number, corrType)
+      : this.#rurService.getCorrInfoByAccNumber(number, corrType);
+  }
+}
+
+/** What of the bank's answer belongs into the document. */
+export function told(info: RecipientInfo, type: CorrType, key: RecipientKey): RecipientInfo {
+  const { corrInn, corrFirstname, corrSecondname, corrLastname, corrFullname, corrKpp, corrBankBik, corrAccNumber } =
+    info;
+  const isPerson = type === 'fl';
+  const byPhone = key === 'phone';
+  const hasFullname = type === 'ul' || (isPerson ? key !== 'account' : byPhone && type !== 'ip');
+  return {
+    corrInn,
+    ...(byPhone && { corrAccNumber }),
+    ...((byPhone || isPerson) && { corrBankBik }),
+    ...((isPerson || type === 'ip') && { corrFirstname, corrSecondname, corrLastname }),
+    ...(hasFullname && { corrFullname }),
+    ...(isPerson && key !== 'account' && { corrKpp }),
+  };
+}

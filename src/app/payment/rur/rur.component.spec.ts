@@ -1,0 +1,180 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { RurComponent } from './rur.component';
+import type { RurControl, RurValue } from './rur-form';
+
+const create = 'rest/personal/document/create/pay_transfer_rur';
+const account = '40817810500000307720';
+const api = { get: vi.fn(), post: vi.fn(), publicGet: vi.fn() };
+const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true) };
+const alerts = { showFailure: vi.fn(), closed: vi.fn(), noPaymentAccs: vi.fn() };
+
+/** The bank's answers, by the beginning of the address. */
+let answers: Record<string, (address: string) => unknown>;
+let settings: Record<string, string>;
+let fixture: ComponentFixture<RurComponent>;
+let screen: RurComponent;
+
+const client = (corrFirstname: string) => ({
+  corrFirstname,
+  corrSecondname: 'Анна',
+  corrInn: '77',
+  corrAccNumber: '1',
+});
+const coded = (...codes: string[]) => codes.map((code) => ({ code, caption: code }));
+const treasury = (bik: string, ...ids: string[]) => ({
+  bik,
+  typeCode: '51',
+  accounts: ids.map((id) => ({ id, number: `0310064${id}` })),
+});
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  settings = { FZ_58H_BEGIN_DATE: '2025-10-01' };
+  answers = {
+    'rest/personal/other_corr/acc': () => client('Первая'),
+    'rest/personal/client_info': () => ({ inn: '7804', docName: 'Паспорт гражданина РФ', docSer: '40 ', docNum: '11' }),
+    'public/json?service=pay_stat': () => coded('13', '24', '31'),
+    'public/json?service=pay_ground': () => coded('0', 'ТП'),
+    'public/json?service=banks_ru': () => [treasury('011', 'a'), treasury('012', 'b', 'c'), { bik: '044' }],
+    'public/json': () => [],
+    [`${create}?mode=commission`]: () => ({ amount: '30' }),
+    [create]: () => ({
+      accIdProducts: { cards: [{ id: 1 }, { id: 2 }] },
+      docSettings: Object.entries(settings).map(([name, value]) => ({ name, value })),
+    }),
+  };
+  const ask = async (address: string) =>
+    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
+  api.get.mockImplementation(ask);
+  api.post.mockImplementation(ask);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: NavigationService, useValue: navigation },
+      { provide: AlertsService, useValue: alerts },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+      { provide: ServerSettingsService, useValue: { isEnabledSetting: async () => true } },
+    ],
+  }).overrideComponent(RurComponent, { set: { template: '', imports: [] } });
+});
+
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+async function open(corrType: string, corrDirection: number, template?: object): Promise<void> {
+  fixture = TestBed.createComponent(RurComponent);
+  screen = fixture.componentInstance;
+  for (const [name, value] of Object.entries({ corrType, corrDirection, template })) {
+    fixture.componentRef.setInput(name, value);
+  }
+  fixture.detectChanges();
+  await settle();
+}
+
+const enter = (values: Partial<Record<RurControl, RurValue>>) => screen.rurForm.patchValue(values);
+const field = (name: RurControl) => screen.formFieldsList().find(({ controlName }) => controlName === name)!;
+const shown = () =>
+  screen
+    .formFieldsList()
+    .filter(({ isHidden }) => !isHidden())
+    .map(({ controlName }) => controlName);
+
+/** What the confirmation is opened with. */
+async function submit(): Promise<ConfirmPaymentState | undefined> {
+  await screen.onSubmit();
+  return (navigation.forward.mock.lastCall as unknown[] | undefined)?.[1] as ConfirmPaymentState | undefined;
+}
+
+describe('a transfer to a client of the bank', () => {
+  it('takes what is known of the first recipient out before it asks for the second', async () => {
+    await open('fl', 2);
+    enter({ corrAccNumber: account, amount: '5', description: 'Долг' });
+    await settle();
+    expect(field('corrAccNumber').additionalInfo()).toEqual([{ title: 'ФИО получателя', value: 'Первая Анна' }]);
+
+    const second = Promise.withResolvers();
+    answers['rest/personal/other_corr/acc'] = () => second.promise;
+    enter({ corrAccNumber: account.replace('7720', '7721') });
+    expect(screen.rurForm.value).toMatchObject({ corrFirstname: null, corrInn: null });
+    expect(await submit()).toBeUndefined();
+    second.resolve({ corrFirstname: 'Вторая' });
+    await settle();
+    expect((await submit())?.params).toMatchObject({ corrFirstname: 'Вторая', amount: '5', corrType: 'FL' });
+    expect((await submit())?.params).not.toHaveProperty('corrInn');
+  });
+
+  it('asks again for one who could not be found, and goes on only with his name', async () => {
+    answers['rest/personal/other_corr/acc'] = () => Promise.reject({ error: { errorCode: 1007 } });
+    await open('fl', 2);
+    enter({ corrAccNumber: account, amount: '5', description: 'Долг' });
+    await settle();
+    expect(await submit()).toBeUndefined();
+    expect(alerts.showFailure.mock.calls.map(([{ errorText }]) => errorText)).toEqual(
+      Array(2).fill('Клиент по указанному номеру счёта не найден. Проверьте правильность введённых данных'),
+    );
+    answers['rest/personal/other_corr/acc'] = () => client('Первая');
+    expect((await submit())?.details).toContainEqual({ name: 'ФИО получателя', value: 'Первая Анна' });
+  });
+
+  it('begins anew on the other tab, but for the debited account', async () => {
+    await open('ul', 1, { accId: 2, corrBankBik: '044', amount: '5' });
+    screen.setCorrDirection(2);
+    expect(screen.rurForm.value).toMatchObject({ accId: '2', corrBankBik: null, amount: null, corrDirection: 2 });
+    expect(shown()).not.toContain('corrBankBik');
+  });
+});
+
+describe('a payment to the budget', () => {
+  it('needs one of the accounts that the treasury of this BIK has', async () => {
+    await open('nalog', 1, { corrBankBik: '011', corrBankRuAccId: 'a', uin: '0', description: 'Налог', amount: '5' });
+    await settle();
+    expect((await submit())?.params).toMatchObject({ corrBankRuAccId: 'a', stat: '13', ground: '0', inn: '7804' });
+
+    navigation.forward.mockClear();
+    enter({ corrBankBik: '012' });
+    expect(screen.rurForm.value.corrBankRuAccId).toBeNull();
+    await submit();
+    await settle();
+    expect(await submit()).toBeUndefined();
+    enter({ corrBankRuAccId: '0310064c' });
+    expect((await submit())?.params).toMatchObject({ corrBankRuAccId: 'c' });
+
+    enter({ corrBankBik: '044' });
+    expect(shown()).not.toContain('corrBankRuAccId');
+    expect((await submit())?.params).not.toHaveProperty('corrBankRuAccId');
+  });
+
+  it.each([
+    [1, 12, '0', false],
+    [2, 10, null, true],
+    [3, 12, '0', false],
+    [4, 12, null, true],
+  ])('asks for what belongs to a payer of the type %i', async (factId, maxLength, factKpp, hasKpp) => {
+    await open('nalog', 1);
+    expect(shown()).not.toContain('factId');
+    enter({ isThirdParty: true });
+    expect(screen.rurForm.value.factId).toBe(1);
+    enter({ factInn: '1', factId });
+    expect(field('factInn').maxLength()).toBe(maxLength);
+    expect(screen.rurForm.value.factKpp).toBe(factKpp);
+    expect(shown().includes('factKpp')).toBe(hasKpp);
+    enter({ isThirdParty: false });
+    expect(screen.makeFormData()).not.toHaveProperty('factId');
+  });
+
+  it('takes the payer and the recipient of a template', async () => {
+    const fact = { factId: '2', factPayerName: 'Фирма', factInn: '7805', factKpp: '780501001' };
+    const kept = { ...fact, corrFactInn: '7806', stat: '31', paymentIdKnpa: '12' };
+    await open('gis_gmp', 1, { ...kept, is3rdPay: 'true' });
+    expect(screen.makeFormData()).toMatchObject({ ...kept, factId: 2, isFactCorr: true, gisGmpDocnum: '4011' });
+    await open('gis_gmp', 1, { ...kept, stat: '24' });
+    const body = screen.makeFormData();
+    for (const name of ['factId', 'factInn', 'paymentIdKnpa', 'isThirdParty']) expect(body).not.toHaveProperty(name);
+  });
+});

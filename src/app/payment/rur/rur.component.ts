@@ -1,0 +1,249 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  runInInjectionContext,
+  signal,
+} from '@angular/core';
+import { Validators } from '@angular/forms';
+import { merge } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { type ContactListItem, contactSuggestions } from '@app/core/utils/contacts';
+import { maskPhoneNumber } from '@app/core/utils/phones';
+import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
+import { clearNullProps, getDocSetting, isTruthy } from '@app/core/utils/values';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { Commission } from '@app/documents/shared/commission';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { TemplatesService } from '@app/documents/templates.service';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';
+import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component';
+import { BasePaymentComponent, type PaymentTemplate } from '../base-payment.component';
+import { RurService } from '../rur.service';
+import { type CorrDirection, type CorrType, isGovTransfer, type NdsType, type RurInitData } from '../rur.types';
+import { type BudgetData, BudgetFields, dictionaries, is58NFZ } from './budget-fields';
+import { rurDetails } from './confirmation';
+import { getFormFields } from './form-fields';
+import { RecipientSearch } from './recipient-search';
+import { generateForm, initForm, join, nameParts, type RurControl } from './rur-form';
+import { Suggestions } from './suggestions';
+
+interface RurFormData extends RurInitData {
+  readonly budget?: BudgetData;
+  readonly ndsTypes?: readonly NdsType[];
+}
+
+/** The form of a ruble transfer to people, organisations and the budget. */
+@Component({
+  selector: 'app-rur',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    NgTemplateOutlet,
+    PaymentFormComponent,
+    PlaceholderLoadingComponent,
+    ProductsSliderComponent,
+    SectionTabComponent,
+    SectionTabsComponent,
+  ],
+  templateUrl: './rur.component.html',
+  styleUrl: '../payment-screen.css',
+})
+export class RurComponent extends BasePaymentComponent<RurFormData> {
+  readonly #injector = inject(Injector);
+  readonly #rurService = inject(RurService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #templates = inject(TemplatesService);
+  readonly #userData = inject(UserDataService);
+
+  readonly corrType = input.required<CorrType>();
+  readonly corrDirection = input.required<CorrDirection>();
+  /** The template was made of a scanned code. */
+  readonly isQrTemplate = input(false);
+  readonly title = input('');
+
+  readonly rurForm = generateForm();
+  readonly #form = controlSignals(this.rurForm);
+  readonly formFieldsList = signal<readonly PaymentFormField[]>([]);
+  protected readonly direction = linkedSignal(() => this.corrDirection());
+  /** The product in front at first. */
+  protected readonly accId = signal<string | undefined>(undefined);
+  protected readonly hasTabs = computed(() => ['ip', 'ul'].includes(this.corrType()));
+  protected readonly termsCode = computed(() => {
+    if (isGovTransfer(this.corrType())) return undefined;
+    return this.direction() === 1 ? 'transfer_rur_other' : 'transfer_rur_self';
+  });
+
+  readonly #field = (name: RurControl): PaymentFormField | undefined =>
+    this.formFieldsList().find(({ controlName }) => controlName === name);
+  readonly #recipient = new RecipientSearch(this.rurForm, {
+    corrType: this.corrType,
+    direction: this.direction,
+    field: this.#field,
+  });
+  readonly #suggestions = new Suggestions(this.rurForm, this.#field);
+  readonly #budget = signal<BudgetFields | undefined>(undefined);
+  #contactList: readonly ContactListItem[] = [];
+
+  protected readonly ready = computed(
+    () => this.#form.valid() && !this.#recipient.running() && (this.#budget()?.ready() ?? true),
+  );
+  readonly #commission = new Commission({
+    request: () => {
+      this.#form.value();
+      return this.makeFormData();
+    },
+    load: (body) => this.#loadFee(body),
+    button: okCyrillicSmall,
+  });
+
+  constructor() {
+    super();
+    merge(...nameParts.map((name) => this.rurForm.controls[name].valueChanges))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => join(this.rurForm, 'fio', nameParts, ' '));
+  }
+
+  protected async load(): Promise<RurFormData> {
+    const isGov = isGovTransfer(this.corrType());
+    const [data, budget, ndsTypes] = await Promise.all([
+      this.#rurService.getRurData(),
+      isGov ? this.#loadBudget() : undefined,
+      !isGov && this.template()?.['ndsTypeId'] ? this.#rurService.getNDSTypes() : undefined,
+    ]);
+    return { ...data, budget, ndsTypes };
+  }
+
+  protected open(data: RurFormData): boolean {
+    const template = this.template();
+    const accId = this.firstOffered(data.accIdCards, this.products.getSelectedProductId(), template?.['accId']);
+    if (!accId) return this.noAccounts();
+    this.accId.set(accId);
+    this.slideChanged(accId);
+    this.#userData.selectedBik$.next(undefined);
+
+    const type = this.corrType();
+    const is58NFZEnabled = is58NFZ(type, data.docSettings);
+    this.initFormFields(data, is58NFZEnabled);
+    if (data.budget) {
+      const create = (): BudgetFields => new BudgetFields(this.rurForm, type, this.formFieldsList(), is58NFZEnabled);
+      const budget = runInInjectionContext(this.#injector, create);
+      budget.open(data.budget, data.docSettings);
+      this.#budget.set(budget);
+    }
+    if (template) this.setDataFromTemplate(template);
+    void this.#askForSuggestions();
+    return true;
+  }
+
+  initFormFields({ docSettings, ndsTypes = [] }: RurFormData, is58NFZEnabled = false): void {
+    const [type, direction] = [this.corrType(), this.direction()];
+    const options = ndsTypes.map(({ id, caption }) => ({ value: String(id), caption }));
+    const fields = getFormFields(type, direction, is58NFZEnabled, options);
+    this.formFieldsList.set(fields);
+    const { controls } = this.rurForm;
+    controls.corrType.setValue(type.toUpperCase());
+    controls.corrDirection.setValue(direction);
+    controls.ndsTypeId.setValidators(options.length ? Validators.required : null);
+    if (!isGovTransfer(type)) initForm(this.rurForm, type, direction);
+
+    const [min, max] = ['MIN', 'MAX'].map((end) => getDocSetting(docSettings, `AMOUNT_NUMBER/${end}_VALUE`));
+    if (direction !== 1 && min && max) this.#field('amount')!.title.set(`Сумма перевода от ${min} до ${max}`);
+    const description = getDocSetting(docSettings, 'DESCRIPTION_BY_CONTO/DESCRIPTION');
+    if (type === 'fl' && description) controls.description.setValue(description);
+    if (direction === 4) void this.setContactsList();
+    void this.showHelps(fields, this.#rurService.getContextHelps(direction, type));
+  }
+
+  async setContactsList(): Promise<void> {
+    this.#contactList = await contactSuggestions();
+    this.#field('corrPhone')?.options.set(this.#contactList);
+  }
+
+  /** The other way to the recipient: everything but the debited account begins anew. */
+  setCorrDirection(direction: CorrDirection): void {
+    if (direction === this.direction()) return;
+    const { accId } = this.rurForm.getRawValue();
+    this.direction.set(direction);
+    this.#recipient.forget();
+    this.rurForm.reset({ accId });
+    this.initFormFields({ ...this.data()!, ndsTypes: undefined });
+  }
+
+  slideChanged(id: string): void {
+    this.rurForm.controls.accId.setValue(id);
+  }
+
+  setDataFromTemplate(template: PaymentTemplate): void {
+    const { corrPhone, ndsTypeId, agreeRules } = template;
+    const values = {
+      ...template,
+      corrPhone: corrPhone && removeSpaces(maskPhoneNumber(String(corrPhone))),
+      ndsTypeId: ndsTypeId && String(ndsTypeId),
+    };
+    const prepared = this.#budget()?.templateValues(values, this.isQrTemplate()) ?? values;
+    this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());
+    this.rurForm.controls.agreeRules.setValue(agreeRules === 'true');
+  }
+
+  /** The transfer as the bank takes it. */
+  makeFormData(): Record<string, unknown> {
+    const body: Record<string, unknown> = { ...this.rurForm.value };
+    clearNullProps(body);
+    if (body['corrPhone']) body['corrPhone'] = removePhoneChars(String(body['corrPhone']));
+    this.#budget()?.clean(body);
+    return body;
+  }
+
+  protected rewrite(id: string): Promise<unknown> {
+    return this.#rurService.createRur({ ...this.makeFormData(), id });
+  }
+
+  protected async pay(): Promise<void> {
+    if (!(await this.#recipient.isKnown())) return;
+    await this.#budget()?.findBank();
+    const fee = this.ready() && (await this.#commission.ask());
+    if (!fee) return;
+    const data = this.makeFormData();
+    const { corrBankRuAccId } = this.rurForm.value;
+    const phone = data['corrPhone'];
+    const contact = this.#contactList.find(({ value }) => removeAllButNumbers(value) === phone);
+    const params = { ...data, contactName: contact?.caption, isQrGost: isTruthy(this.template()?.['isQrGost']) };
+    const state: ConfirmPaymentState = {
+      ...rurDetails(this.formFieldsList(), { ...data, corrBankRuAccId }, fee.amount),
+      create: () => this.#rurService.createRur(params),
+      params,
+      title: this.title(),
+      docType: 'doc_pay_transfer_rur',
+    };
+    await this.navigation.forward('payment/confirm', state);
+  }
+
+  async #loadBudget(): Promise<BudgetData> {
+    const lists = Promise.all(dictionaries.map((name) => this.#userData.getServiceData(name)));
+    return { client: await this.#userData.getClientInfo(), lists: await lists };
+  }
+
+  #loadFee(body: object): Promise<{ amount?: string }> {
+    const fee = this.#rurService.loadRurPaymentData<{ amount?: string }>(body, { mode: 'commission' });
+    return fee.catch((error: unknown) => Promise.reject(this.#rurService.checkError(error, this.#recipient.key)));
+  }
+
+  async #askForSuggestions(): Promise<void> {
+    const isOn = this.#settings.isEnabledSetting('SERVICES/EXTERNAL', 'DA_DATA/ENABLED');
+    this.#suggestions.isDaData = await isOn.catch(() => false);
+  }
+}

@@ -1,0 +1,75 @@
+import { Component, inject, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { isTruthy } from '@app/core/utils/values';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { PaymentTemplate } from '../base-payment.component';
+import type { CorrDirection, CorrType } from '../rur.types';
+import { RurComponent } from './rur.component';
+
+interface RurState {
+  type?: string;
+  mode?: CorrType;
+  /** A kept or a finished transfer, or one made of a scanned code. */
+  template?: PaymentTemplate;
+  /** Set: the template is changed, and nothing is paid. */
+  templateId?: string;
+  isQrTemplate?: unknown;
+}
+
+/** The ways to a person, by what the menus and templates call them: each stands at the place of its direction. */
+const toPeople = [
+  ['anotherBankAccount', 'На счёт в другой банк'],
+  ['bankAccount', 'На счёт внутри банка'],
+  ['bankCard', 'На карту внутри банка'],
+  ['phone', 'По телефону внутри банка'],
+] as const;
+
+const toOthers: Readonly<Partial<Record<CorrType, string>>> = {
+  ip: 'Индивидуальному предпринимателю',
+  ul: 'Юридическому лицу',
+  nalog: 'Налоговый орган',
+  tamozh: 'Таможенный орган',
+  gis_gmp: 'Оплата гос. или муниципальных услуг',
+};
+
+/** A ruble transfer. */
+@Component({
+  selector: 'page-rur',
+  imports: [PageComponent, RurComponent],
+  template: `
+    <app-page backBtn noScroll [title]="title">
+      @if (state) {
+        <app-rur
+          [corrDirection]="direction"
+          [corrType]="mode"
+          [template]="state.template"
+          [templateId]="state.templateId"
+          [isQrTemplate]="isQrTemplate"
+          [title]="title"
+        />
+      }
+    </app-page>
+  `,
+})
+export class RurPage extends BasePage implements ViewWillEnter {
+  protected readonly state = inject(NavigationService).state<RurState>();
+  protected readonly isQrTemplate = isTruthy(this.state?.isQrTemplate);
+  readonly mode = modeOf(this.state);
+  readonly direction = directionOf(this.state);
+  readonly title = toOthers[this.mode] ?? toPeople[this.direction - 1][1];
+  protected readonly form = viewChild(RurComponent);
+
+  ionViewWillEnter(): void {
+    void this.form()?.refresh();
+  }
+}
+
+const modeOf = ({ template, mode }: RurState = {}): CorrType =>
+  ((template?.['corrType'] as string | undefined)?.toLowerCase() as CorrType | undefined) ?? mode ?? 'fl';
+
+function directionOf({ template, type }: RurState = {}): CorrDirection {
+  const direction = template ? Number(template['corrDirection']) : toPeople.findIndex(([name]) => name === type) + 1;
+  return (toPeople[direction - 1] ? direction : 1) as CorrDirection;
+}

@@ -1,0 +1,78 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { catchError, EMPTY, filter, from, switchMap } from 'rxjs';
+import type { PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
+import { FilledIn } from '../filled-in';
+import { RurService } from '../rur.service';
+import { nameParts, type RurControl, type RurForm } from './rur-form';
+
+interface Organisation {
+  readonly corrFullname?: string;
+  readonly corrKpp?: string;
+}
+
+/** What the directory of names calls the parts of one. */
+const fioParts = {
+  corrFirstname: ['SURNAME', 'surname'],
+  corrSecondname: ['NAME', 'name'],
+  corrLastname: ['PATRONYMIC', 'patronymic'],
+} as const;
+
+/** Names and organisations that the bank's directory suggests while the customer types. */
+export class Suggestions {
+  readonly #rurService = inject(RurService);
+  readonly #form: RurForm;
+  readonly #ofInn = new FilledIn();
+  /** By their INN. */
+  readonly #innSuggestions = new Map<string, Organisation>();
+
+  /** Off: the bank has no directory. */
+  isDaData = false;
+
+  constructor(form: RurForm, field: (name: RurControl) => PaymentFormField | undefined) {
+    this.#form = form;
+    const suggest = (name: RurControl, ask: (text: string) => Promise<PaymentFormOption[] | undefined>): void => {
+      form.controls[name].valueChanges
+        .pipe(
+          filter(() => this.isDaData && field(name)?.type === 'autocomplete'),
+          switchMap((text) => from(ask(String(text ?? ''))).pipe(catchError(() => EMPTY))),
+          takeUntilDestroyed(),
+        )
+        .subscribe((options) => {
+          if (options) field(name)?.options.set(options);
+        });
+    };
+    for (const name of nameParts) suggest(name, (text) => this.getNameSuggestions(name, text));
+    suggest('corrInn', (text) => this.getInnSuggestions(text));
+  }
+
+  async getNameSuggestions(name: (typeof nameParts)[number], query: string): Promise<PaymentFormOption[]> {
+    const [part, member] = fioParts[name];
+    const found = await this.#rurService.getSuggestions('fio', { parts: [part], query, count: 5 });
+    return found.flatMap(({ data }) => {
+      const value = data?.[member];
+      return typeof value === 'string' ? { value } : [];
+    });
+  }
+
+  /** Nothing new for an organisation that was suggested: its name and KPP follow. */
+  async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
+    this.#ofInn.takeOut();
+    const known = this.#innSuggestions.get(query);
+    if (known) {
+      this.setInnSuggestion(known);
+      return undefined;
+    }
+    const found = await this.#rurService.getSuggestions('party', { query, status: 'ACTIVE', count: 10, type: 'LEGAL' });
+    return found.map(({ data: { inn = '', kpp, name } = {} }) => {
+      const corrFullname = typeof name === 'object' ? name.short_with_opf : name;
+      this.#innSuggestions.set(inn, { corrFullname, corrKpp: kpp });
+      return { value: inn, caption: corrFullname };
+    });
+  }
+
+  setInnSuggestion({ corrFullname, corrKpp }: Organisation): void {
+    this.#ofInn.put(this.#form.controls.corrFullname, corrFullname);
+    this.#ofInn.put(this.#form.controls.corrKpp, corrKpp);
+  }
+}
