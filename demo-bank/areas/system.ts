@@ -4,9 +4,11 @@ import { bank as own } from '../data/bank.ts';
 
 /** Settings of the bank, versions, content collections and dictionaries. */
 export const system: Area = (bank) => {
-  bank.get('rest/personal/system/property', ({ query, headers }) => {
+  bank.get('rest/personal/system/property', ({ customer, query, headers }) => {
     const { 'IQCHANNELS/URL': chat, ...switches } = bank.switches;
-    const all = { ...switches, 'IQCHANNELS/URL': chat || `http://${headers.get('Host')}` };
+    // Of the two customers one lives with spending statistics, until a setting says the same for both.
+    const statistics = bank.given['PFM/ENABLED'] ?? (customer === bank.customers[0] ? 1 : 0);
+    const all = { ...switches, 'PFM/ENABLED': statistics, 'IQCHANNELS/URL': chat || `http://${headers.get('Host')}` };
     const keys: readonly string[] | undefined = ServerSettingKeys[query['resource'] as ServerResource];
     return Object.fromEntries(Object.entries(all).filter(([key]) => !keys || keys.includes(key)));
   });

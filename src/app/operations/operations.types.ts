@@ -134,6 +134,13 @@ export interface OperationGroup {
 /** What the chart stands for once the customer has chosen a slice. */
 export type ActiveGroup = Pick<OperationGroup, 'name' | 'image' | 'icon' | 'amount' | 'color'>;
 
+export interface PfmSettings {
+  /** Whether the history comes with spending statistics. */
+  enabled: boolean;
+  /** By which the statistics call the bank's own documents; null without them. */
+  pfmDatasourceExtRef: string | null;
+}
+
 export interface OperationsRequest {
   /** "2027-03-05" */
   beginDate: string;

@@ -16,6 +16,13 @@ const lengths: Readonly<Record<OperationsPeriod, { days?: number; months?: numbe
 
 export const isoDate = (date: Date): string => revertFormatDateDMY(date, '-');
 
+/** Whether a day is today or yesterday. */
+export function nearDay(day: string): { isToday: boolean; isYesterday: boolean } {
+  const now = new Date();
+  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
+  return { isToday: day === isoDate(now), isYesterday: day === isoDate(yesterday) };
+}
+
 /** Up to today. A month that is too short begins with its last day. */
 export function countDates(period: OperationsPeriod): DateRange {
   const { days = 0, months = 0 } = lengths[period];

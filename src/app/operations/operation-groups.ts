@@ -1,0 +1,145 @@
+import { fromKopecks, readSum, toKopecks } from '@app/core/utils/money';
+import type {
+  ActiveGroup,
+  Operation,
+  OperationGroup,
+  OperationsByDate,
+  OperationsFilters,
+  OperationsGrouping,
+} from './operations.types';
+import { nearDay } from './shared/periods';
+
+/** The levels of the chart, from the top. */
+export const levels = ['activeCategory', 'activeSubcategory', 'activeGroup'] as const;
+type Level = (typeof levels)[number];
+
+const members = { activeCategory: 'category', activeSubcategory: 'subcategory', activeGroup: 'group' } as const;
+
+export const idAt = (operation: Operation, level: Level): string | undefined => operation[members[level]]?.id;
+
+/** The ids of one level in a list, in order of appearance. */
+export const idsAt = (operations: readonly Operation[], level: Level): string[] => [
+  ...new Set(operations.map((operation) => idAt(operation, level)).filter((id) => id !== undefined)),
+];
+
+/** What the chosen direction and slices leave. Documents know neither. */
+export function groupOperations(operations: readonly Operation[], grouping: OperationsGrouping): readonly Operation[] {
+  if (!operations[0]?.category) return operations;
+  const { direction } = grouping;
+  return operations.filter(
+    (operation) =>
+      (!direction || (direction === 'costs' ? operation.debit : operation.credit)) &&
+      levels.every((level) => !grouping[level] || idAt(operation, level) === grouping[level]),
+  );
+}
+
+/** With statistics types are one text, without them a list of names. The other kind says nothing about an operation. */
+function hasType({ noPfmCategoryName, debit, credit }: Operation, types: OperationsFilters['types']): boolean {
+  if (!types?.length || types === 'all') return true;
+  if (typeof types !== 'string') return noPfmCategoryName === undefined || types.includes(noPfmCategoryName);
+  return noPfmCategoryName !== undefined || !!(types === 'debit' ? debit : credit);
+}
+
+export function filterOperations(operations: readonly Operation[], filters: OperationsFilters): readonly Operation[] {
+  const { search = '', accounts, types } = filters;
+  const text = search.trim().toUpperCase();
+  const [from, to] = [readSum(filters.amountFrom), readSum(filters.amountTo)];
+  return operations.filter((operation) => {
+    const amount = operation.amount?.amount ?? 0;
+    return (
+      operation.searchString.includes(text) &&
+      (!from || (amount && amount >= from)) &&
+      (!to || (amount && amount <= to)) &&
+      (!accounts?.length || accounts.some((id) => String(id) === operation.product?.id)) &&
+      hasType(operation, types)
+    );
+  });
+}
+
+const sum = (amounts: readonly unknown[]): number =>
+  Number(fromKopecks(amounts.reduce<number>((all, amount) => all + toKopecks(amount), 0)));
+
+/** In rubles. Whole categories are counted by the bank. */
+export function getOperationsAmount(operations: readonly Operation[], grouping: OperationsGrouping): number {
+  const [first] = operations;
+  if (!first) return 0;
+  const rubles = (): number => sum(operations.map(({ amount }) => amount?.rur));
+  if (!first.category) {
+    return sum(operations.filter(({ systemStatus }) => systemStatus !== 'decline').map(({ amount }) => amount?.rur));
+  }
+  const field = first.debit ? 'amountDebit' : 'amountCredit';
+  if (grouping.activeSubcategory) {
+    return idsAt(operations, 'activeGroup').length > 1 ? (first.subcategory?.[field] ?? 0) : rubles();
+  }
+  if (grouping.activeCategory) {
+    const whole = idsAt(operations, 'activeSubcategory').length > 1 ? first.category : first.subcategory;
+    return whole?.[field] ?? 0;
+  }
+  const categories = new Map(operations.map(({ category }) => [category?.id, category]));
+  return sum([...categories.values()].map((category) => category?.[field]));
+}
+
+/** A refused payment isn't spent. */
+const counted = ({ status, statIgnore }: Operation): boolean => status !== '2' && !statIgnore;
+
+/** The slices of the level below the chosen one, the largest first. */
+export function operationsGroups(operations: readonly Operation[], grouping: OperationsGrouping): OperationGroup[] {
+  const level = grouping.activeSubcategory ? 'activeGroup' : grouping.activeCategory ? 'activeSubcategory' : levels[0];
+  const byId = Map.groupBy(operations.filter(counted), (operation) => idAt(operation, level));
+  const groups = [...byId]
+    .filter(([id]) => id !== undefined)
+    .map(([id, own]) => {
+      const { name, image } = own[0][members[level]]!;
+      const { color, icon, image: picture } = image;
+      return {
+        id: id!,
+        name,
+        color,
+        icon,
+        image: picture,
+        count: own.length,
+        amount: getOperationsAmount(own, grouping),
+      };
+    })
+    .filter(({ amount }) => amount);
+  const total = sum(groups.map(({ amount }) => amount));
+  return groups
+    .map((group) => ({ ...group, percent: Math.round((group.amount / total) * 10_000) / 100 }))
+    .sort((one, other) => other.amount - one.amount);
+}
+
+/** The small ones as one. */
+export function withOthers(groups: readonly OperationGroup[], limit: number): readonly OperationGroup[] {
+  if (groups.length <= limit) return groups;
+  const rest = groups.slice(limit - 1);
+  const others = {
+    id: 'others',
+    name: 'Прочее',
+    icon: 'others',
+    color: '#808080',
+    count: rest.reduce((all, { count }) => all + count, 0),
+    amount: sum(rest.map(({ amount }) => amount)),
+    percent: sum(rest.map(({ percent }) => percent)),
+  };
+  return [...groups.slice(0, limit - 1), others];
+}
+
+/** The deepest chosen slice, with all that is in it. */
+export function getActiveGroup(
+  operations: readonly Operation[],
+  grouping: OperationsGrouping,
+): ActiveGroup | undefined {
+  const level = levels.findLast((one) => grouping[one]);
+  const chosen = level && operations[0]?.[members[level]];
+  if (!chosen) return undefined;
+  const { image, icon, color } = chosen.image;
+  return { name: chosen.name, image, icon, color, amount: getOperationsAmount(operations.filter(counted), grouping) };
+}
+
+/** Days and their operations, newest first. */
+export function operationsByDate(operations: readonly Operation[], limit?: number): OperationsByDate[] {
+  const sorted = operations.toSorted((one, other) => other.date.sortDate - one.date.sortDate).slice(0, limit);
+  return [...Map.groupBy(sorted, ({ date }) => date.groupDate)]
+    .sort(([one], [other]) => other.localeCompare(one))
+    .map(([day, own]) => ({ date: { ...own[0].date, ...nearDay(day) }, operations: own }));
+}

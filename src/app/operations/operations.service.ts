@@ -1,0 +1,224 @@
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { ProductsService } from '@app/products/products.service';
+import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
+import {
+  filterOperations,
+  getActiveGroup,
+  getOperationsAmount,
+  groupOperations,
+  idsAt,
+  levels,
+  operationsByDate,
+  operationsGroups,
+  withOthers,
+} from './operation-groups';
+import { OperationsStore } from './operations-store.service';
+import type {
+  OperationsDirection,
+  OperationsFilters,
+  OperationsGrouping,
+  OperationsReportRequest,
+  OperationsRequest,
+} from './operations.types';
+import { countDates } from './shared/periods';
+
+const noFilters: OperationsFilters = {};
+const noSearch: OperationsRequest = { beginDate: '', endDate: '' };
+
+/** In which order the bank lists the products. */
+const productTypes = ['card', 'account', 'deposit', 'credit'] as const;
+
+/** The history as the screens show it: one period, narrowed by filters and by the slices of the chart. */
+@Injectable({ providedIn: 'root' })
+export class OperationsService {
+  readonly #api = inject(ApiService);
+  readonly #products = inject(ProductsService);
+  readonly #store = inject(OperationsStore);
+
+  readonly GROUPS_LIMIT = 8;
+  /** 0: none. */
+  readonly #operationsLimit = signal(4);
+  readonly #filters = signal(noFilters);
+  readonly #grouping = signal<OperationsGrouping>({});
+  #search: OperationsRequest = noSearch;
+
+  readonly #grouped = computed(() => {
+    const [operations, grouping] = [this.#store.operations(), this.#grouping()];
+    return { operations: operations && groupOperations(operations, grouping), grouping };
+  });
+  /** Each new list is a short one again. */
+  readonly #fewOperations = linkedSignal({ source: this.#grouped, computation: () => true });
+  readonly #fewGroups = linkedSignal({ source: this.#grouped, computation: () => true });
+  readonly #filtered = computed(() => {
+    const { operations } = this.#grouped();
+    return operations && filterOperations(operations, this.#filters());
+  });
+  readonly #allGroups = computed(() => {
+    const { operations, grouping } = this.#grouped();
+    return operations ? operationsGroups(operations, grouping) : [];
+  });
+
+  /** The list is empty because the bank did not tell it: `searchAgain`. */
+  readonly failed = this.#store.failed;
+  readonly usePFM = this.#store.usePFM;
+  readonly filters = this.#filters.asReadonly();
+  readonly hasMoreOperations = computed(() => {
+    const limit = this.#fewOperations() && this.#operationsLimit();
+    return !!limit && (this.#filtered()?.length ?? 0) > limit;
+  });
+  /** Nothing while they load. */
+  readonly operationsByDate = computed(() => {
+    const operations = this.#filtered();
+    return operations && operationsByDate(operations, this.hasMoreOperations() ? this.#operationsLimit() : undefined);
+  });
+  readonly operationsGroups = computed(() =>
+    this.#fewGroups() ? withOthers(this.#allGroups(), this.GROUPS_LIMIT) : this.#allGroups(),
+  );
+  /** All groups are shown, where a few would do. */
+  readonly showLessGroups = computed(() => !this.#fewGroups() && this.#allGroups().length > this.GROUPS_LIMIT);
+  readonly activeGroup = computed(() => {
+    const { operations, grouping } = this.#grouped();
+    return operations && getActiveGroup(operations, grouping);
+  });
+  /** The products that the filter offers. Nothing without operations. */
+  readonly accounts = computed<readonly SelectOption[] | undefined>(() => {
+    const { operations } = this.#grouped();
+    if (!operations?.length) return undefined;
+    const used = new Set(operations.map(({ product }) => product?.id));
+    return productTypes
+      .flatMap((type) => this.#products.getProductsByType(type))
+      .filter(({ id }) => used.has(id))
+      .map(({ id, alias, info }) => ({ value: id, caption: alias || info || '' }));
+  });
+  /** Of the period, in the chosen direction. */
+  readonly summaryAmount = computed(() => {
+    const [operations, { direction }] = [this.#store.operations(), this.#grouping()];
+    return operations && getOperationsAmount(groupOperations(operations, { direction }), this.#grouping());
+  });
+
+  constructor() {
+    inject(CustomerSession).ended$.subscribe(() => {
+      this.#search = noSearch;
+      this.clearFilters();
+      this.clearGrouping(true);
+    });
+  }
+
+  readonly countDates = countDates;
+
+  /** Without dates it is the last period again. */
+  searchOperations(beginDate?: string, endDate?: string, products?: readonly string[]): void {
+    const { beginDate: lastBegin, endDate: lastEnd } = this.#search;
+    const period = beginDate || endDate ? [beginDate, endDate] : [lastBegin, lastEnd];
+    this.#search = { beginDate: period[0] ?? '', endDate: period[1] ?? '', products };
+    this.searchAgain();
+  }
+
+  /** The same once more, after a failure. */
+  searchAgain(): void {
+    this.#store.getOperations(this.#search);
+  }
+
+  getPfmSetting(): Promise<boolean> {
+    return this.#store.getPfmEnabled();
+  }
+
+  updateFilters(filters: OperationsFilters): void {
+    this.#filters.update((current) => ({ ...current, ...filters }));
+  }
+
+  clearFilters(): void {
+    this.#filters.set(noFilters);
+  }
+
+  clearGrouping(clearDirection = false): void {
+    this.#grouping.update(({ direction }) => (clearDirection ? {} : { direction }));
+  }
+
+  setDirection(direction: OperationsDirection): void {
+    this.clearFilters();
+    this.#grouping.set({ direction });
+  }
+
+  /** One level down, and on through all levels that hold a single slice. */
+  selectGroup(id: string): void {
+    const { operations, grouping } = this.#grouped();
+    let chosen = grouping;
+    let next: string | undefined = id;
+    for (const [index, level] of levels.entries()) {
+      if (chosen[level] || !next) continue;
+      const deeper = { ...chosen, [level]: next };
+      const members = groupOperations(operations ?? [], deeper);
+      if (!members.length) return;
+      chosen = deeper;
+      const below = index + 1 < levels.length ? idsAt(members, levels[index + 1]) : [];
+      next = below.length === 1 ? below[0] : undefined;
+    }
+    this.#grouping.set(chosen);
+  }
+
+  /** One level up, and on past all levels that hold a single slice. */
+  return(): void {
+    let left = this.#grouping();
+    for (const level of levels.toReversed()) {
+      if (!left[level]) continue;
+      left = { ...left, [level]: undefined };
+      if (idsAt(groupOperations(this.#store.operations() ?? [], left), level).length > 1) break;
+    }
+    this.#grouping.set(left);
+  }
+
+  showMoreOperations(): void {
+    this.#fewOperations.set(false);
+  }
+
+  toggleGroupsLimit(): void {
+    this.#fewGroups.update((few) => !few);
+  }
+
+  /** For good: from now on every list is whole. */
+  clearOperationsLimit(): void {
+    this.#operationsLimit.set(0);
+  }
+
+  /** What the type filter offers. */
+  getSelectOperationTypes(): SelectOption[] {
+    if (this.usePFM()) {
+      return [
+        { caption: 'Все операции', value: 'all' },
+        { caption: 'Расходы', value: 'debit' },
+        { caption: 'Доходы', value: 'credit' },
+      ];
+    }
+    const names = (this.#grouped().operations ?? []).map(({ noPfmCategoryName }) => noPfmCategoryName);
+    return [...new Set(names)].filter((name) => name !== undefined).map((name) => ({ caption: name, value: name }));
+  }
+
+  generateDataForOperationsReport(type: string, productId?: string): OperationsReportRequest {
+    const { beginDate, endDate } = this.#search;
+    const { direction, activeCategory, activeSubcategory } = this.#grouping();
+    const { amountFrom, amountTo } = this.#filters();
+    const bounds = { ...(amountFrom && { sumFrom: amountFrom }), ...(amountTo && { sumTo: amountTo }) };
+    if (productId) {
+      const filter = { onlyDebit: direction === 'costs', onlyCredit: direction === 'incomes', ...bounds };
+      return { beginDate, endDate, type, filter, productIdList: [productId] };
+    }
+    const [categories, subCategories] = [activeCategory, activeSubcategory].map((id) => (id ? [id] : []));
+    const filter = { onlyDebit: false, onlyCredit: false, categories, subCategories, ...bounds };
+    return { beginDate, endDate, type, filter };
+  }
+
+  saveOperationsReport(type: string, productId?: string): Promise<Blob> {
+    const request = this.generateDataForOperationsReport(type, productId);
+    return this.#api.post('rest/personal/pfm/transactions/report', request, { responseType: 'blob' });
+  }
+
+  /** Fails with a `FailedAnswer`: its status counts. */
+  async sendEmail(email: string, type: string, productId?: string): Promise<void> {
+    const reportRequest = this.generateDataForOperationsReport(type, productId);
+    const options = { responseType: 'blob', observe: 'response' } as const;
+    await this.#api.post('rest/personal/pfm/report/send/email', { reportRequest, email }, options);
+  }
+}

@@ -1,0 +1,173 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { ProductsService } from '@app/products/products.service';
+import type { TransactionAnswer } from './operations-answer.types';
+import { OperationsService } from './operations.service';
+import { OperationsStore } from './operations-store.service';
+
+const post = vi.fn();
+const getSettingValue = vi.fn();
+const getProducts = vi.fn();
+
+beforeEach(() => {
+  post.mockReset();
+  getSettingValue.mockReset().mockResolvedValue({ 'PFM/ENABLED': 1 });
+  getProducts.mockReset().mockResolvedValue([{ id: '1001' }]);
+  const products = {
+    getProducts,
+    generateShortProductCards: (list: readonly object[]) => list,
+    getProductsByType: (type: string) => (type === 'card' ? [{ id: '1001', alias: 'Зарплатная' }] : []),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { API_URL: 'https://bank/api', post, get: () => Promise.resolve('own') } },
+      { provide: ServerSettingsService, useValue: { getSettingValue } },
+      { provide: ProductsService, useValue: products },
+    ],
+  });
+});
+
+let lastId = 0;
+const spent = (amountRur: number, rest: Partial<TransactionAnswer> = {}): TransactionAnswer => ({
+  id: ++lastId,
+  tranCode: lastId,
+  tranType: 'card_operation',
+  datasourceExtRef: 'cards',
+  isTranDebit: 'true',
+  tranStatus: '0',
+  productId: 1001,
+  amountRur,
+  amountCurr: amountRur,
+  tranCurr: '810',
+  tranDate: '2027-03-05T09:30:00',
+  corrName: 'Лавка',
+  ...rest,
+});
+const category = (id: number, amountDebit: number, items: Record<string, TransactionAnswer[]>) => ({
+  category: { id, caption: `Категория ${id}` },
+  amountDebit: String(amountDebit),
+  items: Object.entries(items).map(([name, transactions]) => ({
+    subCategory: { id: name, caption: name },
+    amountDebit: transactions
+      .filter(({ tranStatus, statIgnore }) => tranStatus !== '2' && !statIgnore)
+      .reduce((sum, { amountRur }) => sum + Number(amountRur), 0),
+    transactions,
+  })),
+});
+
+async function load(answer: unknown): Promise<OperationsService> {
+  const service = TestBed.inject(OperationsService);
+  post.mockResolvedValueOnce(answer);
+  service.searchOperations('2027-01-01', '2027-03-31T23:59:59');
+  await vi.waitFor(() => expect(service.operationsByDate()).toBeDefined());
+  return service;
+}
+const shown = (service: OperationsService) => service.operationsByDate()!.flatMap(({ operations }) => operations);
+
+it.each([
+  ['of the same payment', {}, [105.3]],
+  ['in another currency', { tranCurr: '840' }, [100.1, 5.2]],
+  ['in the other code of the ruble', { tranCurr: 'RUR' }, [105.3]],
+  ['against its direction', { isTranDebit: 'false' }, [100.1, 5.2]],
+  ['without a document', { tranCode: undefined }, [100.1, 5.2]],
+])('a commission %s', async (_, commission, amounts) => {
+  const fee = spent(5.2, { tranCode: 7, tranType: 'doc_commission', ...commission });
+  const service = await load({ statistic: category(1, 105.3, { a: [spent(100.1, { tranCode: 7 }), fee] }) });
+  expect(shown(service).map(({ amount }) => amount?.amount)).toEqual(amounts);
+  expect(shown(service)[0].amount?.commission).toBe(amounts.length === 1 ? 5.2 : undefined);
+});
+
+it('shares are those of what was spent; a slice leads down through single levels, and back up', async () => {
+  const refused = spent(9000, { tranStatus: '2' });
+  const service = await load({
+    statistic: [
+      category(1, 300, { bread: [spent(100)], milk: [spent(200, { corrName: 'Ферма' }), refused] }),
+      category(2, 100, { taxi: [spent(100)] }),
+      category(3, 0, { own: [spent(5000, { statIgnore: 'true' })] }),
+    ],
+  });
+  service.setDirection('costs');
+  expect(service.operationsGroups().map(({ id, count, percent }) => [id, count, percent])).toEqual([
+    ['1', 2, 75],
+    ['2', 1, 25],
+  ]);
+  service.selectGroup('1');
+  expect(service.activeGroup()).toMatchObject({ name: 'Категория 1', amount: 300 });
+  service.selectGroup('milk');
+  expect(service.operationsGroups().map(({ name, amount }) => [name, amount])).toEqual([['Ферма', 200]]);
+  service.return();
+  expect(service.activeGroup()?.name).toBe('Категория 1');
+  service.return();
+  service.selectGroup('2');
+  expect(service.activeGroup()?.name).toBe('Лавка');
+  service.return();
+  expect(service.activeGroup()).toBeUndefined();
+});
+
+it('nine groups are seven and the rest, until the customer asks for all', async () => {
+  const service = await load({
+    statistic: [9, 8, 7, 6, 5, 4, 3, 2, 1].map((id) => category(id, id, { a: [spent(id)] })),
+  });
+  expect(service.operationsGroups()).toHaveLength(8);
+  expect(service.operationsGroups().at(-1)).toMatchObject({ id: 'others', name: 'Прочее', count: 2, amount: 3 });
+  service.toggleGroupsLimit();
+  expect(service.operationsGroups()).toHaveLength(9);
+  expect(service.showLessGroups()).toBe(true);
+});
+
+it('documents are filtered by their own types; a day is headed by the date of its documents', async () => {
+  getSettingValue.mockResolvedValue({ 'PFM/ENABLED': '1' });
+  const now = new Date();
+  const stamp = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, '0')}-${String(now.getDate()).padStart(2, '0')}T09:30:00`;
+  const document = (id: number, name: string, docDate: string) => ({
+    ...{ id, name, docDate, docType: 'doc_pay_selffree', accId: '1001', amount: `${id}00` },
+    ...{ systemStatus: 'end', executeStamp: stamp, status: 'Исполнен' },
+  });
+  const service = await load({
+    lastDocument: [document(1, 'Перевод', '05.03.2026'), document(2, 'Оплата', '05.03.2027')],
+  });
+  expect(service.operationsByDate()!.map(({ date }) => [date.groupDate, date.isToday])).toEqual([
+    ['2027-03-05', false],
+    ['2026-03-05', false],
+  ]);
+  expect(service.getSelectOperationTypes().map(({ value }) => value)).toEqual(['Перевод', 'Оплата']);
+  service.updateFilters({ types: ['Перевод'] });
+  expect(shown(service).map(({ id }) => id)).toEqual(['1']);
+  service.updateFilters({ types: null as never, search: ' опл ', amountFrom: 200 });
+  expect(shown(service).map(({ id }) => id)).toEqual(['2']);
+});
+
+it('a search that fails can be sent again as it was, whatever failed', async () => {
+  const [service, store] = [TestBed.inject(OperationsService), TestBed.inject(OperationsStore)];
+  const failures = [post, getProducts, getSettingValue];
+  post.mockResolvedValue({});
+  for (const failure of failures) {
+    failure.mockRejectedValueOnce({});
+    store.resetPfmSettings();
+    service.searchOperations('2027-01-01', '2027-03-31', ['1001']);
+    await vi.waitFor(() => expect(service.failed()).toBe(true));
+    expect(service.operationsByDate()).toEqual([]);
+  }
+  service.searchAgain();
+  await vi.waitFor(() => expect(service.operationsByDate()).toEqual([]));
+  expect(service.failed()).toBe(false);
+  const request = { beginDate: '2027-01-01', endDate: '2027-03-31', products: ['1001'] };
+  expect(post).toHaveBeenLastCalledWith('rest/personal/pfm/stat', request);
+});
+
+it('the next customer finds neither the search of the last one nor his filters', async () => {
+  const service = TestBed.inject(OperationsService);
+  let answer = (_: unknown): void => undefined;
+  post.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  service.updateFilters({ search: 'такси' });
+  service.searchOperations('2027-01-01', '2027-03-31');
+  await vi.waitFor(() => expect(post).toHaveBeenCalled());
+  TestBed.inject(CustomerSession).end();
+  answer({ statistic: category(1, 1, { a: [spent(1)] }) });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([service.operationsByDate(), service.failed(), service.filters()]).toEqual([undefined, false, {}]);
+  expect(service.generateDataForOperationsReport('xls')).toMatchObject({ beginDate: '', endDate: '' });
+});

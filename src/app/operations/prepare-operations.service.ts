@@ -1,0 +1,286 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { dateYYYYMMDD, formatLongDate, twoDigits } from '@app/core/utils/dates';
+import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
+import { query } from '@app/core/utils/query';
+import { getArray } from '@app/core/utils/values';
+import { ProductsService } from '@app/products/products.service';
+import type { Product, ShortProductCard } from '@app/products/products.types';
+import { colors, sbpDocTypes, sbpIncomingDocTypes, spendingCategories } from './operation-tables';
+import type {
+  CategoryAnswer,
+  DocumentAnswer,
+  LastDocumentsAnswer,
+  StatisticsAnswer,
+  TransactionAnswer,
+} from './operations-answer.types';
+import type { Operation, OperationCategory, OperationDate, OperationImage, PfmSettings } from './operations.types';
+import { isoDate, nearDay } from './shared/periods';
+
+type ColorLevel = 'categoryColor' | 'subCategoryColor' | 'transactionColor';
+type FindCard = (productId: unknown) => ShortProductCard | undefined;
+
+const outgoingDispute = 'Исходящий диспут СБП';
+const incomingDispute = 'Входящий диспут СБП';
+
+const text = (value: unknown): string => String(value ?? '');
+
+const searchText = (...texts: readonly unknown[]): string => texts.filter(Boolean).join(' ').toUpperCase();
+
+const isCommission = ({ transactionInfo }: Operation): boolean => transactionInfo.tranType.includes('commission');
+
+/** The name of a shop that may take money from an account. */
+const subscription = (record: { subscriptionName?: string; sbpSubscriptionName?: string }): string =>
+  record.subscriptionName || record.sbpSubscriptionName || 'Заявление на привязку счета к ТСП';
+
+/** Turns what the bank tells of a period into the records of the history. */
+@Injectable({ providedIn: 'root' })
+export class PrepareOperationsService {
+  readonly #api = inject(ApiService);
+  readonly #products = inject(ProductsService);
+
+  readonly SBP_DOC_TYPES = sbpDocTypes;
+  readonly SPB_INCOMING_DOC_TYPES = sbpIncomingDocTypes;
+
+  /** Never set back: each search goes on where the last one stopped. */
+  readonly #nextColors: Record<ColorLevel, number> = { categoryColor: 0, subCategoryColor: 0, transactionColor: 0 };
+
+  async prepareOperations({
+    settings,
+    operations,
+  }: {
+    settings: PfmSettings;
+    operations: StatisticsAnswer | LastDocumentsAnswer | null;
+  }): Promise<Operation[]> {
+    const products = await this.#products.getProducts();
+    return settings.enabled
+      ? this.createPFMOperations(operations as StatisticsAnswer | null, products)
+      : this.createLastDocuments(operations as LastDocumentsAnswer | null, products);
+  }
+
+  createPFMOperations(answer: StatisticsAnswer | null, products: readonly Product[]): Operation[] {
+    const card = this.#cards(products);
+    const operations = getArray(answer?.statistic).flatMap(({ category, items, ...totals }) => {
+      const above = operationCategory(category, totals, this.#categoryImage(category));
+      return getArray(items).flatMap(({ subCategory, transactions, ...totals }) => {
+        const below = operationCategory(subCategory, totals, this.#subcategoryImage(subCategory, above.image));
+        return getArray(transactions).map((transaction) => this.#transaction(transaction, above, below, card));
+      });
+    });
+    return this.checkForCommissions(operations);
+  }
+
+  createLastDocuments(answer: LastDocumentsAnswer | null, products: readonly Product[]): Operation[] {
+    const card = this.#cards(products);
+    return getArray(answer?.lastDocument).map((document) => lastDocument(document, card));
+  }
+
+  /** What a payment has cost goes into its record. Nothing is added in another currency, or against the direction. */
+  checkForCommissions(operations: readonly Operation[]): Operation[] {
+    const payments = Map.groupBy(
+      operations.filter((operation) => !isCommission(operation)),
+      ({ transactionInfo }) => transactionInfo.trGroupString,
+    );
+    return operations.filter((commission) => {
+      const { amount: charged, debit, transactionInfo } = commission;
+      if (!isCommission(commission) || !transactionInfo.tranCode || !charged) return true;
+      const paid = payments
+        .get(transactionInfo.trGroupString)
+        ?.find(
+          (payment) => payment.debit === debit && sameCurrency(payment.amount?.currency, charged.currency),
+        )?.amount;
+      if (!paid) return true;
+      paid.commission = Number(sumMoney(paid.commission, charged.amount));
+      paid.amount = Number(sumMoney(paid.amount, charged.amount));
+      paid.rur = Number(sumMoney(paid.rur, charged.rur));
+      return false;
+    });
+  }
+
+  takeNextColor(level: ColorLevel): string {
+    return colors[this.#nextColors[level]++ % colors.length];
+  }
+
+  /** Ids come as numbers here and as texts there. */
+  #cards(products: readonly Product[]): FindCard {
+    const cards = new Map(this.#products.generateShortProductCards(products).map((card) => [String(card.id), card]));
+    return (id) => cards.get(text(id));
+  }
+
+  #transaction(
+    transaction: TransactionAnswer,
+    category: OperationCategory,
+    subcategory: OperationCategory,
+    card: FindCard,
+  ): Operation {
+    const { tranCode, tranType = '', datasourceExtRef = '', amountCurr, amountRur, isTranDebit } = transaction;
+    const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
+    const [debit, incoming] = [isTranDebit === 'true', sbpIncomingDocTypes.includes(tranType)];
+    const partner = corrDictName || corrName || description || '';
+    return {
+      id: text(transaction.id),
+      name: tranType === 'request_sbp_link_pay' ? subscription(transaction) : partner,
+      product: card(transaction.productId),
+      amount: { amount: readSum(amountCurr), currency: text(transaction.tranCurr), rur: readSum(amountRur) },
+      date: operationDate(localDate(transaction.tranDate)),
+      searchString: searchText(
+        category.name,
+        subcategory.name,
+        corrDictName,
+        corrName,
+        description,
+        transaction.tags,
+        address,
+        amountCurr,
+        amountRur,
+        transaction.city,
+      ),
+      transactionInfo: {
+        tranCode: text(tranCode),
+        tranType,
+        datasourceExtRef,
+        trGroupString: `${text(tranCode)} ${datasourceExtRef}`,
+      },
+      ...marks(tranType),
+      debit,
+      credit: isTranDebit === 'false',
+      status: text(transaction.tranStatus),
+      category,
+      subcategory,
+      subcategoryName:
+        { outgoing_dispute_sbp: outgoingDispute, incoming_dispute_sbp: incomingDispute }[tranType] ?? subcategory.name,
+      group: {
+        id: [category.id, subcategory.id, corrId || corrName, debit ? 'debit' : 'credit'].join('-'),
+        name: partner,
+        image: this.#transactionImage(transaction, category, subcategory),
+      },
+      image: this.#transactionImage(transaction, category, subcategory),
+      address,
+      ...(geoLatitude && geoLongitude && { coordinates: [Number(geoLatitude), Number(geoLongitude)] as const }),
+      statIgnore: transaction.statIgnore === 'true',
+      showMinus: !incoming && !!amountCurr && (debit || datasourceExtRef === 'last_document'),
+      showPlus: incoming,
+    };
+  }
+
+  #categoryImage({ caption, color, imageRef }: CategoryAnswer): OperationImage {
+    const icon = spendingCategories[caption] ?? 'more';
+    return operationImage(icon, color || this.takeNextColor('categoryColor'), this.#picture(imageRef));
+  }
+
+  #subcategoryImage({ color, imageRef }: CategoryAnswer, { icon, image }: OperationImage): OperationImage {
+    return operationImage(icon, color || this.takeNextColor('subCategoryColor'), this.#picture(imageRef) ?? image);
+  }
+
+  #transactionImage(
+    { corrColor, corrImageRef }: TransactionAnswer,
+    category: OperationCategory,
+    subcategory: OperationCategory,
+  ): OperationImage {
+    const image = this.#picture(corrImageRef) ?? subcategory.image.image ?? category.image.image;
+    return operationImage(category.image.icon, corrColor || this.takeNextColor('transactionColor'), image);
+  }
+
+  #picture(requestPath?: string): string | undefined {
+    return requestPath && `${this.#api.API_URL}/rest/public/pfm/image?${query({ requestPath })}`;
+  }
+}
+
+const operationImage = (icon: string, color: string, image?: string): OperationImage => ({
+  type: image ? 'image' : 'icon',
+  icon,
+  color,
+  ...(image && { image }),
+});
+
+const operationCategory = (
+  { id, caption }: CategoryAnswer,
+  { amountDebit, amountCredit }: { amountDebit?: unknown; amountCredit?: unknown },
+  image: OperationImage,
+): OperationCategory => ({
+  id: text(id),
+  name: caption,
+  image,
+  amountDebit: readSum(amountDebit),
+  amountCredit: readSum(amountCredit),
+});
+
+const marks = (type: string): Pick<Operation, 'isSBP' | 'hideTitle'> => ({
+  isSBP: sbpDocTypes.includes(type),
+  hideTitle: type === 'doc_sbp_del_defaultbank' || type === 'doc_req_for_cash_loan_kalvord',
+});
+
+/** Without a time it is the local midnight. */
+const localDate = (value: string): Date => new Date(value.includes('T') ? value : `${value}T00:00`);
+
+const operationDate = (moment: Date, compared = moment): OperationDate => {
+  const groupDate = isoDate(moment);
+  return {
+    dateMoment: moment,
+    displayDate: formatLongDate(groupDate, false),
+    displayTime: [moment.getHours(), moment.getMinutes()].map(twoDigits).join(':'),
+    groupDate,
+    sortDate: Math.floor(moment.getTime() / 1000),
+    ...nearDay(isoDate(compared)),
+  };
+};
+
+/** The day is the document's, the time that of its last change. */
+function documentDate({ docDate, systemStatus, executeStamp, declineDate, changeStamp }: DocumentAnswer) {
+  const own = { end: executeStamp, decline: declineDate, cancel: declineDate }[systemStatus ?? ''];
+  const stamp = own || changeStamp;
+  const time = stamp ? localDate(stamp) : new Date();
+  const moment = localDate(docDate ? dateYYYYMMDD(docDate) : isoDate(time));
+  moment.setHours(time.getHours(), time.getMinutes());
+  return operationDate(moment, time);
+}
+
+const invoices = ['doc_invoice_sbp', 'doc_invoice', 'doc_invoice_qr_sbp'];
+const shops = ['doc_sbp_transferbyqrcode', 'doc_sbp_refundbyqrcode', 'refund_cashback_sbp', 'incoming_cashback_sbp'];
+
+function documentName(document: DocumentAnswer): string {
+  const { docType, name = '', additionalInfo, corrBrandname } = document;
+  if (docType === 'outgoing_dispute_sbp') return outgoingDispute;
+  if (docType === 'incoming_dispute_sbp') return incomingDispute;
+  if (docType === 'request_sbp_link_pay') return subscription(document);
+  if (docType === 'doc_req_for_cash_loan_kalvord') return 'Подписание Индивидуальных условий';
+  return (shops.includes(docType) && corrBrandname) || additionalInfo || name;
+}
+
+function statusText(document: DocumentAnswer): string | undefined {
+  const { docType, name, status, systemStatus } = document;
+  if (systemStatus === 'no_response_sbp') return status;
+  if (docType === 'refund_cashback_sbp') return 'Возврат кешбэка через СБП';
+  if (docType === 'incoming_cashback_sbp') return 'Выплата кешбэка через СБП';
+  if (docType === 'request_sbp_link_pay') return subscription(document);
+  return docType === 'doc_sbp_transferbyqrcode' || docType === 'doc_sbp_refundbyqrcode' ? name : status;
+}
+
+function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
+  const { docType, name, payAmount, amount, amountAll, dateClient, systemStatus, formattedNumber } = document;
+  const paid = payAmount || amount;
+  return {
+    id: text(document.id),
+    name: documentName(document),
+    product: card(document.accId),
+    ...(paid && {
+      amount: {
+        amount: readSum(invoices.includes(docType) ? amountAll : paid),
+        currency: text(document.accCurr || document.currency),
+      },
+    }),
+    date: documentDate(document),
+    searchString: searchText(name, document.description, document.docInfo, document.additionalInfo),
+    transactionInfo: { tranCode: text(document.id), tranType: docType, datasourceExtRef: 'last_document' },
+    ...marks(docType),
+    noPfmCategoryName: name,
+    statusString: statusText(document),
+    systemStatus,
+    ...(systemStatus === 'decline' && { declineInfo: document.declineInfo }),
+    phone: document.phone,
+    cardNumber: document.cardNumber,
+    ...(formattedNumber && { formattedNumber }),
+    ...(dateClient && { dateClient: String(dateClient) }),
+    docType,
+  };
+}
