@@ -19,7 +19,15 @@ export default defineConfig([
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       'no-restricted-imports': [
         'error',
-        { paths: [{ name: '@ionic/angular', message: 'Import each component from its own entry.' }] },
+        {
+          paths: [
+            { name: '@ionic/angular', message: 'Import each component from its own entry.' },
+            ...['alert', 'loading', 'modal'].map((kind) => ({
+              name: `@ionic/angular/${kind}-controller`,
+              message: 'It would come with the first page: take the one of core/navigation/overlay-controllers.',
+            })),
+          ],
+        },
       ],
       eqeqeq: ['error', 'smart'],
     },
@@ -45,7 +53,8 @@ export default defineConfig([
       '@typescript-eslint/no-restricted-imports': [
         'error',
         {
-          name: '@ionic/angular/alert-controller',
+          name: '@app/core/navigation/overlay-controllers',
+          importNames: ['AlertController'],
           message: 'Alerts open through AlertsService.',
           allowTypeImports: true,
         },

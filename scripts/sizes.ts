@@ -8,7 +8,8 @@ interface Output {
   entryPoint?: string;
 }
 
-const budgets = { first: 200_000, part: 60_000 };
+// On a slow phone network 10 kB of the first download are a tenth of a second more before anything shows.
+const budgets = { first: 160_000, part: 60_000 };
 const folder = 'dist/production';
 const stats = join(folder, 'browser-stats.json');
 const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as { outputs: Record<string, Output> };

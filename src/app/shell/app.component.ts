@@ -10,6 +10,7 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import { closeBelowToast, showPagesAfterOverlays } from '@app/core/navigation/overlays';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { onBackButton } from '@app/platform/back-button';
@@ -103,6 +104,8 @@ export class AppComponent {
   /** What the first page can do without. */
   #uncover(): void {
     void splashScreen.hide();
+    void fetchOverlays();
+    void import('@app/core/api/digest-signature');
     void import('@app/platform/privacy-screen').then(({ privacyScreen }) => privacyScreen.enable());
     void this.#listenToPushes();
   }

@@ -6,7 +6,6 @@ import {
   type EnvironmentProviders,
 } from '@angular/core';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { initialize } from '@ionic/core/components';
 
 const config = {
@@ -16,7 +15,7 @@ const config = {
   useSetInputAPI: true,
 };
 
-/** What `provideIonicAngular` does, less the popovers: this app opens none, and they would come with its first page. */
+/** What `provideIonicAngular` does, less its windows and popovers, which would come with the first page. */
 export function provideIonic(): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: ConfigToken, useValue: config },
@@ -25,6 +24,5 @@ export function provideIonic(): EnvironmentProviders {
       initialize(config);
     }),
     AngularDelegate,
-    ModalController,
   ]);
 }

@@ -3,8 +3,6 @@ import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import { AuthService } from '../auth/auth.service';
 import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
-import { hexDigest, withSalt, type DigestName } from '../utils/digests';
-import { decodeURIComponentSafe } from '../utils/text';
 import type {
   ApiErrorBody,
   ApiRequest,
@@ -26,7 +24,6 @@ interface SignedRequest extends ApiRequest {
 }
 
 const notCached = { 'Cache-control': 'no-store', Pragma: 'no-cache', Expires: '0' };
-const passwordDigests = new Set(['md5', 'sha256', 'sha512']);
 const sessionIdKey = 'sessionid';
 
 /**
@@ -159,7 +156,7 @@ export class DigestService {
     try {
       return await this.#send(request, {
         // The bank expects the additional quote mark.
-        Authorization: `${this.#digestHeader(request, challenge, deviceId)}"`,
+        Authorization: `${await this.#digestHeader(request, challenge, deviceId)}"`,
         ...(contentType && { 'Content-Type': contentType }),
       });
     } catch (failure) {
@@ -185,7 +182,7 @@ export class DigestService {
     );
   }
 
-  #digestHeader({ method, uri, authData }: SignedRequest, answer: HttpAnswer, deviceId: string): string {
+  async #digestHeader({ method, uri, authData }: SignedRequest, answer: HttpAnswer, deviceId: string): Promise<string> {
     const challenge = readChallenge(answer);
     if (!challenge) return '';
     if (!authData.userPassword) {
@@ -193,16 +190,13 @@ export class DigestService {
       return '';
     }
     const { scheme, params } = challenge;
-    const { realm = '', nonce = '', qop = '' } = params;
+    const { realm = '', nonce = '' } = params;
 
+    const { sign } = await import('./digest-signature');
     const user = this.getUserParamsString(authData);
-    const cnonce = hexDigest('md5', randomText());
-    const nc = '00000001';
-    const ha1 = hexDigest('md5', `${decodeURIComponentSafe(user)}:${realm}:${passwordHash(authData, params)}`);
-    const ha2 = hexDigest('md5', `${method.toUpperCase()}:${uri}`);
-    const response = hexDigest('md5', [ha1, nonce, nc, cnonce, qop, ha2].join(':'));
+    const signature = sign(method, uri, user, authData.userPassword, params);
     const deviceid = scheme === 'SP Digest' && !authData.usePin ? deviceId || undefined : undefined;
-    return `${scheme} ${user}, ${parameters({ realm, nonce, uri, response, qop: 'auth', nc, cnonce, deviceid })}`;
+    return `${scheme} ${user}, ${parameters({ realm, nonce, uri, ...signature, deviceid })}`;
   }
 
   async #address(path: string): Promise<string> {
@@ -215,21 +209,6 @@ const parameters = (values: Readonly<Record<string, string | undefined>>): strin
     .filter(([, value]) => value !== undefined)
     .map(([key, value]) => `${key}="${value}"`)
     .join(', ');
-
-function passwordHash(
-  { userPassword }: AuthorizationData,
-  { salt, hashalg = 'md5' }: Record<string, string | undefined>,
-) {
-  const password = decodeURIComponentSafe(userPassword ?? '');
-  if (!passwordDigests.has(hashalg)) console.debug(`АЛГОРИТМ НЕ MD5 И НЕ SHA512 И НЕ SHA256: ${hashalg}`);
-  const algorithm = passwordDigests.has(hashalg) ? (hashalg as DigestName) : 'md5';
-  return hexDigest(algorithm, salt ? withSalt(password, fromBase64(salt)) : password);
-}
-
-const fromBase64 = (text: string): string =>
-  new TextDecoder().decode(Uint8Array.from(atob(text), (char) => char.charCodeAt(0)));
-
-const randomText = (): string => String.fromCharCode(...crypto.getRandomValues(new Uint8Array(128)));
 
 const isAnswer = (failure: unknown): failure is HttpAnswer =>
   typeof failure === 'object' && failure !== null && 'status' in failure;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '../navigation/overlay-controllers';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 import { pinnedHttp, tlsRefused, type NativeFailure } from '@app/platform/pinned-http';
 import { okCyrillicSmall } from '../utils/button-texts';

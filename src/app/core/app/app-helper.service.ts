@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '../navigation/overlay-controllers';
 import { BehaviorSubject, Subject, map, merge } from 'rxjs';
 import { appState } from '@app/platform/app-state';
 import { okCyrillicSmall } from '../utils/button-texts';

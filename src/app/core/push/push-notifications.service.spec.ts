@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '../navigation/overlay-controllers';
 import { push, type PushEntry } from '@app/platform/push';
 import { pushInBrowser } from '@app/platform/push.browser';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';

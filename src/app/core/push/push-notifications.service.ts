@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '../navigation/overlay-controllers';
 import { device } from '@app/platform/device';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { push, type PushEntry, type PushPayload } from '@app/platform/push';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '../navigation/overlay-controllers';
 import { BehaviorSubject, Subject, filter, firstValueFrom } from 'rxjs';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { nativeStore } from '@app/platform/native-store';

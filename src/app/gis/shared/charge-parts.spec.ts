@@ -1,6 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import type { Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { isTruthy } from '@app/core/utils/values';

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import type { OperationsPeriod } from './periods';
 

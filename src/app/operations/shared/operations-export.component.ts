@@ -1,6 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { ButtonComponent } from '@app/shared/components/button/button.component';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { expect, it, vi } from 'vitest';
 import type { OperationsFilters } from '../operations.types';
 import { OperationsFiltersComponent } from './operations-filters.component';

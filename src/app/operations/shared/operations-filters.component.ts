@@ -1,6 +1,6 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { ButtonComponent } from '@app/shared/components/button/button.component';

@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 
 /** What the customer wants done with his picture; nothing when he left it as it is. */

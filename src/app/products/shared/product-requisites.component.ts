@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { share } from '@app/platform/share';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { untilLeft } from '@app/core/navigation/until-left';

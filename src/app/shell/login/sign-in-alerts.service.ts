@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { insist } from '@app/core/navigation/overlays';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import type { AlertAnswer, AlertValues } from '@app/shared/components/alerts/alerts.types';

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonToggle } from '@app/shared/components/form-toggle/ion-toggle.component';
 import { SslService } from '@app/core/api/ssl.service';
 
 /** For testers: checks the bank's certificate against the packaged ones, or as the phone does. */

@@ -10,7 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';

@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { SuccessPictureComponent } from './success-picture.component';
 
 /** A notice over the screen, for what ends without a success screen. Open it with `showModal` of `ModalsService`. */

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { PageComponent } from '@app/shared/components/page/page.component';

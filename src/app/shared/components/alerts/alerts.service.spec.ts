@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { confirmCancel, isSilent, silentErrors } from '@app/core/api/silent-errors';
 import type { ConfirmationType } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';

@@ -1,4 +1,4 @@
-import type { AlertController } from '@ionic/angular/alert-controller';
+import type { AlertController } from '@app/core/navigation/overlay-controllers';
 
 export type IonicAlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
 

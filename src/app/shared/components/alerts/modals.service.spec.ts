@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ModalsService } from './modals.service';

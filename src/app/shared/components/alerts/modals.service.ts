@@ -1,5 +1,5 @@
 import { Injectable, inject, type Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '../button/button.component';
 
 /** Asks whether the customer wants to leave; answers { close: true } or { logout: true } and does nothing else. */

@@ -1,6 +1,6 @@
 import { Component, forwardRef, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonToggle } from './ion-toggle.component';
 import { ValueAccessor } from '../value-accessor';
 
 /** An on/off switch without text. */
@@ -9,11 +9,10 @@ import { ValueAccessor } from '../value-accessor';
   imports: [IonToggle],
   template: `
     <ion-toggle
-      #toggle
       [attr.aria-label]="label()"
       [checked]="value()"
       [disabled]="isDisabled()"
-      (ionChange)="onChange($event.detail.checked); toggle.checked = value()"
+      (ionChange)="change($event.target)"
     />
   `,
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormToggleComponent), multi: true }],
@@ -27,6 +26,12 @@ export class FormToggleComponent extends ValueAccessor<boolean> {
 
   writeValue(value: unknown): void {
     this.value.set(!!value);
+  }
+
+  protected change(toggle: HTMLIonToggleElement): void {
+    this.onChange(toggle.checked);
+    // The form may have refused it.
+    toggle.checked = this.value();
   }
 
   protected onChange(value: boolean): void {

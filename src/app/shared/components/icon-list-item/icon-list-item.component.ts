@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
-import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonToggle } from '../form-toggle/ion-toggle.component';
 import { calculateTruncateLimit } from '@app/core/utils/text-fitting';
 import { TruncateWordsPipe } from '@app/shared/pipes/truncate-words.pipe';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';

@@ -1,5 +1,5 @@
 import { Injectable, Injector, inject } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
+import { LoadingController } from '@app/core/navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 
