@@ -6,6 +6,10 @@ import { expect, test } from './support/test.ts';
 const axe = readFileSync(new URL(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
 
 const card = { id: '1001', title: 'Зарплатная', cardnum: '4276 **** **** 4471', productType: 'card', currency: 'RUR' };
+const charge = {
+  ...{ id: '5004', invoiceIdentifier: 'GIS-5004', payerIdentifier: '00 40 118203', category: 'TRNS0001' },
+  ...{ description: 'Проезд', amount: '420.00', amountOriginal: '500.00', discountSize: '16', currCodeIso: 'RUB' },
+};
 /** What a page is opened with, unless it shows as much without. New pages are found by themselves. */
 const states: Record<string, object> = {
   expired: { login: 'demo', oldPassword: '1' },
@@ -38,6 +42,12 @@ const states: Record<string, object> = {
     details: [{ title: 'Со счёта', value: card.title }],
     totalAmount: { title: 'Итого', value: '150', currencyCode: '810' },
   },
+  'payment/gis-document': { document: charge },
+  'payment/gis-document-info': { document: charge },
+  'payment/gis-document-payment': { document: charge, isSbp: true },
+  'payment/gis-document-payment-result': { document: { ...charge, status: 'end', statusCaption: 'исполнен' } },
+  'payment/invoices/payment': { invoices: [{ id: charge.id, amount: charge.amount, info: charge }], isSbp: true },
+  'payment/invoices/document': { document: { name: 'СТС', identityDocType: 'sts' }, mode: 'create' },
   'payment/successful-payment': { successfulPaymentId: '1', isSendOnly: false },
   'favourites/created': { id: '1', templateName: 'Себе', docType: 'doc_pay_selffree' },
 };

@@ -1,7 +1,131 @@
+import type { Page } from '@playwright/test';
+import { spent } from './support/charges.ts';
 import { expect, test } from './support/test.ts';
+
+const check = 'rest/personal/document/confirmation/check/v2';
+const badge = (page: Page) => page.locator('app-tab-bar:visible').getByRole('button', { name: 'Оплата' });
 
 test('the tab bar counts the charges of the customer, and asks for them once', async ({ app, bank, page }) => {
   await app.signIn();
-  await expect(page.locator('app-tab-bar:visible').getByRole('button', { name: 'Оплата' })).toHaveText(/8$/);
+  await expect(badge(page)).toHaveText(/8$/);
   expect(await bank.requests('rest/personal/gis_gmp/invoices')).toHaveLength(1);
+});
+
+test('a fine from another account, up to the new balance on home', async ({ app, bank, charges, page }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await badge(page).click();
+  await app.view.getByText('Начисления ГИС').click();
+  await app.view.getByText('Оплата начислений').click();
+  await charges.choose('Превышение скорости', 'Оплатить', '385,00 ₽');
+  await expect(charges.button('Оплатить')).toBeDisabled();
+  await charges.agree();
+  // The next card is the child's.
+  await app.view.getByRole('group').press('ArrowRight');
+  await expect(charges.button('Оплатить')).toBeDisabled();
+  await charges.button('Оплатить').dblclick();
+  await app.confirm();
+
+  await app.expectPage('payment/gis-document-payment-result');
+  await expect(charges.row('Итого к оплате, ₽')).toHaveText('385,00');
+  await expect(charges.row('Статус').locator('.success')).toHaveText('Исполнен');
+  const download = page.waitForEvent('download');
+  await charges.button('Сохранить').click();
+  expect((await download).suggestedFilename()).toBe('statement.pdf');
+
+  await charges.button('На главную').click();
+  await app.expectPage('home');
+  await expect(badge(page)).toHaveText(/7$/);
+  await app.view.getByText('Карты').click();
+  await expect(app.view.getByText('4 615,00')).toBeVisible();
+  expect(await bank.documents('doc_invoice')).toHaveLength(1);
+  expect(await spent(bank, before)).toEqual({ '1003': 385 });
+  await charges.open();
+  await expect(charges.card('Стоянка')).toBeVisible();
+  await expect(charges.card('Превышение скорости')).toHaveCount(0);
+});
+
+test('several through fast payments, one of them refused', async ({ app, bank, charges, page, phone }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await charges.open();
+  await charges.mark('Превышение скорости', 'Исполнительский сбор', 'Стоянка');
+  await app.view.getByRole('button', { name: 'Стоянка' }).click();
+  await expect(charges.row('УИН')).toHaveText('18810078250001190417');
+  await charges.button('Закрыть').click();
+  await app.expectPage('invoices/payment');
+  await charges.button('Далее').click();
+  await expect(app.view.getByText('Оплатить 3 начисления на сумму')).toBeVisible();
+
+  const question = page.locator('ion-alert', { hasText: 'К исполнению 2 документа' });
+  for (const answer of ['Отмена', 'OK']) {
+    await charges.button('Оплатить').click();
+    await expect(question).toContainText('Итоговая сумма 2 388,50 ₽');
+    await expect(question.locator('em')).toHaveText('Получатель не принимает платежи через СБП');
+    await question.getByRole('button', { name: 'Оплатить' }).click();
+    const prompt = page.locator('ion-alert', { hasText: 'Подтверждение' });
+    await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);
+    await prompt.getByRole('button', { name: answer }).click();
+    await expect(prompt).toBeHidden();
+  }
+  await expect(app.view.getByText('В обработке')).toBeVisible({ timeout: 30_000 });
+  await expect(app.view.getByText('Принято 2 платежа в бюджет')).toBeVisible();
+  await phone.play('back');
+  await app.expectPage('payments');
+  await expect(badge(page)).toHaveText(/6$/);
+  const documents = await bank.documents('doc_invoice_sbp');
+  expect(documents.map(({ confirmed }) => confirmed)).toEqual([true, true]);
+  expect(await spent(bank, before)).toEqual({ '1001': 2384.5 });
+});
+
+test('the answer to the code is lost, and the bank acts later: nothing is paid twice', async ({
+  app,
+  bank,
+  charges,
+  page,
+  phone,
+}) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await charges.open();
+  await charges.choose('Превышение скорости', 'Оплатить', '385,00 ₽');
+  await charges.agree();
+  await bank.fault({ path: check, late: 20_000 });
+  await charges.button('Оплатить').click();
+  await app.confirm();
+  await app.answer('Возможно, операция уже выполняется', 'ОК');
+  await charges.button('Оплатить').click();
+  await page.locator('ion-alert', { hasText: 'Подтверждение' }).getByRole('button', { name: 'Отмена' }).click();
+  await expect
+    .poll(async () => (await bank.documents('doc_invoice')).map(({ confirmed }) => confirmed), { timeout: 30_000 })
+    .toEqual([true]);
+  await phone.play('back');
+  await app.expectPage('payments');
+  await expect(badge(page)).toHaveText(/7$/);
+  await charges.open();
+  await expect(charges.card('Стоянка')).toBeVisible();
+  await expect(charges.card('Превышение скорости')).toHaveCount(0);
+  expect(await spent(bank, before)).toEqual({ '1001': 385 });
+});
+
+test('the same for several: the next tap learns that they are paid', async ({ app, bank, charges, page }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await charges.open();
+  await charges.mark('Превышение скорости', 'Стоянка');
+  await charges.button('Далее').click();
+  await bank.fault({ path: check, drop: 'after' });
+  await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 99 });
+  await charges.button('Оплатить').click();
+  await page.locator('ion-alert', { hasText: 'К исполнению' }).getByRole('button', { name: 'Оплатить' }).click();
+  await app.confirm();
+  await app.answer('Возможно, операция уже выполняется', 'Ок');
+  await bank.mend();
+  await charges.button('Оплатить').click();
+  await expect(app.view.getByText('В обработке')).toBeVisible({ timeout: 30_000 });
+  await charges.button('На главную').click();
+  await app.expectPage('payments');
+  await expect(badge(page)).toHaveText(/6$/);
+  expect(await bank.documents('doc_invoice_sbp')).toHaveLength(2);
+  expect(await spent(bank, before)).toEqual({ '1001': 2384.5 });
 });

@@ -3,6 +3,7 @@ import { test as base, expect } from '@playwright/test';
 import { startBank, type RunningBank } from '../../demo-bank/core/server.ts';
 import { Bank } from './bank.ts';
 import { App } from './app.ts';
+import { Charges } from './charges.ts';
 import { Phone } from './phone.ts';
 
 interface Fixtures {
@@ -11,6 +12,7 @@ interface Fixtures {
   /** What a customer does again and again. */
   app: App;
   phone: Phone;
+  charges: Charges;
 }
 
 /** Every worker has a bank of its own, which also serves the built app. An error on the page's console fails the test. */
@@ -49,6 +51,7 @@ export const test = base.extend<Fixtures, { server: RunningBank }>({
   },
   app: ({ page, bank }, use) => use(new App(page, bank)),
   phone: ({ page }, use) => use(new Phone(page)),
+  charges: ({ page, app }, use) => use(new Charges(page, app)),
 });
 
 export { expect };

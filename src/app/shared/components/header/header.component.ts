@@ -19,6 +19,7 @@ const names: Readonly<Record<string, string>> = {
   add: 'Добавить',
   attachment: 'Прикрепить файл',
   delete: 'Удалить',
+  description: 'Документы',
   edit: 'Изменить',
   'filter-with-indent': 'Фильтр',
   hidekeyboard: 'Скрыть клавиатуру',

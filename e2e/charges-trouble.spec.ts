@@ -1,0 +1,80 @@
+import { expect, test } from './support/test.ts';
+
+const refused = { body: { errorCode: 1, errorText: 'Сервис отдыхает' } };
+
+test('whatever fails is told, can be asked again, and pays nothing', async ({ app, bank, charges }) => {
+  await app.signIn();
+  await charges.open();
+  await expect(charges.card('Стоянка')).toBeVisible();
+  await bank.fault({ path: 'rest/personal/gis_gmp/invoices', ...refused });
+  await charges.button('Обновить').click();
+  await charges.button('Повторить').click();
+
+  const sbp = 'rest/personal/gis_gmp/document/create/doc_invoice_sbp';
+  await bank.fault({ path: `${sbp}/info/products`, ...refused });
+  await bank.fault({ path: `${sbp}/commission`, ...refused });
+  await charges.choose('Стоянка', 'Оплатить через СБП', '—');
+  await app.answer('Сервис отдыхает', 'ОК');
+  await expect(charges.button('Оплатить')).toBeDisabled();
+  await charges.button('Повторить').click();
+  // The commission fails once: the next tap asks for it, and orders nothing.
+  await app.answer('Сервис отдыхает', 'ОК');
+  await expect(charges.row('Комиссия, ₽')).toHaveText('—');
+  await charges.button('Оплатить').click();
+  await expect(app.view.locator('.total')).toContainText('2 008,00 ₽');
+
+  await bank.fault({ path: `${sbp}/gis_accept`, ...refused });
+  const byDefault = app.view.getByLabel('Установить оплату начислений через СБП по умолчанию');
+  await byDefault.locator('..').click();
+  await app.answer('Сервис отдыхает', 'ОК');
+  await expect(byDefault).not.toBeChecked();
+  expect(await bank.documents()).toEqual([]);
+});
+
+test('a declined payment moves no money, and its charge comes back', async ({ app, bank, charges }) => {
+  await bank.settings({ OUTCOME: 'decline' });
+  await app.signIn();
+  const before = await bank.balances();
+  await charges.open();
+  await charges.choose('Стоянка', 'Оплатить', '2 020,00 ₽');
+  await charges.agree();
+  await charges.button('Оплатить').click();
+  await app.confirm();
+  await app.expectPage('payment/gis-document-payment-result');
+  await expect(charges.row('Статус').locator('.error')).toBeVisible();
+  await charges.button('Назад').click();
+  await app.expectPage('payments');
+  await charges.open();
+  await expect(charges.card('Стоянка')).toBeVisible();
+  expect(await bank.balances()).toEqual(before);
+});
+
+test('the lock falls while a payment is followed: nothing opens over the PIN page', async ({
+  app,
+  bank,
+  charges,
+  page,
+}) => {
+  await page.clock.install();
+  await bank.settings({ OUTCOME: 'wait' });
+  await app.signIn();
+  await charges.open();
+  await charges.choose('Стоянка', 'Оплатить', '2 020,00 ₽');
+  await charges.agree();
+  await charges.button('Оплатить').click();
+  await app.confirm();
+  await expect
+    .poll(async () => (await bank.documents('doc_invoice')).map(({ confirmed }) => confirmed))
+    .toEqual([true]);
+  await bank.fault({ path: 'rest/personal/document/visual/byid', delay: 3000 });
+  await page.clock.runFor(301_000);
+  await app.expectPage('pin');
+  await page.clock.runFor(30_000);
+  await app.expectPage('pin');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await app.enterPin();
+  await app.expectPage('home');
+  await charges.open();
+  await expect(charges.card('Превышение скорости')).toBeVisible();
+  await expect(charges.card('Стоянка')).toHaveCount(0);
+});
