@@ -37,6 +37,7 @@ const states: Record<string, object> = {
   'product/additional': { id: card.id, type: 'current' },
   'product/close': { product: card, type: 'account', accIdCards: [card], endAccIdCards: [card], docSettings: [] },
   'payment/selffree': { type: 'current' },
+  'payment/credit': { id: '1040' },
   'payment/confirm': {
     title: 'Перевод себе',
     details: [{ title: 'Со счёта', value: card.title }],

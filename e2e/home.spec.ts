@@ -7,13 +7,14 @@ const tab = (page: Page, name: string) => page.locator('app-tab-bar:visible').ge
 
 test('every day: PIN, favourites, an account opened, its page, back, and still open the next time', async ({
   app,
+  bank,
   page,
 }) => {
   await app.signIn();
   await app.restart();
   await expect(page.getByText('Александра')).toBeVisible();
   await app.enterPin();
-  await expect(strip(page).getByRole('button')).toHaveCount(6);
+  await expect(strip(page).getByRole('button')).toHaveCount((await bank.customer()).templates.length);
   const card = page.getByRole('button', { name: 'Зарплатная *4471' });
   await expect(card).toBeHidden();
 

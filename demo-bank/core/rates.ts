@@ -47,7 +47,7 @@ export function quote(debit: string, credit: string, currency: string, amount: n
     // Whoever names what is to arrive pays for every started kopeck.
     amount: given ? Math.floor(amount * factor + 1e-6) : Math.ceil(amount / factor - 1e-6),
     currency: given ? credit : debit,
-    rate: (shown * units).toFixed(4),
+    rate: String(Number((shown * units).toFixed(4))),
     scale: String(units),
   };
 }

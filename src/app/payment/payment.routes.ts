@@ -13,12 +13,15 @@ export const paymentRoutes = pages([
   },
   { path: 'transfer-curr', loadComponent: () => import('./menus/transfer-curr.page').then((m) => m.TransferCurrPage) },
   soon('curr', 'Валютный перевод'),
-  soon('currency-exchange', 'Обмен валюты'),
+  {
+    path: 'currency-exchange',
+    loadComponent: () => import('./exchange/currency-exchange.page').then((m) => m.CurrencyExchangePage),
+  },
   {
     path: 'transfer-org',
     loadComponent: () => import('./menus/transfer-to-organization.page').then((m) => m.TransferToOrganizationPage),
   },
   soon('p2p', 'Перевод с карты на карту'),
   soon('p2p-result', 'Перевод с карты на карту'),
-  soon('credit', 'Погашение кредита'),
+  { path: 'credit', loadComponent: () => import('./credit/credit-payment.page').then((m) => m.CreditPaymentPage) },
 ]);

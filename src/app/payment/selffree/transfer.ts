@@ -3,7 +3,7 @@ import { readDecimal, readSum, sameCurrency, sumMoney, toDecimals } from '@app/c
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import type { Product } from '@app/products/products.types';
+import type { PickedProduct, Product } from '@app/products/products.types';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 
 /** From where to where. */
@@ -37,8 +37,8 @@ export function requestBodyCorrection(filled: Filled, { debit, credit }: Pair, c
 }
 
 /** The bank's name of the product; with its last digits when another of the customer's `products` has the same. */
-function nameAmong(products: readonly Product[], product: Product): string {
-  const nameOf = ({ info, alias }: Product): string => info || alias || '';
+export function nameAmong(products: readonly PickedProduct[], product: PickedProduct): string {
+  const nameOf = ({ info, alias }: PickedProduct): string => info || alias || '';
   const name = nameOf(product);
   const isOnly = products.every((other) => other.id === product.id || nameOf(other) !== name);
   return isOnly ? name : `${name} ${new CardNumberPipe().transform(product.cardNumber || product.number || '')}`;

@@ -1,0 +1,30 @@
+import { moved, Payment } from './support/payment.ts';
+import { expect, test } from './support/test.ts';
+
+const [card, credit] = ['2001', '2040'];
+
+test('a credit is paid once, also when the answer to the code is lost', async ({ page, app, bank }) => {
+  const form = new Payment(page, app);
+  await app.signIn('second');
+  // A credit waits for his signature.
+  await app.expectPage('rfcl/notification');
+  const before = await bank.balances('second');
+  const amount = app.view.getByLabel('Сумма погашения');
+
+  await app.go('payment/credit', { id: credit });
+  await expect(amount).toHaveValue(/^\d+ \d{3}\.\d\d$/);
+  await amount.fill(String(before[card] + 1));
+  await form.next('Оплатить');
+  await app.confirm();
+  await app.answer('Недостаточно средств', 'Закрыть');
+  await app.expectPage('home');
+  expect(await moved(bank, before, 'second')).toEqual({});
+
+  await app.go('payment/credit', { id: credit });
+  await amount.fill('12500.50');
+  await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
+  await form.next('Оплатить');
+  await app.confirm();
+  await expect(page.getByText('Успешно!')).toBeVisible({ timeout: 20_000 });
+  expect(await moved(bank, before, 'second')).toEqual({ [card]: -12500.5, [credit]: -12500.5 });
+});

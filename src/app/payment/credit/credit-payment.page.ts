@@ -1,0 +1,34 @@
+import { Component, inject, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { PaymentTemplate } from '../base-payment.component';
+import { CreditPaymentComponent } from './credit-payment.component';
+
+interface CreditPaymentState {
+  /** The credit. */
+  id?: string;
+  /** A kept or a finished payment to fill the form with. */
+  template?: PaymentTemplate;
+  /** Set: the template is changed, and nothing is paid. */
+  templateId?: string;
+}
+
+@Component({
+  selector: 'page-credit-payment',
+  imports: [CreditPaymentComponent, PageComponent],
+  template: `
+    <app-page backBtn noScroll title="Внести платеж">
+      <app-credit-payment [id]="state.id" [template]="state.template" [templateId]="state.templateId" />
+    </app-page>
+  `,
+})
+export class CreditPaymentPage extends BasePage implements ViewWillEnter {
+  protected readonly state = inject(NavigationService).state<CreditPaymentState>() ?? {};
+  protected readonly form = viewChild.required(CreditPaymentComponent);
+
+  ionViewWillEnter(): void {
+    void this.form().refresh();
+  }
+}
