@@ -32,11 +32,21 @@ interface Transfer {
 const hidden = (number: string) => `${number.slice(0, 6)}******${number.slice(-4)}`;
 const fee = (amount: string) => Math.max(50_00, Math.round(kopecks(amount) * 0.01));
 
+/** Payment systems, by the first digit of their cards. */
+const systems: Record<string, string> = { 2: 'МИР', 6: 'UP' };
+const logos = '/rest/public/card_logo';
+const logo = (
+  text: string,
+) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${text.length * 14} 24" height="24">
+<text y="18" font-family="sans-serif" font-size="17" font-weight="700" fill="#15231a">${text}</text></svg>`;
+
 /** Transfers from card to card, with the outside provider behind them: its tokens and its page. */
 export const cardToCard: Area = (bank) => {
   const tokens = new Map<Customer, Token[]>();
   const tokensOf = (customer: Customer) => tokens.get(customer) ?? [];
   let keys: { publicKey: KeyObject; privateKey: KeyObject } | undefined;
+  /** Transfers that the bank of the card has refused on its page. */
+  const refused = new Set<string>();
   const pair = () => (keys ??= generateKeyPairSync('rsa', { modulusLength: 2048 }));
 
   bank.get('rest/personal/best2pay/ping', () => ({ success: 'true' }));
@@ -45,7 +55,22 @@ export const cardToCard: Area = (bank) => {
       agreement('Согласен с условиями переводов с карты на карту', 'https://bank.example/cards'),
     ),
   }));
-  bank.service('bank_bin', ({ query }) => (query['bin'] === '220012' ? { color: '#0c5e43' } : { color: '#4a5568' }));
+  bank.service('bank_bin', ({ query }) => {
+    const bin = query['bin'] ?? '';
+    if (!/^\d{6}$/.test(bin)) return undefined;
+    const system = Object.keys(systems).find((first) => bin.startsWith(first));
+    return {
+      color: bin === '220012' ? '#0c5e43' : '#4a5568',
+      imageData: `${logos}/${bin === '220012' ? 'own' : 'other'}`,
+      ...(system && { intPaySystem: { imageData: `${logos}/${system}` } }),
+    };
+  });
+  bank.get('rest/public/card_logo/:name', ({ params }) => {
+    const name = params['name'];
+    const text = { ...systems, own: 'ЗАРЕЧНЫЙ', other: 'БАНК' }[name];
+    if (!text) throw new Refusal('Нет картинки', { status: 404 });
+    return file(logo(text), 'image/svg+xml');
+  });
 
   bank.get('rest/personal/best2pay/token/list', ({ customer }) => {
     const own = customer.products
@@ -118,6 +143,7 @@ export const cardToCard: Area = (bank) => {
     module: 'best2pay',
     way: ['end'],
     execute: ({ id, docType, body }, customer) => {
+      if (refused.has(id)) throw new Refusal('Банк карты отклонил операцию');
       const { accId, corrAccId, amount } = body as Transfer;
       const entry = { details: 'Перевод с карты на карту', document: { id, docType } };
       if (accId) customer.spend(accId, kopecks(amount), { ...entry, commission: fee(amount) });
@@ -142,15 +168,27 @@ export const cardToCard: Area = (bank) => {
     return { id, url: `http://${headers.get('Host')}/api/public/card-to-card`, content };
   });
   bank.get('public/card-to-card', ({ query }) => {
-    const back = new URL(query['back']);
-    back.search = new URLSearchParams({ id: query['id'], reference: query['id'], operation: randomUUID() }).toString();
+    const link = (text: string, operation: string) => {
+      const back = new URL(query['back']);
+      back.search = new URLSearchParams({ id: query['id'], reference: query['id'], operation }).toString();
+      return `<p><a href="${back.href.replaceAll('&', '&amp;')}">${text}</a></p>`;
+    };
     const page = `<!doctype html><html lang="ru"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>Подтверждение перевода</title><h1>Подтверждение перевода</h1><p>Здесь банк карты спрашивает свой код.</p>
-<a href="${back.href.replaceAll('&', '&amp;')}">Подтвердить</a></html>`;
+${link('Подтвердить', randomUUID())}${link('Отказать', 'refused')}</html>`;
     return file(page, 'text/html; charset=utf-8');
   });
+  /** Where the app in a browser sees the customer come back. */
+  bank.get('public/card-to-card/return', () => file('', 'text/html; charset=utf-8'));
   bank.post('rest/personal/best2pay/check', ({ customer, body }) => {
-    bank.execute(body()['reference'], customer);
+    const { reference, operation } = body();
+    if (operation === 'refused') refused.add(reference);
+    try {
+      bank.execute(reference, customer);
+    } catch (error) {
+      // The document tells why.
+      if (!(error instanceof Refusal)) throw error;
+    }
     return {};
   });
 };

@@ -3,6 +3,8 @@ import type { Environment, Sources } from './environment.types';
 
 export const environment: Environment = {
   ...common,
+  // A frame tells only addresses of the app's own origin.
+  cardToCardReturnUrl: `${location.origin}/api/public/card-to-card/return`,
   production: false,
   prodMode: false,
   playPhone: () => import('@app/platform/phone').then(({ playPhone }) => playPhone()),

@@ -1,4 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { HttpService } from '@app/core/api/http.service';
 import { query } from '@app/core/utils/query';
@@ -29,6 +30,9 @@ export class P2pService {
 
   /** Whether such transfers are offered, as the last `ping` found. */
   readonly serviceAvailable = this.#available.asReadonly();
+
+  /** Cards that the provider has forgotten. */
+  readonly removed$ = new Subject<P2pCard>();
 
   /** A ping that fails says nothing about the provider. */
   async ping(): Promise<boolean> {
@@ -71,9 +75,11 @@ export class P2pService {
   }
 
   /** The provider forgets a card. */
-  async removeToken({ pay, token }: P2pCard): Promise<void> {
+  async removeToken(card: P2pCard): Promise<void> {
+    const { pay, token } = card;
     const kind: P2pCardKind = pay === 'false' ? 'credit' : 'debit';
     await this.#api.delete(`${provider}/token/${kind}?${query({ token })}`);
+    this.removed$.next(card);
   }
 
   getCommission(body: P2pPaymentRequest): Promise<P2pCommission> {

@@ -87,3 +87,11 @@ export interface P2pReturn {
   reference: string;
   operation: string;
 }
+
+/** What the page of the result is opened with. */
+export interface P2pResultState {
+  /** The provider's page. Holds the code on the back of the card: forgotten as soon as the page is open. */
+  p2pUrl?: string;
+  /** The created document. */
+  id?: string;
+}

@@ -21,7 +21,7 @@ export const paymentRoutes = pages([
     path: 'transfer-org',
     loadComponent: () => import('./menus/transfer-to-organization.page').then((m) => m.TransferToOrganizationPage),
   },
-  soon('p2p', 'Перевод с карты на карту'),
-  soon('p2p-result', 'Перевод с карты на карту'),
+  { path: 'p2p', loadComponent: () => import('./p2p/p2p.page').then((m) => m.P2pPage) },
+  { path: 'p2p-result', loadComponent: () => import('./p2p/p2p-result.page').then((m) => m.P2pResultPage) },
   { path: 'credit', loadComponent: () => import('./credit/credit-payment.page').then((m) => m.CreditPaymentPage) },
 ]);

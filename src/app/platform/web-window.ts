@@ -1,13 +1,33 @@
-import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
 import { Subject } from 'rxjs';
 import { isNativeBridgeAvailable } from './native';
 
 /** A page of somebody else's, shown over the app. */
 export interface WebWindow {
-  /** Each address it has loaded. Completes when the window closes, by whomever. */
+  /** Each address it goes to, before anything answers there. Completes when the window closes, by whomever. */
   readonly addresses$: Subject<string>;
   close(): Promise<void>;
 }
+
+/** What is used of the plugin's window. */
+interface PluginWindow {
+  addEventListener(event: 'loadstart' | 'exit', listener: (event: { url: string }) => void): void;
+  close(): void;
+}
+
+interface PluginHost {
+  cordova: { InAppBrowser: { open(url: string, target: '_blank', options: string): PluginWindow } };
+}
+
+/** No address to read, but a button to close: it is the only way out where a phone has no back key. */
+const options = [
+  'location=no',
+  'toolbar=yes',
+  'toolbarposition=top',
+  'hidenavigationbuttons=yes',
+  'footer=yes',
+  'closebuttoncaption=Закрыть',
+  'disallowoverscroll=no',
+].join(',');
 
 export function openWebWindow(url: string): Promise<WebWindow> {
   return isNativeBridgeAvailable() ? openOnPhone(url) : openInBrowser(url);
@@ -15,24 +35,18 @@ export function openWebWindow(url: string): Promise<WebWindow> {
 
 async function openOnPhone(url: string): Promise<WebWindow> {
   const addresses$ = new Subject<string>();
-  const listeners = await Promise.all([
-    InAppBrowser.addListener('browserPageNavigationCompleted', ({ url: address }) => addresses$.next(address ?? '')),
-    InAppBrowser.addListener('browserClosed', () => addresses$.complete()),
-  ]);
-  addresses$.subscribe({ complete: () => listeners.forEach((listener) => void listener.remove()) });
-  // The button is the only way out where a phone has no back key.
-  const options = {
-    ...DefaultWebViewOptions,
-    showURL: false,
-    showNavigationButtons: false,
-    closeButtonText: 'Закрыть',
-  };
-  await InAppBrowser.openInWebView({ url, options });
+  const { cordova } = window as unknown as PluginHost;
+  const opened = cordova.InAppBrowser.open(url, '_blank', options);
+  let isOpen = true;
+  opened.addEventListener('loadstart', ({ url: address }) => addresses$.next(address));
+  opened.addEventListener('exit', () => {
+    isOpen = false;
+    addresses$.complete();
+  });
   return {
     addresses$,
     async close() {
-      await InAppBrowser.close();
-      addresses$.complete();
+      if (isOpen) opened.close();
     },
   };
 }

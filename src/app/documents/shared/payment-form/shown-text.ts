@@ -13,7 +13,7 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'select':
       return (field.selectedTextValue ? undefined : captionOf(field, text)) ?? text;
     case 'p2p':
-      return value && typeof value === 'object' && 'description' in value ? String(value.description) : text;
+      return value && typeof value === 'object' && 'description' in value ? cardText(value) : text;
     case 'autocomplete':
       return field.options() ? masked(text, field) : '';
     case 'amount':
@@ -24,6 +24,10 @@ export function shownText(field: PaymentFormField, value: unknown): string {
       return masked(text, field);
   }
 }
+
+/** A scanned number comes without its blanks. */
+const cardText = ({ bin, description }: { bin?: unknown; description: unknown }): string =>
+  bin === '0' ? conformToMask(String(description), masks.card19) : String(description);
 
 const captionOf = (field: PaymentFormField, value: string): string | undefined =>
   optionsOf(field).find((option) => String(option.value) === value)?.caption;

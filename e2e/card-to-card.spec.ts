@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test';
+import type { App } from './support/app.ts';
+import { moved, Payment } from './support/payment.ts';
+import { expect, test } from './support/test.ts';
+
+const child = '1003';
+
+/** From a scanned card to one of the bank, up to the provider's page. */
+async function send(page: Page, app: App) {
+  const form = new Payment(page, app);
+  await app.go('payment/p2p', { corrCardId: child });
+  await app.view.getByRole('button', { name: 'Сканировать карту' }).first().click();
+  await expect(form.field('Срок')).toContainText('12/29');
+  await form.fill('CVC2/CVV2', '417');
+  await form.fill('Сумма списания', '1500');
+  await app.view.getByRole('checkbox').check({ force: true });
+  await expect(app.view.getByText('Комиссия 50,00, итого к списанию')).toBeVisible();
+  await form.next();
+  const provider = page.frameLocator('iframe');
+  await expect(provider.getByText('Подтверждение перевода')).toBeVisible();
+  return provider;
+}
+
+test('a transfer whose page is closed or refuses moves nothing, and says so', async ({ page, app, bank }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await send(page, app);
+  await page.getByRole('button', { name: 'Закрыть' }).click();
+  await app.answer('Перевод не подтверждён', 'Ок');
+  await app.expectPage('payments');
+
+  await (await send(page, app)).getByText('Отказать').click();
+  await expect(app.view.getByText('Банк карты отклонил операцию')).toBeVisible({ timeout: 20_000 });
+  expect(await moved(bank, before)).toEqual({});
+  expect((await bank.documents()).map(({ status }) => status)).toEqual(['new', 'decline']);
+});
+
+test('a transfer on its way is no refusal, and one that arrived is a success', async ({ page, app, bank }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  await bank.settings({ OUTCOME: 'wait' });
+  await (await send(page, app)).getByText('Подтвердить', { exact: true }).click();
+  await expect(app.view.getByText('В обработке')).toBeVisible({ timeout: 20_000 });
+  await expect(app.view.getByRole('button', { name: 'Повторить' })).toBeHidden();
+  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await app.expectPage('payments');
+
+  await bank.settings({ OUTCOME: 'end' });
+  await (await send(page, app)).getByText('Подтвердить', { exact: true }).click();
+  await expect(app.view.getByText('Успешно!')).toBeVisible({ timeout: 20_000 });
+  expect(await moved(bank, before)).toEqual({ [child]: 3000 });
+});

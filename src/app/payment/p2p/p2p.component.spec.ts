@@ -1,0 +1,161 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { environment } from '@env';
+import { P2pService } from '../p2p.service';
+import type { P2pCard } from '../p2p.types';
+import { P2pComponent } from './p2p.component';
+import { readReturn } from './provider-return';
+
+const cards: P2pCard[] = [
+  { id: '1', pay: 'true', bin: '220012', caption: '2200********4471', description: 'Зарплатная' },
+  { id: '2', pay: 'true', bin: '220012', caption: '2200********7719', description: 'Детская' },
+  { token: 'kept', pay: 'false', bin: '410000', caption: '4100********0001' },
+];
+const typed = (description: string): P2pCard => ({ bin: '0', pay: '0', caption: '', description });
+
+const navigation = { forward: vi.fn(), current: () => 'payment/p2p', stay: () => () => undefined, locked: () => false };
+const alerts = { showFailure: vi.fn(), closed: vi.fn(), ask: vi.fn(), showAlert: vi.fn() };
+const p2p = {
+  removed$: new Subject<P2pCard>(),
+  getTokenList: vi.fn(),
+  getInitData: vi.fn(),
+  getStyleData: vi.fn(),
+  getCommission: vi.fn(),
+  registerCard: vi.fn(),
+  sendPayment: vi.fn(),
+  registerPayment: vi.fn(),
+};
+
+let fixture: ComponentFixture<P2pComponent>;
+let screen: P2pComponent;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+  let tokens = 0;
+  p2p.getTokenList.mockResolvedValue(cards);
+  p2p.getInitData.mockResolvedValue([]);
+  p2p.getStyleData.mockResolvedValue(undefined);
+  p2p.getCommission.mockResolvedValue({ success: 'true', amount: '3' });
+  p2p.registerCard.mockImplementation(async () => ({ bin: '220070', token: `token ${++tokens}` }));
+  p2p.sendPayment.mockResolvedValue({ id: '77' });
+  p2p.registerPayment.mockResolvedValue({ id: '77', url: 'https://provider.example/pay', content: 'a=1' });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: P2pService, useValue: p2p },
+      { provide: NavigationService, useValue: navigation },
+      { provide: AlertsService, useValue: alerts },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+    ],
+  }).overrideComponent(P2pComponent, { set: { template: '', imports: [] } });
+});
+afterEach(() => void vi.useRealTimers());
+
+async function settle(ms = 0): Promise<void> {
+  await vi.advanceTimersByTimeAsync(ms);
+  fixture.detectChanges();
+  await vi.advanceTimersByTimeAsync(0);
+}
+
+async function open(inputs: Record<string, unknown> = {}): Promise<void> {
+  fixture = TestBed.createComponent(P2pComponent);
+  screen = fixture.componentInstance;
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  await settle();
+}
+
+const enter = (amount: string, cvc = '417'): void => {
+  screen.amountsForms.setValue({ amount });
+  screen.client.form.patchValue({ cvc });
+};
+const chosen = () => [screen.client.card()?.id, screen.corr.card()?.id];
+
+it.each([
+  [undefined, cards, ['1', '2']],
+  [undefined, cards.slice(0, 1), ['1', undefined]],
+  ['1', cards, [undefined, '1']],
+  ['2', cards, ['1', '2']],
+])('chooses the first cards, to replenish %s', async (corrCardId, list, ids) => {
+  p2p.getTokenList.mockResolvedValue(list);
+  await open({ corrCardId });
+  expect(chosen()).toEqual(ids);
+});
+
+it('pays with a typed card that is registered anew, once the fee is known', async () => {
+  await open();
+  screen.client.form.controls.card.setValue(typed('2200700123456789'));
+  enter('100.5');
+  await settle(600);
+  expect(p2p.getCommission).not.toHaveBeenCalled(); // Nothing can be taken from a card without its term.
+
+  screen.client.form.patchValue({ term: '12/29', cvc: '4&7' });
+  await settle();
+  await screen.onSubmit(); // Only asks for the fee: nobody has seen it yet.
+  expect(p2p.sendPayment).not.toHaveBeenCalled();
+  expect(p2p.getCommission).toHaveBeenCalledWith({ token: 'token 1', corrAccId: '2', amount: '100.5' });
+
+  await screen.onSubmit();
+  expect(p2p.sendPayment).toHaveBeenCalledWith({
+    token: 'token 2',
+    corrAccId: '2',
+    amount: '100.5',
+    agreeRules: true,
+  });
+  const state = { p2pUrl: 'https://provider.example/pay?a=1&cvc=4%267', id: '77' };
+  expect(navigation.forward).toHaveBeenCalledWith('payment/p2p-result', state);
+  expect(screen.client.cvc()).toBe('');
+});
+
+it('creates nothing without a token, and tells it', async () => {
+  await open();
+  screen.corr.form.controls.card.setValue(typed('2200 7001 2345 6789'));
+  enter('100');
+  await settle(600);
+  const answer = { bin: '220070' };
+  p2p.registerCard.mockResolvedValue(answer);
+  await screen.onSubmit();
+  expect(p2p.sendPayment).not.toHaveBeenCalled();
+  expect(alerts.showFailure).toHaveBeenCalledWith(answer, 'Ок');
+});
+
+it('drops fee and code when the cards are swapped; a typed card takes its term along', async () => {
+  await open();
+  screen.client.form.controls.card.setValue(typed('2200700123456789'));
+  screen.client.form.patchValue({ term: '12/29' });
+  enter('100');
+  await settle(600);
+  screen.swapCards();
+  await settle(600);
+  expect([screen.client.card()?.id, screen.client.cvc(), screen.corr.term]).toEqual(['2', '', '12/29']);
+  expect(p2p.getCommission).toHaveBeenLastCalledWith({ accId: '2', corrToken: 'token 2', amount: '100' });
+});
+
+it('offers neither the card of the other side nor one that the provider has forgotten', async () => {
+  await open();
+  const offered = () => screen.corr.cardField.options()?.map((card) => (card as P2pCard).caption);
+  expect(offered()).toEqual([cards[1].caption, cards[2].caption]);
+  p2p.removed$.next(cards[2]);
+  await settle();
+  screen.client.select(cards[1]);
+  await settle();
+  expect(offered()).toEqual([cards[0].caption]);
+});
+
+it.each([
+  ['?id=5&reference=77&operation=a+b', { id: '5', reference: '77', operation: 'a b' }],
+  ['', { id: '', reference: '', operation: '' }],
+  ['/more', undefined],
+])('knows the address to which the provider sends back: %s', (rest, told) => {
+  expect(readReturn(environment.cardToCardReturnUrl + rest)).toEqual(told);
+});
+
+it('takes no page for the end that only names the address', () => {
+  const back = encodeURIComponent(environment.cardToCardReturnUrl);
+  expect(readReturn(`https://provider.example/pay?back=${back}&u=${environment.cardToCardReturnUrl}`)).toBeUndefined();
+  expect(readReturn('about:blank')).toBeUndefined();
+});

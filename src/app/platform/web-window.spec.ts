@@ -1,0 +1,27 @@
+import { Capacitor } from '@capacitor/core';
+import { afterEach, expect, it, vi } from 'vitest';
+import { openWebWindow } from './web-window';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+it('hears on a phone of each address before it answers, and closes the window once', async () => {
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  const listeners = new Map<string, (event: { url: string }) => void>();
+  const plugin = { addEventListener: listeners.set.bind(listeners), close: vi.fn(() => tell('exit')) };
+  const tell = (event: string, url = ''): void => listeners.get(event)?.({ url });
+  const open = vi.fn(() => plugin);
+  vi.stubGlobal('cordova', { InAppBrowser: { open } });
+
+  const opened = await openWebWindow('https://provider.example/pay');
+  expect(open).toHaveBeenCalledWith('https://provider.example/pay', '_blank', expect.stringContaining('Закрыть'));
+  const heard: string[] = [];
+  opened.addresses$.subscribe({ next: (address) => heard.push(address), complete: () => heard.push('closed') });
+  tell('loadstart', 'https://provider.example/code');
+  await opened.close();
+  await opened.close();
+  expect(heard).toEqual(['https://provider.example/code', 'closed']);
+  expect(plugin.close).toHaveBeenCalledOnce();
+});
