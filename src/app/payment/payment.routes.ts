@@ -12,7 +12,7 @@ export const paymentRoutes = pages([
     loadComponent: () => import('./menus/transfer-to-people.page').then((m) => m.TransferToPeoplePage),
   },
   { path: 'transfer-curr', loadComponent: () => import('./menus/transfer-curr.page').then((m) => m.TransferCurrPage) },
-  soon('curr', 'Валютный перевод'),
+  { path: 'curr', loadComponent: () => import('./curr/curr.page').then((m) => m.CurrPage) },
   {
     path: 'currency-exchange',
     loadComponent: () => import('./exchange/currency-exchange.page').then((m) => m.CurrencyExchangePage),

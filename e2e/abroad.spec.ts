@@ -1,0 +1,67 @@
+import { moved, Payment } from './support/payment.ts';
+import { expect, test } from './support/test.ts';
+
+const [salary, euros] = ['1001', '2011'];
+
+test('dollars abroad with their papers, then money within the bank', async ({ page, app, bank }) => {
+  const form = new Payment(page, app);
+  const choose = async (field: string, option: string): Promise<void> => {
+    await app.view.getByRole('button', { name: field }).click();
+    await form.editor.getByRole('button', { name: option }).click();
+    await form.apply();
+  };
+  const enter = async (field: string, text: string): Promise<void> => {
+    await app.view.getByRole('button', { name: field }).click();
+    await form.editor.getByRole('textbox').fill(text);
+    await form.apply();
+  };
+  const tick = (name: string | RegExp) => app.view.getByRole('checkbox', { name }).check({ force: true });
+
+  await app.signIn();
+  const before = await bank.balances();
+  await app.go('payment/curr', { type: 'anotherBankAccount' });
+  await tick('Мультивалютный перевод');
+  await tick('Курс банка');
+  await enter('Сумма платежа:', '100');
+  await choose('Валюта', '840');
+  await expect(app.view.getByRole('button', { name: 'Сумма платежа (списания): 7 790.00' })).toBeVisible();
+  await choose('Тип комиссии', 'BEN');
+  await choose('IBAN бенефициара', 'LAKE HOUSE RENTALS LTD');
+  await expect(form.field('NORTH HARBOUR BANK')).toBeVisible();
+  await form.fill('Назначение платежа', 'Rent of a house');
+  const chooser = page.waitForEvent('filechooser');
+  await app.view.getByRole('button', { name: 'Прикрепить файл' }).click();
+  const files = ['contract.pdf', 'invoice.pdf'].map((name) => ({
+    name,
+    mimeType: 'application/pdf',
+    buffer: Buffer.from(name),
+  }));
+  await (await chooser).setFiles(files);
+  await expect(app.view.getByText('invoice.pdf')).toBeVisible();
+  await tick(/Согласен/);
+  await form.next();
+
+  await expect(form.row('Сумма платежа (списания)')).toHaveText('7 790,00 ₽');
+  await bank.fault({ path: 'rest/personal/attachment', status: 500 });
+  await form.next('Оплатить');
+  await app.answer('.pdf', 'ОК');
+  await form.pay();
+  expect(await moved(bank, before)).toEqual({ [salary]: -7790 });
+  const sent = await bank.requests('rest/personal/attachment');
+  expect(sent.map(({ status }) => status).sort()).toEqual([200, 200, 500]);
+
+  const hisBefore = await bank.balances('second');
+  const his = (await bank.customer('second')).products.find(({ id }) => id === euros)!;
+  await app.go('payment/curr', { type: 'bankAccount' });
+  await form.fill('Сумма платежа (списания)', '925');
+  await choose('Тип комиссии', 'BEN');
+  await enter('Счёт получателя:', his.number);
+  await expect(app.view.getByRole('button', { name: /бенефициара: .\. / })).toBeVisible();
+  await form.fill('Назначение платежа', 'За билеты');
+  await tick(/Согласен/);
+  await page.screenshot({ path: '/tmp/curr-own.png' });
+  await form.next();
+  await form.pay();
+  expect(await moved(bank, hisBefore, 'second')).toEqual({ [euros]: 10 });
+  expect(await bank.documents('doc_pay_transfer_curr')).toHaveLength(2);
+});

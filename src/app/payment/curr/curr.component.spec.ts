@@ -1,0 +1,226 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import type { CurrDirection, CurrFormValue } from '../curr.types';
+import { CurrComponent } from './curr.component';
+import { currSettings, listedFields, requiredFields } from './curr-rules';
+import { shortenName } from './shorten-name';
+
+const path = 'rest/personal/kelvard/document/create/pay_transfer_curr';
+const api = { get: vi.fn(), post: vi.fn() };
+const users = { getCorr: vi.fn(), getClientInfoByCard: vi.fn() };
+const navigation = { forward: vi.fn(), back: vi.fn() };
+const alerts = { showFailure: vi.fn(), closed: vi.fn(), noPaymentAccs: vi.fn() };
+
+/** The bank's answers, by the beginning of the address. */
+let answers: Record<string, (address: string) => unknown>;
+let fixture: ComponentFixture<CurrComponent>;
+let screen: CurrComponent;
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  const accounts = [
+    { id: 1, info: 'Рублёвый', currencyCode: '810' },
+    { id: 2, info: 'Долларовый', currencyCode: '840' },
+  ];
+  answers = {
+    [`${path}?mode=commission`]: () => ({}),
+    [path]: () => ({ accIdProducts: { accounts } }),
+    'public/json?service=cur_rko_corr_accounts': () => [{ curr_code: '840' }, { curr_code: '978' }],
+    'public/json?service=cur_rko_commissiontype': () => ({ code: 'BEN', description: 'получатель' }),
+    'public/json?service=country': () => [{ code: '999', name: 'Приозёрье', mnemo2: 'XX' }],
+    'public/json?service=banks_int': () => [
+      { swift: 'AAAAXX22', name: 'FIRST', countryCode: 'XX', place: 'TOWN', address: 'Street 1' },
+      { swift: 'AAAAXX33', name: 'SECOND', countryCode: 'YY' },
+    ],
+    'public/json?service=context_help': () => ({}),
+    'rest/personal/document/visual/list': () => ({
+      beneficiaryDicElement: { iban: 'XX1', fullname: 'Lake House Ltd', bankSwift: 'BBBBXX22', bankName: 'THIRD' },
+    }),
+    'rest/personal/conversion': () => ({ amount: '7790.00', rate: '77.9' }),
+  };
+  const ask = async (address: string) =>
+    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
+  api.get.mockImplementation(ask);
+  api.post.mockImplementation(ask);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: UserDataService, useValue: users },
+      { provide: NavigationService, useValue: navigation },
+      { provide: AlertsService, useValue: alerts },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+    ],
+  }).overrideComponent(CurrComponent, { set: { template: '', imports: [] } });
+});
+
+const settle = async (): Promise<void> => {
+  for (let turn = 0; turn < 4; turn++) {
+    await new Promise((resolve) => setTimeout(resolve));
+    fixture.detectChanges();
+  }
+};
+
+async function open(corrDirection: CurrDirection, template?: object): Promise<void> {
+  fixture = TestBed.createComponent(CurrComponent);
+  screen = fixture.componentInstance;
+  fixture.componentRef.setInput('corrDirection', corrDirection);
+  fixture.componentRef.setInput('template', template);
+  fixture.detectChanges();
+  await settle();
+  // As the slider does.
+  await enter({ accId: '1' });
+}
+
+async function enter(values: CurrFormValue): Promise<void> {
+  for (const [name, value] of Object.entries(values)) screen.formGroup.get(name)!.setValue(value);
+  await settle();
+}
+const value = (): CurrFormValue => screen.formGroup.getRawValue();
+const field = (name: string) =>
+  [...screen['formFieldList'](), ...screen['formFieldListAdditional']()].find((one) => one.controlName === name);
+
+describe('the sum debited', () => {
+  const inDollars = { isMultiCurr: true, currCode: '840', amount: '100' };
+
+  it('follows the newest quote alone, and goes at once when anything changes', async () => {
+    await open(1);
+    const late = Promise.withResolvers<object>();
+    answers['rest/personal/conversion'] = (address) => (address.endsWith('=1') ? late.promise : { amount: '7790.00' });
+    await enter({ ...inDollars, isBankCurrRate: true, amount: '1' });
+    await enter({ amount: '100' });
+    late.resolve({ amount: '77.90' });
+    await settle();
+    expect(value().payAmount).toBe('7790.00');
+    const asked = 'rest/personal/conversion?debit_currency=840&credit_currency=810&currency=840&amount=100';
+    expect(api.get).toHaveBeenLastCalledWith(asked);
+
+    answers['rest/personal/conversion'] = () => Promise.reject({ errorText: 'Нет' });
+    screen.formGroup.controls.amount.setValue('200');
+    expect(value().payAmount).toBeNull();
+    await settle();
+    expect([field('currCode')?.error(), screen.formGroup.valid]).toEqual(['Курс перевода не найден', false]);
+  });
+
+  it('follows the rate of the customer', async () => {
+    await open(1);
+    await enter({ ...inDollars, amount: '2', currRate: '90.5' });
+    expect(value().payAmount).toBe('181.00');
+    await enter({ isMultiCurr: false });
+    expect(value().payAmount).toBeNull();
+  });
+
+  it('is asked for anew with a template at the rate of the bank, whose flags come as numbers or texts', async () => {
+    await open(1, {
+      isMultiCurr: true,
+      isBankCurrRate: 'true',
+      currCode: '840',
+      amount: 100,
+      payAmount: '1',
+      mt103FullPay: 1,
+    });
+    expect(value()).toMatchObject({ payAmount: '7790.00', currRate: '77.9', mt103FullPay: true });
+  });
+});
+
+it('fills in a bank by its SWIFT code, and takes it out again with the next one', async () => {
+  await open(1);
+  await enter({ corrBankSwift: 'AAA' });
+  expect(field('corrBankSwift')?.options()).toHaveLength(2);
+  await enter({ corrBankSwift: 'AAAAXX22' });
+  expect(value()).toMatchObject({ corrBankName: 'FIRST', corrBankCountryCode: '999', corrBankPlace: 'TOWN' });
+  await enter({ corrBankSwift: 'AAAAXX33' });
+  expect(value()).toMatchObject({ corrBankName: 'SECOND', corrBankCountryCode: null, corrBankPlace: null });
+
+  await enter({ corrIban: 'XX1' });
+  expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
+  await enter({ corrIban: 'XX2' });
+  expect(value()).toMatchObject({ corrFullname: null, corrBankSwift: null, corrBankName: null });
+});
+
+it('finds who gets the money; name and bank belong to his number alone', async () => {
+  await open(2);
+  const [first, second] = ['1', '2'].map((digit) => digit.repeat(20));
+  const late = Promise.withResolvers<object>();
+  users.getCorr.mockReturnValueOnce(late.promise);
+  await enter({ corrAccNumber: first });
+  users.getCorr.mockResolvedValueOnce({ intName: 'Морозова  Галина Сергеевна', corrBankBik: '040000001' });
+  await enter({ corrAccNumber: second });
+  late.resolve({ intName: 'Чужой Человек' });
+  await settle();
+  expect(value()).toMatchObject({ corrFullname: 'М. Галина Сергеевна', corrBankBik: '040000001' });
+  expect(field('corrFullname')?.fakeDsbl()).toBe(true);
+
+  users.getCorr.mockRejectedValueOnce({ errorCode: 1 });
+  await enter({ corrAccNumber: first });
+  expect(value()).toMatchObject({ corrFullname: null, corrBankBik: null });
+  expect([field('corrFullname')?.fakeDsbl(), field('corrAccNumber')?.error()]).toEqual([
+    false,
+    'Клиент с заданным счётом не найден!',
+  ]);
+});
+
+it('orders what it shows', async () => {
+  await open(3);
+  users.getClientInfoByCard.mockResolvedValue({ corrFullname: 'Морозова Галина', corrBankBik: '040000001' });
+  await enter({ payAmount: '500', commissionType: 'SHA', chargesAccId: '2', corrCardNumber: '2'.repeat(16) });
+  await enter({ description: 'Долг', beneficiaryResidentRus: true });
+  await screen.onSubmit();
+  const { params, details, totalAmount } = navigation.forward.mock.lastCall?.[1] as ConfirmPaymentState;
+  expect(params).toEqual({
+    chargesAccId: '2',
+    corrDirection: 3,
+    accId: '1',
+    corrFullname: 'М. Галина',
+    description: 'Долг',
+    agreeRules: true,
+    comissionType: 'SHA',
+    payAmount: '500',
+    corrBankBik: '040000001',
+    corrCardNumber: '2'.repeat(16),
+    beneficiaryResidentRus: 1,
+    beneficiaryLegalEntity: 0,
+    notBusinessActivities: 0,
+    mt103FullPay: 0,
+  });
+  expect(details).toContainEqual({ name: 'Счёт списания комиссии', value: 'Долларовый' });
+  expect(totalAmount).toEqual({ name: 'Сумма перевода', value: '500', currencyCode: '810' });
+});
+
+it.each([
+  [
+    undefined,
+    'OUR',
+    { chargesFromAccount: false, onlyBen: false, multiCurr: true },
+    ['chargesAccId', 'chargesConvAccId'],
+  ],
+  [[], 'BEN', { chargesFromAccount: false, onlyBen: true, multiCurr: false }, []],
+  [['COMMISSION_FROM_ACCOUNT'], 'SHA', { chargesFromAccount: true, onlyBen: false, multiCurr: false }, []],
+  [
+    ['ACCOUNT_CHARGES/CARD_SWITCH', 'WITH_MULTI_CURR'],
+    'SHA',
+    { chargesFromAccount: false, onlyBen: false, multiCurr: true },
+    ['chargesAccId', 'chargesConvAccId'],
+  ],
+])('lets the settings %j decide who pays the charges', (names, commissionType, settings, accounts) => {
+  const told = currSettings(
+    names?.map((name) => ({ name, value: '1' })),
+    1,
+  );
+  expect(told).toEqual(settings);
+  const charges = (list: readonly string[]) => list.filter((name) => name.startsWith('charges'));
+  const filled = { isMultiCurr: true, commissionType };
+  expect(charges(listedFields(filled, 1, told))).toEqual(accounts);
+  expect(charges(requiredFields(filled, 1, told))).toEqual(accounts);
+});
+
+it.each([
+  ['Морозова  Галина Сергеевна', 'М. Галина Сергеевна'],
+  [' М. Галина', 'М. Галина'],
+  ['', ''],
+])('shortens %j', (name, short) => expect(shortenName(name)).toBe(short));

@@ -1,0 +1,59 @@
+import { Component, inject, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { PaymentTemplate } from '../base-payment.component';
+import type { CurrDirection } from '../curr.types';
+import { CurrComponent } from './curr.component';
+
+interface CurrState {
+  type?: string;
+  /** A kept or a finished transfer to fill the form with. It knows its own direction. */
+  template?: PaymentTemplate;
+  /** Set: the template is changed, and nothing is paid. */
+  templateId?: string;
+}
+
+const titles: Record<CurrDirection, string> = {
+  1: 'На счёт в другой банк',
+  2: 'На счёт банка',
+  3: 'На карту банка',
+};
+
+function directionOf({ type, template }: CurrState): CurrDirection {
+  const direction = template
+    ? Number(template['corrDirection'])
+    : ['anotherBankAccount', 'bankAccount', 'bankCard'].indexOf(type ?? '') + 1;
+  return direction === 2 || direction === 3 ? direction : 1;
+}
+
+/** Transfers in other currencies. */
+@Component({
+  selector: 'page-curr',
+  imports: [CurrComponent, PageComponent],
+  template: `
+    <app-page backBtn noScroll [title]="title" [iconBtns]="['attachment']" (iconClicked)="attachFile()">
+      <app-curr
+        [corrDirection]="corrDirection"
+        [title]="title"
+        [template]="state.template"
+        [templateId]="state.templateId"
+      />
+    </app-page>
+  `,
+})
+export class CurrPage extends BasePage implements ViewWillEnter {
+  protected readonly state = inject(NavigationService).state<CurrState>() ?? {};
+  readonly corrDirection = directionOf(this.state);
+  readonly title = titles[this.corrDirection];
+  protected readonly form = viewChild.required(CurrComponent);
+
+  ionViewWillEnter(): void {
+    void this.form().refresh();
+  }
+
+  attachFile(): void {
+    this.form().attachFile();
+  }
+}
