@@ -67,6 +67,7 @@ export class PaymentDetailsComponent {
     const shown = [this.details(), this.totalAmount()];
     const document = await this.#payment.run({
       request: { params, docType, documentID: this.documentID(), attachments, shown },
+      pays: true,
       create: async () => {
         const created = await create(this.#bound);
         return { ...created, docType: docType ?? created?.docType };

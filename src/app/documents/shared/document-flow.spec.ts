@@ -179,14 +179,14 @@ describe('DocumentFlow', () => {
     it.each([
       ['soon: it is the same order', 60_000, '7'],
       ['much later: it is another one', 600_000, '8'],
-    ])('knows the order on another screen, %s', async (_, after, id) => {
+    ])('knows a payment on another screen, %s', async (_, after, id) => {
       states(lost);
-      await run();
+      await run('this', { pays: true });
       states('end');
       flow = TestBed.runInInjectionContext(() => new DocumentFlow());
       await vi.advanceTimersByTimeAsync(after);
-      expect(await run()).toBe(id);
-      expect(await run(), 'the same again is another order').toBe(`${Number(id) + 1}`);
+      expect(await run('this', { pays: true })).toBe(id);
+      expect(await run('this', { pays: true }), 'the same again is another one').toBe(`${Number(id) + 1}`);
     });
 
     it('takes the refusal of a second code for no answer to the first', async () => {
@@ -271,10 +271,10 @@ describe('DocumentFlow', () => {
         screen.destroy();
         return Promise.resolve(paid);
       });
-      expect(await flow.run(order('this'))).toBeUndefined();
+      expect(await flow.run(order('this', { pays: true }))).toBeUndefined();
       getDoc.mockResolvedValue({ status: 'end' });
       flow = TestBed.runInInjectionContext(() => new DocumentFlow());
-      expect(await run(), 'and orders nothing twice when he comes back').toBe('7');
+      expect(await run('this', { pays: true }), 'and orders nothing twice when he comes back').toBe('7');
     });
   });
 });

@@ -133,8 +133,13 @@ export class DocumentFlow {
     await order.finish?.(document);
     this.#forget(held);
     // He has entered his code, and will not see that it is done.
-    if (this.#left.signal.aborted && !document.confirmed) this.#unanswered.keep(held);
+    if (this.#left.signal.aborted && !document.confirmed) this.#leaveOpen(held, order);
     return document;
+  }
+
+  #leaveOpen<T extends OrderedDocument>(held: Held, { pays }: DocumentOrder<T>): void {
+    held.isUnanswered = true;
+    if (pays) this.#unanswered.keep(held);
   }
 
   #forget(held: Held): void {
@@ -145,7 +150,7 @@ export class DocumentFlow {
   /** The document of this request: the one there is, changed where that is possible, or a new one. */
   async #hold<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<Held> {
     const request = `${this.#navigation.current()} ${requestKey(order.request)}`;
-    if (this.#held?.request !== request) this.#held = this.#unanswered.find(request) ?? this.#held;
+    if (order.pays && this.#held?.request !== request) this.#held = this.#unanswered.find(request) ?? this.#held;
     if (this.#held?.isUnanswered) await this.#askAgain(this.#held, order, request);
     let held = this.#held;
     let change: DocumentChange = 'same';
@@ -180,7 +185,7 @@ export class DocumentFlow {
       if (isSilent(error)) throw error;
       // To an order that is under way already, the bank may refuse a second code.
       const isRefusal = isAnswer(error);
-      if (!isRefusal) this.#unanswered.keep(held);
+      if (!isRefusal) this.#leaveOpen(held, order);
       const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
       if (fate.is === 'taken') return;
       const failure = this.#failure(held, fate, error);

@@ -38,6 +38,11 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
    * payments: there an `id` names a template, and rewrites it.
    */
   readonly edits?: boolean;
+  /**
+   * Money goes with it. Who leaves the screen without an answer, and within five minutes orders the same on a page of the
+   * same address, means this order.
+   */
+  readonly pays?: boolean;
   /** Creates the document; `earlier` comes with `edits` alone, and is the one to change. */
   readonly create: (earlier?: T) => Promise<T>;
   /** Between creation and confirmation, after each creation or change and until it succeeds: sends what is missing. */

@@ -18,7 +18,7 @@ export interface Held {
 const remembered = 5 * 60_000;
 
 /**
- * Orders of which nobody knows what became of them. A customer who leaves such a screen and soon orders the same again,
+ * Payments of which nobody knows what became of them. A customer who leaves such a screen and soon orders the same again,
  * from the form or from home, means the same order.
  */
 @Injectable({ providedIn: 'root' })
@@ -31,7 +31,6 @@ export class UnansweredOrders {
   }
 
   keep(held: Held): void {
-    held.isUnanswered = true;
     if (held.request) this.#orders.set(held.request, { held, since: Date.now() });
   }
 

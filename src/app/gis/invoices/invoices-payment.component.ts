@@ -169,6 +169,7 @@ export class InvoicesPaymentComponent {
     }));
     return {
       request: payments,
+      pays: true,
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),
     };

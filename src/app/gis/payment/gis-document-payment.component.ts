@@ -213,6 +213,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     const body = { ...(this.#rules.value().agreeRules && { agreeRules: true }), ...request };
     this.#paid ??= await this.#flow.run({
       request,
+      pays: true,
       // The scan has made the document of a code.
       edits: this.isQrSbp(),
       create: () => this.#gis.payGisPayment(body, this.isSbp(), this.isQrSbp()),
