@@ -3,7 +3,7 @@ import { some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { quote, rates } from '../core/rates.ts';
 import { banks, foreignBanks } from '../data/banks.ts';
-import { draw, groups, pictureOf } from '../data/providers.ts';
+import { draw, groups, pictureOf, providerOf } from '../data/providers.ts';
 
 const helpsOfAll = { description: 'За что платите: например, «За обучение в мае»' };
 
@@ -16,7 +16,7 @@ export const payments: Area = (bank) => {
     // Without a question the whole catalogue is shown by its groups.
     const shown = query['group_id'] ? [] : inside.filter(({ name }) => found(name));
     const services = inside.flatMap(({ id: group, services }) =>
-      services.filter(([, name]) => found(name)).map(([id, name]) => ({ id, name, image: pictureOf(group) })),
+      services.filter(([, name]) => found(name)).map(([id]) => ({ ...providerOf(id), image: pictureOf(group) })),
     );
     return {
       groups: some(

@@ -1,3 +1,5 @@
+import { Refusal } from '../core/area.ts';
+
 /** The catalogue of what can be paid for. */
 interface Group {
   id: string;
@@ -70,6 +72,18 @@ export const groups: readonly Group[] = [
     ],
   },
 ];
+
+/** A service of the catalogue with its provider, or a Refusal. */
+export function providerOf(serviceId: string): { id: string; name: string; providerId: string } {
+  const group = groups.find(({ services }) => services.some(([id]) => id === serviceId));
+  const service = group?.services.find(([id]) => id === serviceId);
+  if (!service) throw new Refusal('Поставщик услуг не найден');
+  return { id: serviceId, name: service[1], providerId: `P${serviceId}` };
+}
+
+/** The operator of a phone of ten digits, by its code. Some codes are nobody's. */
+export const operatorOf = (phone: string): string | undefined =>
+  ({ '012': '101', '905': '102', '903': '102', '915': '103', '916': '103', '926': '101' })[phone.slice(0, 3)];
 
 export const pictureOf = (group: string): string => `rest/public/payment_services/picture/${group}.svg`;
 

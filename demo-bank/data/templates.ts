@@ -42,6 +42,7 @@ const saved: Record<string, readonly Omit<Template, 'id' | 'orderNum'>[]> = {
         serviceId: '301',
         serviceName: 'ТСЖ «Лесная, 14»',
         account: '007133418',
+        period: 'month',
         amount: '6318.00',
       },
     },

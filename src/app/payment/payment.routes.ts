@@ -3,9 +3,15 @@ import { pages, soon } from '@app/core/navigation/pages';
 export const paymentRoutes = pages([
   { path: 'yourself', loadComponent: () => import('./menus/yourself.page').then((m) => m.YourselfPage) },
   { path: 'selffree', loadComponent: () => import('./selffree/selffree.page').then((m) => m.SelffreePage) },
-  soon('service', 'Оплата услуг'),
-  soon('terminal/:id', 'Платежи'),
-  soon('mobile/:id', 'Мобильная связь'),
+  {
+    path: 'service',
+    loadComponent: () => import('./providers/service-payment.page').then((m) => m.ServicePaymentPage),
+  },
+  {
+    path: 'terminal/:id',
+    loadComponent: () => import('./providers/terminal.page').then((m) => m.PaymentsTerminalPage),
+  },
+  { path: 'mobile/:id', loadComponent: () => import('./mobile/mobile.page').then((m) => m.MobilePage) },
   { path: 'rur', loadComponent: () => import('./rur/rur.page').then((m) => m.RurPage) },
   {
     path: 'transfer',

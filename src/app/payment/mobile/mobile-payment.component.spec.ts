@@ -1,0 +1,113 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { MobilePaymentService } from '../mobile-payment.service';
+import { MobilePaymentComponent } from './mobile-payment.component';
+
+const path = 'rest/personal/payment_services';
+const operator = { id: 's1', providerId: 'p1', name: 'Эхо' };
+let inView: boolean;
+const navigation = { forward: vi.fn(async () => true), watchView: () => () => inView };
+const alerts = { showFailure: vi.fn(), closed: vi.fn() };
+const api = { get: vi.fn(), post: vi.fn(), API_URL: '/api' };
+
+/** The bank's answers, by the beginning of the address. */
+let answers: Record<string, (address: string) => unknown>;
+let fixture: ComponentFixture<MobilePaymentComponent>;
+let screen: MobilePaymentComponent;
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  inView = true;
+  answers = {
+    [`${path}/search/by_phone`]: () => operator,
+    [`${path}/calculate_commission`]: () => ({ commissionAmount: '10' }),
+    [`${path}/process_pay`]: () => ({ accIdProducts: { cards: [{ id: 1 }, { id: 2 }] } }),
+  };
+  const ask = async (address: string) =>
+    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
+  api.get.mockImplementation(ask);
+  api.post.mockImplementation(ask);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: NavigationService, useValue: navigation },
+      { provide: AlertsService, useValue: alerts },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+    ],
+  }).overrideComponent(MobilePaymentComponent, { set: { template: '', imports: [] } });
+});
+
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+async function open(): Promise<void> {
+  fixture = TestBed.createComponent(MobilePaymentComponent);
+  screen = fixture.componentInstance;
+  fixture.componentRef.setInput('operatorData', { name: 'Мобильная связь' });
+  fixture.detectChanges();
+  await settle();
+}
+
+async function enter(values: { phone?: string; amount?: string }): Promise<void> {
+  screen.mobileForm.patchValue(values);
+  await settle();
+}
+
+/** What the confirmation is opened with. */
+async function submit(): Promise<ConfirmPaymentState | undefined> {
+  navigation.forward.mockClear();
+  await screen.onSubmit();
+  return (navigation.forward.mock.lastCall as unknown[] | undefined)?.[1] as ConfirmPaymentState | undefined;
+}
+
+describe('a top-up', () => {
+  it('goes to the operator of the number that stands in the form, and to nobody before he is known', async () => {
+    await open();
+    await enter({ phone: '+7(905)555-0318', amount: '300' });
+    expect((await submit())?.params).toMatchObject({ phone: '9055550318', providerId: 'p1', serviceId: 's1' });
+
+    const late = Promise.withResolvers();
+    answers[`${path}/search/by_phone`] = () => late.promise;
+    await enter({ phone: '+7(905)555-0319' });
+    expect(await submit()).toBeUndefined();
+    late.resolve({});
+    await settle();
+    expect(await submit()).toBeUndefined();
+
+    answers[`${path}/search/by_phone`] = () => ({ ...operator, id: 's2' });
+    await enter({ phone: '+7(905)555-0310' });
+    const state = await submit();
+    expect(state?.params).toMatchObject({ phone: '9055550310', serviceId: 's2' });
+    expect(state?.totalAmount?.value).toBe('310.00');
+  });
+
+  it('asks for the fee of every other sum', async () => {
+    await open();
+    await enter({ phone: '+7(905)555-0318', amount: '300' });
+    await submit();
+    answers[`${path}/calculate_commission`] = () => Promise.reject({ errorText: 'Нет связи' });
+    await enter({ amount: '400' });
+    expect(await submit()).toBeUndefined();
+    expect(alerts.showFailure).toHaveBeenLastCalledWith({ errorText: 'Нет связи' }, 'Ок');
+  });
+
+  it('keeps what was entered for the page that follows, and never for the next customer', async () => {
+    await open();
+    await enter({ phone: '+7(905)555-0318', amount: '300' });
+    inView = false;
+    await enter({ amount: '1' });
+    inView = true;
+    await open();
+    expect(screen.mobileForm.value).toMatchObject({ phone: '+7(905)555-0318', amount: '300' });
+
+    const service = TestBed.inject(MobilePaymentService);
+    service.group = { name: 'Мобильная связь', link: '1' };
+    TestBed.inject(CustomerSession).end();
+    expect([service.group, service.mobileData$.value]).toEqual([undefined, undefined]);
+  });
+});

@@ -1,0 +1,211 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
+import { concat, distinctUntilChanged, map, of, switchMap } from 'rxjs';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { type ContactListItem, contactSuggestions } from '@app/core/utils/contacts';
+import { conformToMask, masks } from '@app/core/utils/masks';
+import { sumMoney } from '@app/core/utils/money';
+import { removeAllButNumbers } from '@app/core/utils/text';
+import { getDocSetting, isFilled } from '@app/core/utils/values';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { paymentFormField } from '@app/documents/payment-form.types';
+import { PaymentsService } from '@app/documents/payments.service';
+import { Commission } from '@app/documents/shared/commission';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
+import { BasePaymentComponent } from '../base-payment.component';
+import { type MobileOperator, MobilePaymentService, type MobilePaymentRequest } from '../mobile-payment.service';
+import { ServicePaymentService } from '../service-payment.service';
+import { MobileOperatorComponent } from './mobile-operator.component';
+
+const phoneTip = "Номер телефона вводится без '8'\n";
+const rubles = '810';
+
+const notFound = 'Оператор не найден. Проверьте правильность ввода номера телефона';
+
+const digitsOf = (phone: unknown): string => removeAllButNumbers(String(phone ?? ''));
+
+const phoneIsWhole: ValidatorFn = ({ value }) => (digitsOf(value).length < 11 ? { phoneInvalid: true } : null);
+
+/** The form of a top-up. */
+@Component({
+  selector: 'app-mobile-payment',
+  imports: [
+    ButtonBlockComponent,
+    FormCheckboxComponent,
+    MobileOperatorComponent,
+    PaymentFormComponent,
+    PlaceholderLoadingComponent,
+    ProductsSliderComponent,
+    ReactiveFormsModule,
+    TransferArrowComponent,
+  ],
+  template: `
+    @if (data(); as accounts) {
+      <app-button-block
+        [buttonText]="submitButtonText()"
+        [buttonDisabled]="!ready()"
+        [buttonLoading]="busy()"
+        (buttonClicked)="onSubmit()"
+      >
+        <app-products-slider shortType [cards]="accounts" [initialId]="accId()" [control]="mobileForm.controls.accId" />
+        <app-transfer-arrow />
+        <app-mobile-operator-component [item]="currentOperator()" />
+        <app-payment-form termsCode="doc_service" [formGroup]="mobileForm" [formFieldsList]="fields" />
+        @if (agreeRules(); as text) {
+          <app-form-checkbox grayMode class="rules" [formControl]="mobileForm.controls.agreeRules" [option]="text" />
+        }
+      </app-button-block>
+    } @else {
+      <app-placeholder-loading [fields]="['slider', 'arrow', 'slider', 'input', 'input']" />
+    }
+  `,
+  styleUrl: '../payment-screen.css',
+})
+export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortProductCard[]> {
+  readonly #accounts = inject(ServicePaymentService);
+  readonly #mobile = inject(MobilePaymentService);
+  readonly #payments = inject(PaymentsService);
+  /** Choosing an operator opens another page over this one. */
+  readonly #inView = this.navigation.watchView();
+
+  /** The one chosen in the list, or only the picture and name of the group. */
+  readonly operatorData = input.required<MobileOperator>();
+
+  readonly mobileForm = new FormGroup({
+    phone: new FormControl<string | null>(null, [Validators.required, phoneIsWhole]),
+    amount: new FormControl<string | null>(null, Validators.required),
+    agreeRules: new FormControl({ value: false, disabled: true }, Validators.requiredTrue),
+    accId: new FormControl<string | null>(null),
+  });
+  readonly #form = controlSignals(this.mobileForm);
+  readonly #phoneField = paymentFormField({
+    title: 'Номер телефона',
+    controlName: 'phone',
+    type: 'autocomplete',
+    tip: phoneTip,
+    textMask: { mask: masks.phone, guide: false },
+    removeSpaces: true,
+    removeSpacesOrDots: true,
+    options: [],
+    listLength: 500,
+    fieldType: 'phone',
+  });
+  protected readonly fields = [
+    this.#phoneField,
+    paymentFormField({ title: 'Сумма платежа', controlName: 'amount', type: 'amount' }),
+  ];
+  /** The product in front at first. */
+  protected readonly accId = signal<string | undefined>(undefined);
+  /** What the customer has to agree to. */
+  protected readonly agreeRules = signal<string | undefined>(undefined);
+
+  /** Whose number stands in the form, once the bank has told. */
+  readonly #operator = signal<MobileOperator | undefined>(undefined);
+  protected readonly currentOperator = computed(() => this.#operator() ?? this.operatorData());
+  /** The top-up as the bank takes it, once it is known whose number this is. */
+  readonly #request = computed((): MobilePaymentRequest | undefined => {
+    const { phone, amount, accId, agreeRules } = this.#form.value();
+    const { id: serviceId, providerId } = this.#operator() ?? {};
+    if (!this.#form.valid() || !serviceId || !providerId || !phone || !amount || !accId) return undefined;
+    return { phone: digitsOf(phone).slice(1), amount, accId, providerId, serviceId, ...(agreeRules && { agreeRules }) };
+  });
+  readonly #commission = new Commission({
+    request: this.#request,
+    load: async ({ providerId, serviceId, amount }) => {
+      const answer = await this.#mobile.getServiceCommission(providerId, serviceId, amount);
+      return { amount: answer?.commissionAmount };
+    },
+    button: okCyrillicSmall,
+  });
+  protected readonly ready = computed(() => !!this.#request());
+  #contactList: readonly ContactListItem[] = [];
+
+  constructor() {
+    super();
+    this.mobileForm.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => {
+      if (this.#inView()) this.#mobile.mobileData$.next(value);
+    });
+    this.mobileForm.controls.phone.valueChanges
+      .pipe(
+        map(digitsOf),
+        distinctUntilChanged(),
+        switchMap((digits) =>
+          digits.length === 11 ? concat(of(undefined), this.searchOperator(digits)) : of(undefined),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe((operator) => {
+        this.#operator.set(operator ?? undefined);
+        this.#phoneField.error.set(operator === null ? notFound : undefined);
+        this.#phoneField.tip.set(operator === null ? undefined : phoneTip);
+      });
+  }
+
+  protected load(): Promise<readonly ShortProductCard[]> {
+    return this.#accounts.getAccounts();
+  }
+
+  protected open(accounts: readonly ShortProductCard[]): boolean {
+    const kept = this.#mobile.mobileData$.value;
+    const accId = this.firstOffered(accounts, kept?.['accId'] ?? this.products.getSelectedProductId());
+    if (!accId) return this.noAccounts();
+    this.accId.set(accId);
+    const settings = this.#accounts.mobileSettings$.value;
+    if (getDocSetting(settings, 'AGREE_RULES/SHOW_CHECKBOX') === 'true') {
+      this.agreeRules.set(getDocSetting(settings, 'AGREE_RULES/TEXT') ?? '');
+      this.mobileForm.controls.agreeRules.enable();
+    }
+    this.mobileForm.patchValue({ ...kept, accId });
+    void this.#suggestContacts();
+    return true;
+  }
+
+  /** Null when nobody knows this number, or nobody could be asked. */
+  async searchOperator(digits: string): Promise<MobileOperator | null> {
+    const operator = await this.#mobile.searchOperatorByPhone(digits.slice(1)).catch(() => null);
+    return isFilled(operator) ? { ...operator, image: this.#payments.getPaymentImage(operator.image) } : null;
+  }
+
+  /** Favourites are changed in the form of providers. */
+  protected rewrite(): Promise<void> {
+    return this.pay();
+  }
+
+  protected async pay(): Promise<void> {
+    const fee = await this.#commission.ask();
+    const request = this.#request();
+    if (!fee || !request) return;
+    const { phone, amount, accId } = request;
+    const { name = '' } = this.currentOperator();
+    const contact = this.#contactList.find(({ searchValue }) => searchValue === phone);
+    const params: MobilePaymentRequest = { ...request, contactName: contact?.caption ?? '' };
+    const state: ConfirmPaymentState = {
+      details: [
+        { name: 'Счет списания', value: this.products.findProductById(this.data()!, accId)?.info },
+        { name: 'Оператор', value: name },
+        { name: 'Номер телефона', value: conformToMask(phone, masks.phone) },
+        { name: 'Сумма платежа', value: amount, currencyCode: rubles },
+        { name: 'Сумма комиссии', value: fee.amount, currencyCode: rubles },
+      ],
+      totalAmount: { name: 'Итого к списанию', value: sumMoney(amount, fee.amount), currencyCode: rubles },
+      create: () => this.#mobile.mobilePayment(params),
+      params,
+      title: name,
+      docType: 'doc_service',
+    };
+    await this.navigation.forward('payment/confirm', state);
+  }
+
+  async #suggestContacts(): Promise<void> {
+    this.#contactList = await contactSuggestions();
+    this.#phoneField.options.set(this.#contactList);
+  }
+}

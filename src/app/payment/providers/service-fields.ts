@@ -1,0 +1,184 @@
+import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import {
+  conformToMask,
+  createMaskFromStringAndDefinitions,
+  createRegexpFromMask,
+  type MaskPosition,
+  masks,
+} from '@app/core/utils/masks';
+import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
+import { removeSpaces } from '@app/core/utils/text';
+import { getArray } from '@app/core/utils/values';
+import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
+import type {
+  DocumentEntry,
+  ListValue,
+  ServicePaymentControl,
+  ServicePaymentField,
+  ServicePaymentResponse,
+} from '../service-payment.types';
+
+export type ServiceForm = FormGroup<Record<string, FormControl<unknown>>>;
+
+/** Never fields of the form: some stand elsewhere on the screen, the others aren't shown at all. */
+const hiddenFields = [
+  'SERVICE_NAME',
+  'DOC_DATE',
+  'ACC_CURR',
+  'CURR_CODE',
+  'CURR_CODE_ISO',
+  'GROUND_INFO',
+  'RULES_URL',
+  'AGREE_RULES',
+  'ACC_ID',
+  'AMOUNT_ALL',
+];
+const amountFieldTypes = ['INTEGER', 'LONG', 'DECIMAL', 'MONEY'];
+const money = ['AMOUNT', 'COMISSION_AMOUNT'];
+
+export const fieldsOf = ({ fields }: ServicePaymentResponse): ServicePaymentField[] =>
+  getArray<ServicePaymentField>(fields);
+
+/** By their keys; of a repeated one the first counts. */
+export const entriesOf = ({ document }: ServicePaymentResponse): Map<string, string | undefined> =>
+  new Map(
+    getArray<DocumentEntry>(document?.entry)
+      .map(({ key, value }) => [key, value] as const)
+      .reverse(),
+  );
+
+/** The sum and its commission come last. */
+const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
+  fieldsOf(answer)
+    .filter(({ name }) => !hiddenFields.includes(name))
+    .sort((one, other) => money.indexOf(one.name) - money.indexOf(other.name));
+
+export function createServiceForm(answer: ServicePaymentResponse): ServiceForm {
+  const entries = entriesOf(answer);
+  const form: ServiceForm = new FormGroup({});
+  for (const [key, value] of entries) form.addControl(key, new FormControl<unknown>(value));
+  for (const field of fieldsOf(answer)) {
+    const entry = entries.get(field.name);
+    const mask = strippedMask(field);
+    const value = field.name === 'AGREE_RULES' ? entry === '1' : entry && mask ? conformToMask(entry, mask) : entry;
+    form.setControl(field.name, new FormControl<unknown>(value, createValidators(field)));
+  }
+  return form;
+}
+
+/** In `editMode` only the amount can be changed. */
+export const createServiceFields = (answer: ServicePaymentResponse, editMode: boolean): PaymentFormField[] =>
+  shownFields(answer).map((field) => {
+    const { name, caption, displayType, listValues, hint, description } = field;
+    const mask = maskOf(field);
+    const isLocked = editMode ? name !== 'AMOUNT' : displayType === 'READ_ONLY';
+    return paymentFormField({
+      controlName: name,
+      title: caption ?? '',
+      type: isAmount(field) ? 'amount' : listValues ? 'select' : 'input',
+      options: getArray<ListValue>(listValues).map(({ value, label }) => ({ value, caption: label })),
+      tip: hint || description,
+      maxLength: maxLengthOf(field),
+      textMask: mask && { mask, guide: false },
+      numberKeyboard: Array.isArray(mask) && isNumeric(mask),
+      fakeDsbl: isLocked,
+      // The step editor would stop before a step that it can't enter.
+      onlyMainForm: isLocked,
+    });
+  });
+
+/** The values as the bank takes them. */
+export function prepareData(form: ServiceForm, answer: ServicePaymentResponse): Record<string, unknown> {
+  const values: Record<string, unknown> = form.getRawValue();
+  if (values['AMOUNT']) values['AMOUNT'] = removeSpaces(String(values['AMOUNT']));
+  for (const field of fieldsOf(answer)) {
+    const { name } = field;
+    const mask = strippedMask(field);
+    if (name === 'AGREE_RULES') values[name] = values[name] ? '1' : '0';
+    else if (mask && values[name]) values[name] = undoMask(String(values[name]), mask);
+  }
+  return values;
+}
+
+export function serviceControls(answer: ServicePaymentResponse): ServicePaymentControl[] {
+  const { controls, hasNext, hasPrevious, nextAction, previousAction } = answer;
+  const own = getArray<ServicePaymentControl>(controls);
+  if (own.length) return own;
+  return [
+    ...(hasPrevious === 'true' && previousAction
+      ? [{ action: previousAction, label: 'Назад', disableVerification: 'true' }]
+      : []),
+    ...(hasNext === 'true' && nextAction ? [{ action: nextAction, label: 'Дальше' }] : []),
+  ];
+}
+
+/** What the customer checks before he pays. */
+export function serviceDetails(answer: ServicePaymentResponse): PaymentDetailItem[] {
+  const entries = entriesOf(answer);
+  return shownFields(answer).flatMap((field) => {
+    const { name, caption = '', listValues } = field;
+    const entry = entries.get(name);
+    if (!entry) return [];
+    if (money.includes(name)) return { name: caption, value: entry, currencyCode: entries.get('ACC_CURR') };
+    const choice = getArray<ListValue>(listValues).find(({ value }) => value === entry)?.label;
+    const mask = maskOf(field);
+    return { name: caption, value: choice ?? (mask ? conformToMask(entry, mask) : entry) };
+  });
+}
+
+const isAmount = ({ name, type = '' }: ServicePaymentField): boolean =>
+  name === 'AMOUNT' || amountFieldTypes.includes(type);
+
+const maskOf = (field: ServicePaymentField): MaskPosition[] | typeof masks.amount | undefined =>
+  money.includes(field.name) ? masks.amount : templateMask(field);
+
+/** The bank checks again: a pattern that is none is left out. */
+function templateMask({ name, mask, definitions }: ServicePaymentField): MaskPosition[] | undefined {
+  if (money.includes(name) || !mask || !definitions) return undefined;
+  try {
+    return createMaskFromStringAndDefinitions(mask, definitions);
+  } catch {
+    return undefined;
+  }
+}
+
+/** The mask whose own characters the bank doesn't want. */
+const strippedMask = (field: ServicePaymentField): MaskPosition[] | undefined =>
+  field.strip === 'false' ? undefined : templateMask(field);
+
+const undoMask = (text: string, mask: readonly MaskPosition[]): string =>
+  Array.from(text)
+    .filter((_, place) => typeof mask[place] !== 'string')
+    .join('');
+
+function isNumeric(mask: readonly MaskPosition[]): boolean {
+  const patterns = mask.filter((place) => typeof place !== 'string');
+  return !!patterns.length && patterns.every(({ source }) => source === '[0-9]');
+}
+
+function maxLengthOf({ maxLength, minLength, mask = '' }: ServicePaymentField): number | undefined {
+  const length = Number(maxLength);
+  return length ? Math.max(length, mask.length, Number(minLength) || 0) : undefined;
+}
+
+function createValidators(field: ServicePaymentField): ValidatorFn[] {
+  const { name, displayType, minLength, regexp } = field;
+  const mask = strippedMask(field);
+  const pattern = wholeValue(mask ? createRegexpFromMask(mask) : regexp);
+  const maxLength = maxLengthOf(field);
+  return [
+    ...(pattern ? [Validators.pattern(pattern)] : []),
+    ...(displayType === 'MANDATORY' ? [Validators.required] : []),
+    ...(name === 'AGREE_RULES' ? [Validators.requiredTrue] : []),
+    ...(minLength ? [Validators.minLength(Number(minLength))] : []),
+    ...(maxLength ? [Validators.maxLength(maxLength)] : []),
+  ];
+}
+
+function wholeValue(pattern: string | undefined): RegExp | undefined {
+  try {
+    return pattern ? new RegExp(`^(?:${pattern})$`) : undefined;
+  } catch {
+    return undefined;
+  }
+}

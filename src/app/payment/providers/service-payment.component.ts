@@ -1,0 +1,224 @@
+import { Component, computed, input, inject, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { map, merge, of, switchMap } from 'rxjs';
+import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
+import { removeSpaces } from '@app/core/utils/text';
+import { getArray } from '@app/core/utils/values';
+import { DocumentService } from '@app/documents/document.service';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { BasePaymentComponent } from '../base-payment.component';
+import { ServicePaymentService } from '../service-payment.service';
+import type { ServiceMessage, ServicePaymentControl, ServicePaymentResponse } from '../service-payment.types';
+import {
+  createServiceFields,
+  createServiceForm,
+  entriesOf,
+  fieldsOf,
+  prepareData,
+  serviceControls,
+  serviceDetails,
+  type ServiceForm,
+} from './service-fields';
+
+interface Opening {
+  readonly accounts: readonly ShortProductCard[];
+  readonly answer: ServicePaymentResponse;
+}
+
+/** A form as the bank has described it last. */
+interface Step {
+  readonly answer: ServicePaymentResponse;
+  readonly form: ServiceForm;
+  readonly fields: readonly PaymentFormField[];
+  readonly controls: readonly ServicePaymentControl[];
+  /** The account in front at first; nothing where none is asked for. */
+  readonly accId?: string;
+  readonly rules?: { readonly text?: string; readonly url?: string };
+}
+
+/** The form of a payment to a provider, step by step. */
+@Component({
+  selector: 'app-service-payment',
+  imports: [
+    ButtonBlockComponent,
+    ButtonComponent,
+    FormCheckboxComponent,
+    PaymentFormComponent,
+    PlaceholderLoadingComponent,
+    ProductsSliderComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './service-payment.component.html',
+  styleUrls: ['../payment-screen.css', './service-payment.component.css'],
+})
+export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
+  readonly #documents = inject(DocumentService);
+  readonly #service = inject(ServicePaymentService);
+
+  readonly serviceId = input<string>();
+  /** The favourite from which the payment starts. */
+  readonly favouriteId = input<string>();
+
+  protected readonly step = signal<Step | undefined>(undefined);
+  protected readonly termsCode = computed(() =>
+    this.step()?.fields.some(({ controlName }) => controlName === 'AMOUNT') ? 'doc_service' : undefined,
+  );
+  protected readonly valid = toSignal(
+    toObservable(this.step).pipe(
+      switchMap((step) => (step ? merge(of(0), step.form.statusChanges).pipe(map(() => step.form.valid)) : of(false))),
+    ),
+  );
+  protected readonly ready = computed(() => !!this.step());
+  /** The button that leads on. */
+  #pressed?: ServicePaymentControl;
+  /** The document that went to its confirmation. */
+  #orderedId?: string;
+
+  protected async load(): Promise<Opening> {
+    const [service, favourite] = [this.serviceId(), this.favouriteId()];
+    // Without a target the bank would answer with the accounts once more.
+    if (!service && !favourite) throw new Error('No provider to pay');
+    const accounts = await this.#service.getAccounts();
+    const answer = await this.#service.getServiceForm<ServicePaymentResponse>(
+      favourite ?? service,
+      undefined,
+      undefined,
+      !!favourite,
+    );
+    return { accounts, answer };
+  }
+
+  protected open({ accounts, answer }: Opening): boolean {
+    const leave = (): void => void this.navigation.back();
+    if (!accounts.length) {
+      void this.alerts.showInfoAlert('Нет подходящих счетов для выполнения операции', okLatin, leave);
+      return false;
+    }
+    if (answer.result !== 'SUCCESS' && answer.result !== 'ALERT') {
+      void this.#showMessages(answer, leave);
+      return false;
+    }
+    this.renderServiceForm(answer, accounts, this.products.getSelectedProductId());
+    if (answer.result === 'ALERT') void this.#showMessages(answer);
+    return true;
+  }
+
+  /** The form holds its document: once that is paid another one must be begun. */
+  override async refresh(): Promise<void> {
+    const id = this.#orderedId;
+    if (!id) return;
+    this.#orderedId = undefined;
+    const document = await this.here(this.#documents.getDoc('tarnisfl', 'doc_service', id)).catch(() => undefined);
+    if (document?.status === 'new') return;
+    this.data.set(undefined);
+    await this.loadSettings();
+  }
+
+  renderServiceForm(answer: ServicePaymentResponse, accounts: readonly ShortProductCard[], selected?: string): void {
+    const editMode = !!this.templateId();
+    const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
+    const has = (name: string): boolean => fields.some((field) => field.name === name);
+    const accId = has('ACC_ID') ? this.firstOffered(accounts, selected, entries.get('ACC_ID')) : undefined;
+    if (accId) form.controls['ACC_ID'].setValue(accId);
+    const rules = fields.find(({ name }) => name === 'AGREE_RULES');
+    this.step.set({
+      answer,
+      form,
+      fields: createServiceFields(answer, editMode),
+      controls: editMode
+        ? [{ action: 'update_template', label: 'Сохранить', disableVerification: 'true' }]
+        : serviceControls(answer),
+      accId,
+      rules: rules && { text: rules.caption, url: has('RULES_URL') ? entries.get('RULES_URL') : undefined },
+    });
+  }
+
+  async serviceAction(control: ServicePaymentControl): Promise<void> {
+    if (this.busy() || (control.disableVerification !== 'true' && !this.step()?.form.valid)) return;
+    this.#pressed = control;
+    await this.onSubmit();
+  }
+
+  /** The step editor was left as done. */
+  onComplete(): void {
+    const last = this.step()!.controls.at(-1);
+    if (last && ['Дальше', 'Продолжить'].includes(last.label)) void this.serviceAction(last);
+  }
+
+  accountsChange(id: string): void {
+    this.step()?.form.controls['ACC_ID']?.setValue(id);
+  }
+
+  protected async rewrite(id: string): Promise<void> {
+    const { AMOUNT: amount, ACC_ID: accId } = this.step()!.form.getRawValue();
+    const body = {
+      amount: removeSpaces(String(amount ?? '')),
+      id,
+      ...(String(accId) !== String(this.template()?.['accId']) && { accId }),
+    };
+    const saved = await this.#service.getServiceForm<{ id?: string; errorText?: string } | null>(
+      undefined,
+      'update_template',
+      body,
+    );
+    if (!saved?.id) throw { errorText: saved?.errorText || 'Ошибка сохранения шаблона' };
+  }
+
+  /** One step further, or back: the last one leads to the confirmation. */
+  protected async pay(): Promise<void> {
+    const { form, answer } = this.step()!;
+    try {
+      const values = prepareData(form, answer);
+      const next = this.#service.getServiceForm<ServicePaymentResponse>(
+        this.serviceId(),
+        this.#pressed!.action,
+        values,
+      );
+      await this.#show(await this.here(this.loader.during(next)));
+    } catch (error) {
+      await this.alerts.showFailure(error);
+      if (await this.alerts.closed()) await this.navigation.back();
+    }
+  }
+
+  async #show(answer: ServicePaymentResponse): Promise<void> {
+    const { result } = answer;
+    if (result === 'CONFIRMATION') return this.renderConfirmationForm(answer);
+    if (result === 'SUCCESS' || result === 'ALERT') this.renderServiceForm(answer, this.data()!.accounts);
+    if (result !== 'SUCCESS') await this.#showMessages(answer);
+  }
+
+  async renderConfirmationForm(answer: ServicePaymentResponse): Promise<void> {
+    const entries = entriesOf(answer);
+    const serviceName = entries.get('SERVICE_NAME');
+    this.#orderedId = entries.get('ID');
+    const state: ConfirmPaymentState = {
+      details: serviceDetails(answer),
+      totalAmount: {
+        name: 'Итого с учетом комиссии',
+        value: entries.get('AMOUNT_ALL'),
+        currencyCode: entries.get('ACC_CURR'),
+      },
+      title: serviceName,
+      documentID: this.#orderedId,
+      docType: 'doc_service',
+      params: { serviceName },
+    };
+    await this.navigation.forward('payment/confirm', state);
+  }
+
+  /** Whatever the bank means by its answer, silence would be no answer to the tap. */
+  #showMessages({ messages }: ServicePaymentResponse, onClose?: () => void): Promise<void> {
+    const texts = getArray<ServiceMessage>(messages).map(({ message }) => message);
+    return this.alerts.showInfoAlert(texts.filter(Boolean).join(' ') || 'Ошибка сервера', okCyrillicSmall, onClose);
+  }
+}

@@ -1,0 +1,127 @@
+import { Component, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { PaymentsService } from '@app/documents/payments.service';
+import type { PaymentCatalogueItem } from '@app/documents/payments.types';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { MobilePaymentService } from '../mobile-payment.service';
+
+/** What a level of the catalogue is opened with. */
+export interface PaymentsTerminalConfig {
+  /** Its group; "all" for the top groups. */
+  group?: string;
+  name?: string;
+  /** Only what is called so. */
+  search?: string;
+  /** The operator of a mobile phone is chosen. */
+  mobile?: boolean;
+}
+
+/** One level of the catalogue of providers, or what a search has found there. */
+@Component({
+  selector: 'page-payments-terminal',
+  imports: [IconListItemComponent, LoadAgainComponent, LoaderComponent, PageComponent],
+  template: `
+    <app-page
+      backBtn
+      pageSearch
+      [title]="config().name"
+      [customBackBtnFunction]="isOperatorList ? backToPhone : undefined"
+      (searchConfirm)="search($event)"
+    >
+      @if (failed()) {
+        <app-load-again (again)="loadPayments()" />
+      } @else {
+        @for (item of items(); track item.type + item.id) {
+          <app-icon-list-item truncate [image]="item.image" [title]="item.title" (click)="selectItem(item)" />
+        } @empty {
+          @if (loading()) {
+            <app-loader />
+          } @else {
+            <p>Ничего не найдено</p>
+          }
+        }
+      }
+    </app-page>
+  `,
+  styles: `
+    p {
+      margin: 48px 16px;
+      color: var(--app-ink-2);
+      text-align: center;
+    }
+  `,
+})
+export class PaymentsTerminalPage extends BasePage {
+  readonly #mobile = inject(MobilePaymentService);
+  readonly #navigation = inject(NavigationService);
+  readonly #payments = inject(PaymentsService);
+  readonly #here = untilLeft();
+
+  readonly config = signal(this.#navigation.state<PaymentsTerminalConfig>() ?? { group: 'all', name: 'Услуги' });
+  protected readonly items = signal<readonly PaymentCatalogueItem[]>([]);
+  protected readonly loading = signal(true);
+  protected readonly failed = signal(false);
+  /** From its top level the way back is the form that asked for the operator. */
+  protected readonly isOperatorList = !!this.config().mobile && this.config().group === this.#mobile.group?.link;
+
+  constructor() {
+    super();
+    void this.loadPayments();
+  }
+
+  async loadPayments(): Promise<void> {
+    const config = this.config();
+    this.items.set([]);
+    this.failed.set(false);
+    this.loading.set(true);
+    try {
+      const items = await this.#here(this.#ask(config));
+      if (config === this.config()) this.items.set(items);
+    } catch {
+      if (config === this.config()) this.failed.set(true);
+    }
+    if (config === this.config()) this.loading.set(false);
+  }
+
+  search(text: string): void {
+    if (!text.trim()) return;
+    const { group, mobile, search } = this.config();
+    const config: PaymentsTerminalConfig = { group, name: `Поиск: ${text}`, search: text, mobile };
+    if (search === undefined) {
+      void this.#navigation.forward(`terminal/${pathSegment(text)}`, config);
+    } else {
+      this.config.set(config);
+      void this.loadPayments();
+    }
+  }
+
+  selectItem(item: PaymentCatalogueItem): void {
+    const { id, title, type, image, serviceObject } = item;
+    const { mobile } = this.config();
+    if (type === 'group') {
+      void this.#navigation.forward(`terminal/${pathSegment(id)}`, { group: id, name: title, mobile });
+    } else if (mobile) {
+      const mobileItem = { ...item, serviceObject: { ...serviceObject, image } };
+      void this.#navigation.forward('mobile/terminal', { service: id, name: title, mobileItem });
+    } else {
+      void this.#navigation.forward('service', { service: id, name: title });
+    }
+  }
+
+  readonly backToPhone = (): void => void this.#navigation.forward('mobile/backTerminal');
+
+  #ask({ group, search }: PaymentsTerminalConfig): Promise<PaymentCatalogueItem[]> {
+    const scope = group === 'all' ? undefined : group;
+    if (search) return this.#payments.searchPayments(search, scope);
+    return scope ? this.#payments.getGroupById(scope) : this.#payments.getAllGroups();
+  }
+}
+
+/** Round brackets have a meaning of their own in the router's addresses. */
+const pathSegment = (text: string): string =>
+  encodeURIComponent(text).replace(/[()]/g, (bracket) => `%${bracket.charCodeAt(0).toString(16)}`);
