@@ -1,4 +1,4 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 export const paymentRoutes = pages([
   { path: 'yourself', loadComponent: () => import('./menus/yourself.page').then((m) => m.YourselfPage) },
