@@ -165,6 +165,7 @@ export const operations: Area = (bank) => {
             ...record,
             name: names.get(document.model ?? '') ?? record['docName'],
             additionalInfo: record['additionalInfo'] ?? record['corrFullname'] ?? record['corrPam'],
+            docInfo: record['corrBrandname'],
             docDate: isoDay(document.created).split('-').reverse().join('.'),
             declineDate: record['declineStamp'],
             systemStatus: document.status,

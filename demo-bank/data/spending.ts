@@ -9,7 +9,7 @@ export interface Spending extends Operation {
 /** How the bank paints a category; the app paints the others. */
 export const looks: Readonly<Partial<Record<string, { color?: string; imageRef?: string }>>> = {
   Продукты: { color: '#22a053' },
-  'Рестораны, кафе, бары': { color: '#8d07e9' },
+  'Рестораны, кафе, бары': { color: '#6a51c7' },
   'Отдых и путешествия': { imageRef: 'categories/2eb9ff' },
   'Кинотеатр «Заря»': { imageRef: 'partners/d13076' },
   'Такси «Белая ночь»': { color: '#2eb9ff' },

@@ -1,3 +1,5 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
-export const operationsRoutes = pages([soon('', 'История')]);
+export const operationsRoutes = pages([
+  { path: '', loadComponent: () => import('./page/operations.page').then((m) => m.OperationsPage) },
+]);

@@ -64,6 +64,7 @@ export class OperationsService {
   readonly failed = this.#store.failed;
   readonly usePFM = this.#store.usePFM;
   readonly filters = this.#filters.asReadonly();
+  readonly direction = computed(() => this.#grouping().direction);
   readonly hasMoreOperations = computed(() => {
     const limit = this.#fewOperations() && this.#operationsLimit();
     return !!limit && (this.#filtered()?.length ?? 0) > limit;
@@ -125,7 +126,7 @@ export class OperationsService {
     return this.#store.getPfmEnabled();
   }
 
-  updateFilters(filters: OperationsFilters): void {
+  updateFilters(filters: Omit<OperationsFilters, 'operationsTypes'>): void {
     this.#filters.update((current) => ({ ...current, ...filters }));
   }
 

@@ -136,7 +136,7 @@ it('documents are filtered by their own types; a day is headed by the date of it
   expect(service.getSelectOperationTypes().map(({ value }) => value)).toEqual(['Перевод', 'Оплата']);
   service.updateFilters({ types: ['Перевод'] });
   expect(shown(service).map(({ id }) => id)).toEqual(['1']);
-  service.updateFilters({ types: null as never, search: ' опл ', amountFrom: 200 });
+  service.updateFilters({ types: null, search: ' опл ', amountFrom: 200 });
   expect(shown(service).map(({ id }) => id)).toEqual(['2']);
 });
 

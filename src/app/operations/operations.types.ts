@@ -173,7 +173,7 @@ export interface OperationsFilters {
   /** Ids of products. */
   accounts?: readonly string[];
   /** With spending statistics "all", "debit" or "credit", else names of types. */
-  types?: string | readonly string[];
+  types?: string | readonly string[] | null;
   /** The choices of a statement, and the one that holds. */
   operationsTypes?: readonly string[];
   selectedType?: string;

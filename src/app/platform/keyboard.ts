@@ -1,4 +1,4 @@
-import { Keyboard } from '@capacitor/keyboard';
+import { Keyboard, KeyboardResize } from '@capacitor/keyboard';
 import { isNativeBridgeAvailable } from './native';
 
 const typed = 'input, textarea, [contenteditable]';
@@ -12,6 +12,13 @@ export const keyboard = {
   async hide(): Promise<void> {
     if (isNativeBridgeAvailable()) await Keyboard.hide().catch(() => undefined);
     else if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  },
+
+  /** Who makes room for it: the page itself, or the phone by a smaller web view. Only iPhones ask. */
+  async leaveRoomToPage(on: boolean): Promise<void> {
+    if (!isNativeBridgeAvailable()) return;
+    const mode = on ? KeyboardResize.Ionic : KeyboardResize.Native;
+    await Keyboard.setResizeMode({ mode }).catch(() => undefined);
   },
 
   /**

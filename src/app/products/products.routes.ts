@@ -1,4 +1,4 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 const infoPage = () => import('./info/product-info.page').then((m) => m.ProductInfoPage);
 
@@ -11,7 +11,10 @@ export const productsRoutes = pages([
     path: 'statement',
     loadComponent: () => import('./statement/product-statement.page').then((m) => m.ProductStatementPage),
   },
-  soon('operations', 'Операции в Интернет банке'),
+  {
+    path: 'operations',
+    loadComponent: () => import('./operations/product-operations.page').then((m) => m.ProductOperationsPage),
+  },
   {
     path: 'card-actions',
     loadComponent: () => import('./requests/card-actions.page').then((m) => m.CardActionsPage),

@@ -21,6 +21,7 @@ const names: Readonly<Record<string, string>> = {
   delete: 'Удалить',
   description: 'Документы',
   edit: 'Изменить',
+  filter: 'Фильтр',
   'filter-with-indent': 'Фильтр',
   hidekeyboard: 'Скрыть клавиатуру',
   plus: 'Добавить',

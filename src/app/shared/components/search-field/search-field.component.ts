@@ -1,4 +1,4 @@
-import { Component, output } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 /** The search field in a page. */
@@ -14,6 +14,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
         enterkeyhint="search"
         autocomplete="off"
         placeholder="Поиск"
+        [value]="text()"
         (input)="searchInput.emit(field.value)"
         (keyup.enter)="field.blur()"
       />
@@ -57,6 +58,9 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
   `,
 })
 export class SearchFieldComponent {
+  /** What is searched for, where that doesn't only begin here. */
+  readonly text = input('');
+
   /** The whole text after each change. */
   readonly searchInput = output<string>();
 

@@ -1,0 +1,200 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from '@playwright/test';
+import { moved } from './support/payment.ts';
+import { expect, test } from './support/test.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const rows = (page: Page): Locator => page.locator('ion-router-outlet > .ion-page:visible app-operations-item');
+const kopecks = (text: string): number => Number(text.replace(/\D/g, ''));
+
+test('a customer finds an operation by text, sum and day, and reads why it was refused', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await app.signIn('second');
+  await app.go('operations', undefined, 'root');
+  await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText('Сегодня');
+  await expect(page.getByRole('heading', { level: 2, name: 'Вчера' })).toBeVisible();
+
+  const search = page.getByPlaceholder('Поиск');
+  await search.fill('нет такого');
+  await expect(page.getByText('Операции не найдены')).toBeVisible();
+  await search.fill(' кофейня ');
+  await expect(rows(page)).toHaveCount(1);
+  await search.fill('');
+
+  await button(page, 'Фильтр').click();
+  await page.getByLabel('Сумма от').fill('20000');
+  await page.getByLabel('Сумма до').fill('15000');
+  await button(page, 'Применить').click();
+  await expect(rows(page)).toContainText(['20 000,00', '15 000,00']);
+  await button(page, 'Фильтр').click();
+  await button(page, 'Сбросить').click();
+  await button(page, 'Применить').click();
+
+  // Nobody reads that he has no operations when the bank did not answer.
+  await bank.fault({ path: 'rest/personal/last_documents', status: 500, times: 2 });
+  await button(page, 'За 3 месяца').click();
+  await button(page, 'Выбрать период').click();
+  await button(page, 'Дальше').click();
+  await button(page, 'Применить').click();
+  await expect(button(page, 'Повторить')).toBeVisible();
+  await expect(page.getByText('Операции не найдены')).toBeHidden();
+  await bank.mend();
+  await button(page, 'Повторить').click();
+
+  await rows(page).filter({ hasText: 'ТСЖ «Озёрная, 22»' }).click();
+  await button(page, 'Детали').click();
+  await expect(page.locator('dl div', { hasText: 'Причина отказа' })).toContainText('Счёт получателя закрыт');
+});
+
+test('a transfer stands first in the history, and is ordered from there once more', async ({ app, bank, page }) => {
+  await app.signIn('second');
+  const before = await bank.balances('second');
+  await app.go('operations', undefined, 'root');
+  await app.go('payment/selffree', { type: 'current', template: { accId: '2001', corrAccId: '2010' } });
+  const pay = async () => {
+    await app.expectPage('payment/confirm');
+    await app.view.getByRole('button', { name: 'Оплатить' }).click();
+    await app.confirm();
+    await expect(page.getByText('Успешно!')).toBeVisible();
+  };
+  await app.view.getByText('Сумма платежа').click();
+  const editor = page.locator('app-modal-payment-form');
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('250');
+  await button(page, 'Применить').click();
+  await pay();
+
+  await app.go('operations', undefined, 'root');
+  await expect(rows(page).first()).toContainText('Перевод между своими счетами');
+  await expect(rows(page).first()).toContainText('250,00');
+  await rows(page).first().click();
+  await button(page, 'Отправить').click();
+  await page.getByRole('alertdialog').getByRole('textbox').fill('t.akhmetov@example.ru');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'ОК' }).click();
+  await expect(button(page, 'Отправлен')).toBeVisible();
+  await button(page, 'Повторить').click();
+  await pay();
+
+  expect((await bank.documents('doc_pay_selffree')).map(({ confirmed }) => confirmed)).toEqual([true, true]);
+  expect(await moved(bank, before, 'second')).toEqual({ '2001': -500, '2010': 500 });
+});
+
+test('the chart tells where the money went, down to the single partner and back', async ({ app, page }) => {
+  await app.signIn();
+  await button(page, 'История').click();
+  await button(page, 'График').click();
+  const groups = page.locator('app-operations-groups .row');
+  const shares = async () => (await page.locator('app-operations-groups .share').allTextContents()).map(kopecks);
+  await expect(groups).toHaveCount(8);
+  expect((await shares()).reduce((sum, share) => sum + share)).toBe(10_000);
+
+  await groups.filter({ hasText: 'Прочее' }).click();
+  await expect(groups.nth(8)).toBeVisible();
+  await button(page, 'Свернуть').click();
+  await expect(groups).toHaveCount(8);
+
+  const amount = await groups.first().locator('app-amount').textContent();
+  const name = await groups.first().locator('.name').textContent();
+  await groups.first().click();
+  const chosen = page.locator('app-operations-pie');
+  await expect(chosen.getByRole('heading')).toHaveText(name!);
+  await expect(chosen.locator('app-amount')).toHaveText(amount!);
+  expect((await shares()).reduce((sum, share) => sum + share)).toBe(10_000);
+  await chosen.getByRole('button', { name: 'Назад' }).click();
+  await expect(groups).toHaveCount(8);
+
+  await button(page, 'Доходы').click();
+  await expect(groups.filter({ hasText: 'Переводы' })).toBeVisible();
+  await expect(groups.filter({ hasText: 'Продукты' })).toHaveCount(0);
+  await button(page, 'За 3 месяца').click();
+  await button(page, 'Год').click();
+  await expect(button(page, 'За год')).toBeVisible();
+  await page.locator('app-operations-list ion-refresher').dispatchEvent('ionRefresh');
+  await expect(groups.first()).toBeVisible();
+});
+
+test('the list leaves as a file and by e-mail, and does not follow who goes away', async ({ app, bank, page }) => {
+  await app.signIn();
+  await button(page, 'История').click();
+  const save = async () => {
+    await button(page, 'Сохранить').click();
+    await button(page, 'Операции в Excel').click();
+  };
+  await expect(button(page, 'Сохранить')).toBeVisible();
+  const [file] = await Promise.all([page.waitForEvent('download'), save()]);
+  expect(file.suggestedFilename()).toBe('File.xls');
+  expect(await readFile(await file.path(), 'utf8')).toContain('Кофейня «Первый снег»');
+
+  for (const [address, answer] of [
+    ['a@example.invalid', 'Адрес не принимает почту'],
+    ['a@example.ru', 'Операции успешно отправлены!'],
+  ]) {
+    await button(page, 'Сохранить').click();
+    await button(page, 'Отправить операции на почту').click();
+    await page.getByText('CSV').click();
+    await page.getByLabel('Адрес электронной почты').fill(address);
+    await button(page, 'Отправить операции').click();
+    await expect(page.locator('ion-toast').filter({ hasText: answer })).toBeVisible();
+  }
+
+  let followed = false;
+  page.on('download', () => (followed = true));
+  await bank.fault({ path: 'rest/personal/pfm/transactions/report', delay: 1500 });
+  await save();
+  await button(page, 'Главная').click();
+  await app.expectPage('home');
+  await expect.poll(async () => (await bank.requests('rest/personal/pfm/transactions/report')).length).toBe(2);
+  expect(followed).toBe(false);
+});
+
+test('one product shows its own operations, and leaves no filter behind', async ({ app, page }) => {
+  await app.signIn('second');
+  await app.go('operations', undefined, 'root');
+  await expect(rows(page).first()).toBeVisible();
+  await button(page, 'Фильтр').click();
+  await page.getByRole('button', { name: 'Выберите счета' }).click();
+  await page.getByRole('alertdialog').getByText('На мастерскую').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Выбрать' }).click();
+  await button(page, 'Применить').click();
+  await expect(rows(page)).toHaveCount(2);
+
+  await app.go('product/operations', { productId: '2001' });
+  await expect(page.getByText('Операции в Интернет банке')).toBeVisible();
+  await expect(rows(page).first()).toContainText('Карта «Попутная»');
+  await expect(rows(page).filter({ hasNotText: '*5108' }).filter({ hasNotText: 'Досрочное' })).toHaveCount(0);
+  await button(page, 'Фильтр').last().click();
+  await page.getByRole('button', { name: 'Тип операций' }).click();
+  await page.getByRole('alertdialog').getByText('Перевод в рублях').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Выбрать' }).click();
+  await button(page, 'Применить').click();
+  await expect(rows(page)).toHaveCount(1);
+
+  await app.go('operations', undefined, 'root');
+  await page.getByPlaceholder('Поиск').fill('перевод');
+  await expect(rows(page).filter({ hasText: 'На мастерскую' })).toHaveCount(2);
+  await expect(rows(page).filter({ hasText: 'Карта «Попутная»' })).not.toHaveCount(0);
+});
+
+test('the next customer finds three months of his own, and no filter', async ({ app, bank, page }) => {
+  await app.signIn();
+  await button(page, 'История').click();
+  await expect(rows(page).first()).toBeVisible();
+  await page.getByPlaceholder('Поиск').fill('такси');
+  await bank.fault({ path: 'rest/personal/pfm/stat', delay: 3000 });
+  await button(page, 'За 3 месяца').click();
+  await button(page, 'Год').click();
+  await expect(page.locator('app-operations-list app-loader')).toBeVisible();
+  await app.go('pin', { type: 'auth' }, 'root');
+  await button(page, 'Выход').click();
+  await app.enterPassword('second');
+  await app.choosePin();
+  await button(page, 'Пропустить').click();
+  await app.expectPage('home');
+  await app.go('operations', undefined, 'root');
+  await expect(button(page, 'За 3 месяца')).toBeVisible();
+  await expect(rows(page).first()).toContainText('Анна Сергеевна О.');
+  await expect(page.getByPlaceholder('Поиск')).toHaveValue('');
+});

@@ -1,0 +1,109 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { query } from '@app/core/utils/query';
+import { getArray } from '@app/core/utils/values';
+import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
+import { ProductsService } from '@app/products/products.service';
+import type { Product } from '@app/products/products.types';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { OperationsStore } from '../operations-store.service';
+import type { Operation } from '../operations.types';
+import { type DisplayedDocument, documentDetails } from './document-details-builders';
+
+export interface OperationActionsResult {
+  actions: DocumentAction[];
+  details?: InfoListItem[];
+  repeat?: RepeatRecord;
+}
+
+/** Under the name of its kind. */
+type DocumentModel = Readonly<Record<string, DisplayedDocument | readonly DisplayedDocument[]>>;
+
+const payments = [
+  'doc_pay_transfer_rur',
+  'doc_pay_transfer_curr',
+  'doc_pay_selffree',
+  'doc_pay_selfconv',
+  'doc_pay_credit',
+  'best2pay_transfer',
+  'doc_service',
+];
+const printed = [
+  'doc_invoice_sbp',
+  'doc_sbp_transferbyphone',
+  'doc_sbp_transferbyqrcode',
+  'doc_sbp_refundbyqrcode',
+  'doc_sbp_transfer_pull',
+  'incoming_transfer_sbp',
+  'outgoing_dispute_sbp',
+  'incoming_dispute_sbp',
+  'refund_cashback_sbp',
+  'incoming_cashback_sbp',
+  'doc_pay_selfbank',
+  'doc_sbp_request_pull',
+];
+
+/** What the customer can do with an operation of the past. */
+@Injectable({ providedIn: 'root' })
+export class OperationsActions {
+  readonly #api = inject(ApiService);
+  readonly #products = inject(ProductsService);
+  readonly #store = inject(OperationsStore);
+
+  /** Statistics also tell of operations that began elsewhere: their numbers are no documents of the bank. */
+  async hasDocument({ transactionInfo: { datasourceExtRef } }: Operation): Promise<boolean> {
+    const own = await this.#store.getSourceRef();
+    return datasourceExtRef === 'last_document' || datasourceExtRef === own;
+  }
+
+  async getOperationActions(operation: Operation): Promise<OperationActionsResult> {
+    const { tranCode, tranType } = operation.transactionInfo;
+    const hasDocument = await this.hasDocument(operation);
+    const products = await this.#products.getProducts();
+    const model = hasDocument ? await this.loadDocumentModel(tranType, tranCode) : undefined;
+    const [document] = getArray(Object.values(model ?? {})[0]);
+
+    const details = this.#details(model, products, operation, operation.declineInfo || document?.['declineInfo']);
+    const actions = this.getDocumentsActions(tranType);
+    return {
+      actions: details ? ['details', ...actions] : actions,
+      details,
+      repeat: document && actions.includes('replay') ? { docType: tranType, docModel: { ...document } } : undefined,
+    };
+  }
+
+  getDocumentsActions(docType: string): DocumentAction[] {
+    if (payments.includes(docType)) return ['favorites', 'send', 'replay'];
+    if (printed.includes(docType)) return ['send', 'save'];
+    if (docType === 'doc_invoice') return ['send'];
+    return docType === 'doc_invoice_qr_sbp' ? ['print'] : [];
+  }
+
+  getDetailsFormDocumentModel(
+    model: DocumentModel | undefined,
+    products: readonly Product[],
+    operation: Operation,
+  ): InfoListItem[] {
+    const [key] = Object.keys(model ?? {});
+    const [document] = getArray(model?.[key]);
+    return document ? documentDetails(key, document, { products, operation }) : [];
+  }
+
+  loadDocumentModel(docType: string, docIds: string): Promise<DocumentModel> {
+    const docModule = docType === 'best2pay_transfer' ? 'best2pay' : 'tarnisfl';
+    const params = query({ doc_module: docModule, doc_type: docType, doc_ids: docIds });
+    return this.#api.get(`rest/personal/document/visual/byid?${params}`);
+  }
+
+  #details(
+    model: DocumentModel | undefined,
+    products: readonly Product[],
+    operation: Operation,
+    reason?: string,
+  ): InfoListItem[] | undefined {
+    const rows = this.getDetailsFormDocumentModel(model, products, operation);
+    const title = 'Причина отказа';
+    if (reason && !rows.some((row) => row.title === title)) rows.push({ title, value: reason });
+    return rows.length ? rows : undefined;
+  }
+}

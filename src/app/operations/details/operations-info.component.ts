@@ -1,0 +1,80 @@
+import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { DocumentActionsComponent } from '@app/documents/shared/document-actions/document-actions.component';
+import { RepaymentCreditService } from '@app/new-products/shared/repayment-credit.service';
+import { ShortProductCardComponent } from '@app/products/shared/short-product-card.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { ModalComponent } from '@app/shared/components/modal/modal.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { Operation } from '../operations.types';
+import { OperationAmountComponent } from '../shared/operation-amount.component';
+import { OperationStatusIconPipe } from '../shared/operation-status-icon.pipe';
+import { type OperationActionsResult, OperationsActions } from './operations-actions.service';
+
+/** Window with one operation of the history, and what can be done with it. */
+@Component({
+  selector: 'app-operations-info',
+  imports: [
+    AmountComponent,
+    ButtonComponent,
+    DocumentActionsComponent,
+    LoadAgainComponent,
+    LoaderComponent,
+    ModalComponent,
+    OperationAmountComponent,
+    OperationStatusIconPipe,
+    ShortProductCardComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './operations-info.component.html',
+  styleUrl: './operations-info.component.css',
+})
+export class OperationsInfoComponent implements OnInit {
+  readonly #actions = inject(OperationsActions);
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #modals = inject(ModalController);
+  readonly #repayment = inject(RepaymentCreditService);
+
+  readonly operation = input.required<Operation>();
+
+  /** Nothing while they load. */
+  protected readonly result = signal<OperationActionsResult | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const operation = this.operation();
+      const result = await this.#here(this.#actions.getOperationActions(operation));
+      this.result.set((await this.#actions.hasDocument(operation)) ? result : { actions: [] });
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  /** Goes on with a draft. */
+  protected async fill(operation: Operation): Promise<void> {
+    try {
+      await this.#here(this.#loader.during(this.#repayment.navigate(operation)));
+      await this.close();
+    } catch (error) {
+      void this.#alerts.showFailure(error);
+    }
+  }
+
+  protected async close(): Promise<void> {
+    await this.#modals.dismiss();
+  }
+}

@@ -1,0 +1,22 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import type { Operation } from '../operations.types';
+
+const states: Readonly<Partial<Record<string, string>>> = {
+  end: 'success',
+  delete: 'error',
+  decline: 'error',
+  cancel: 'error',
+  antifraud_decline: 'error',
+};
+
+/** How an operation stands. Nothing when it doesn't say. */
+@Pipe({ name: 'operationStatusIcon' })
+export class OperationStatusIconPipe implements PipeTransform {
+  transform({ status, systemStatus, docType }: Operation): string | undefined {
+    if (status) return `operation-${{ 0: 'success', 2: 'error' }[status] ?? 'processing'}`;
+    if (!systemStatus) return undefined;
+    // The state needn't know of a payment before it counts as done.
+    if (docType === 'doc_invoice_sbp' && systemStatus === 'gis_notify') return 'operation-success';
+    return `operation-${states[systemStatus] ?? 'processing'}`;
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, computed, input } from '@angular/core';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
+import type { Operation } from '../operations.types';
+import { OperationAmountComponent } from './operation-amount.component';
+import { OperationStatusIconPipe } from './operation-status-icon.pipe';
+
+/** One row of the history. */
+@Component({
+  selector: 'app-operations-item',
+  imports: [OperationAmountComponent, OperationStatusIconPipe, SvgIconComponent],
+  template: `
+    @let one = operation();
+    @if (one.image; as image) {
+      @if (image.image) {
+        <img [src]="image.image" [alt]="one.name" loading="lazy" />
+      } @else {
+        <app-svg-icon [icon]="image.icon" [style.color]="image.color" />
+      }
+    } @else if (one.isSBP) {
+      <app-svg-icon icon="sbp" />
+    }
+    <div class="texts">
+      <div class="line">
+        <span class="when">{{ when() }}</span>
+        <app-operation-amount class="app-num" [operation]="one" />
+        @if (one | operationStatusIcon; as icon) {
+          <app-svg-icon class="status" [icon]="icon" />
+        }
+      </div>
+      <div class="line">
+        <span class="name">{{ one.name }}</span>
+        <span class="about">{{ one.subcategory && one.subcategoryName }} {{ one.statusString }}</span>
+      </div>
+    </div>
+  `,
+  styleUrl: './operations-item.component.css',
+})
+export class OperationsItemComponent {
+  readonly operation = input.required<Operation>();
+
+  /** "09:30, Зарплатная, *4471" */
+  protected readonly when = computed(() => {
+    const { date, product, hideTitle, docType } = this.operation();
+    const shown = hideTitle ? undefined : product;
+    // The last figures of a credit's account say nothing.
+    const number = docType === 'request_repayment_credit' ? '' : new CardNumberPipe().transform(shown?.accountNumber);
+    return [date.displayTime, shown?.name || shown?.info, number].filter(Boolean).join(', ');
+  });
+}

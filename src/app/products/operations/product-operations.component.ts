@@ -1,0 +1,89 @@
+import { Component, DestroyRef, inject, input, type OnInit, signal, viewChild } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { OperationsService } from '@app/operations/operations.service';
+import { OperationsListComponent } from '@app/operations/shared/operations-list.component';
+import { OperationsSummaryComponent } from '@app/operations/shared/operations-summary.component';
+import type { OperationsPeriod } from '@app/operations/shared/periods';
+import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
+import { ProductsService } from '../products.service';
+
+/** What the history tells of one product. */
+@Component({
+  selector: 'app-product-operations',
+  imports: [OperationsListComponent, OperationsSummaryComponent, SearchFieldComponent],
+  template: `
+    <app-operations-summary
+      product
+      [usePFM]="service.usePFM()"
+      [defaultPeriod]="defaultPeriod()"
+      [filters]="service.filters()"
+      (datesChanged)="searchOperations($event[0], $event[1])"
+      (filtersChanged)="service.updateFilters($event)"
+    />
+    <div class="sheet">
+      <app-search-field [text]="service.filters().search ?? ''" (searchInput)="onSearch($event)" />
+      <app-operations-list
+        [operationsByDate]="searched() ? service.operationsByDate() : failed() ? [] : undefined"
+        [failed]="failed() || service.failed()"
+        (again)="again()"
+      />
+    </div>
+  `,
+  styleUrl: '../../operations/shared/operations-sheet.css',
+})
+export class ProductOperationsComponent implements OnInit {
+  readonly #here = untilLeft();
+  readonly #products = inject(ProductsService);
+  protected readonly service = inject(OperationsService);
+
+  readonly id = input.required<string>();
+
+  readonly summary = viewChild.required(OperationsSummaryComponent);
+
+  protected readonly defaultPeriod = signal<OperationsPeriod>('3months');
+  /** Until then the list is that of another screen. */
+  protected readonly searched = signal(false);
+  protected readonly failed = signal(false);
+
+  constructor() {
+    // Nobody sees these filters elsewhere, nor those of elsewhere here.
+    this.service.clearFilters();
+    inject(DestroyRef).onDestroy(() => this.service.clearFilters());
+  }
+
+  ngOnInit(): void {
+    this.service.clearOperationsLimit();
+    void this.init();
+  }
+
+  async init(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const product = await this.#here(this.#products.getProduct(this.id()));
+      this.defaultPeriod.set(product?.productType === 'card' ? 'month' : '3months');
+      this.initialSearch();
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  initialSearch(): void {
+    const [from, to] = this.service.countDates(this.defaultPeriod());
+    this.searchOperations(from, `${to}T23:59:59`);
+  }
+
+  searchOperations(from: string, to: string): void {
+    this.service.clearGrouping(true);
+    this.service.searchOperations(from, to, [this.id()]);
+    this.searched.set(true);
+  }
+
+  protected onSearch(search: string): void {
+    this.service.updateFilters({ search });
+  }
+
+  protected again(): void {
+    if (this.searched()) this.service.searchAgain();
+    else void this.init();
+  }
+}
