@@ -55,7 +55,6 @@ test('a transfer stands first in the history, and is ordered from there once mor
   await app.go('operations', undefined, 'root');
   await app.go('payment/selffree', { type: 'current', template: { accId: '2001', corrAccId: '2010' } });
   const pay = async () => {
-    await app.expectPage('payment/confirm');
     await app.view.getByRole('button', { name: 'Оплатить' }).click();
     await app.confirm();
     await expect(page.getByText('Успешно!')).toBeVisible();
@@ -76,6 +75,7 @@ test('a transfer stands first in the history, and is ordered from there once mor
   await page.getByRole('alertdialog').getByRole('button', { name: 'ОК' }).click();
   await expect(button(page, 'Отправлен')).toBeVisible();
   await button(page, 'Повторить').click();
+  await button(page, 'Далее').click();
   await pay();
 
   expect((await bank.documents('doc_pay_selffree')).map(({ confirmed }) => confirmed)).toEqual([true, true]);
