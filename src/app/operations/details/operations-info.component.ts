@@ -1,5 +1,5 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { DocumentActionsComponent } from '@app/documents/shared/document-actions/document-actions.component';
 import { RepaymentCreditService } from '@app/new-products/shared/repayment-credit.service';
