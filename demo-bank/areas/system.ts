@@ -1,6 +1,5 @@
 import { ServerSettingKeys, type ServerResource } from '../../src/app/core/settings/server-setting-keys.ts';
 import type { Area } from '../core/area.ts';
-import { bank as own } from '../data/bank.ts';
 
 /** Settings of the bank, versions, content collections and dictionaries. */
 export const system: Area = (bank) => {
@@ -59,14 +58,4 @@ export const system: Area = (bank) => {
       { code: 'doc_service', description: 'Платёж поступит получателю в течение трёх рабочих дней.' },
     ],
   }));
-
-  bank.service('contacts', () => [
-    {
-      capt: 'Горячая линия, круглосуточно',
-      descr: 'Вопросы о картах, счетах и приложении',
-      phone: own.phone,
-      email: 'help@bank.example.ru',
-    },
-    { capt: 'Отделение в Заречье', descr: 'Лесная улица, 20, по будням с 9 до 19', phone: '+7 (012) 400-14-14' },
-  ]);
 };

@@ -1,3 +1,5 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
-export const chatRoutes = pages([soon('', 'Чат')]);
+export const chatRoutes = pages([
+  { path: '', loadComponent: () => import('./chat/chat.page').then((m) => m.ChatPage) },
+]);

@@ -4,8 +4,8 @@ import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { addScript } from '@app/core/utils/add-script';
 import { AttachmentService } from '@app/core/utils/attachment.service';
-import { environment } from '@env';
 import type { ChatHandle, ChatSettings } from './chat.types';
 
 /** The chat with the bank: an outside service whose widget is loaded when the bank has one. */
@@ -85,7 +85,7 @@ export class ChatService {
     if (!enabled) return { enabled };
     const property = await this.#api.get<Omit<ChatSettings, 'enabled' | 'src'>>('rest/personal/chat/property');
     const src = createChatSrc(String(values['IQCHANNELS/URL'] ?? ''));
-    this.#script ??= addScript(src).catch((error: unknown) => {
+    this.#script ??= addScript(src, () => !!window.IQChannelsWidget).catch((error: unknown) => {
       this.#script = undefined;
       throw error;
     });
@@ -94,21 +94,4 @@ export class ChatService {
   }
 }
 
-const invalidSource = 'Invalid chat script source';
-
 const createChatSrc = (host: string): string => `${host.replace(/\/+$/, '')}/widget/widget.min.js`;
-
-async function addScript(src: string): Promise<void> {
-  // It may do whatever the app may: nobody on its way may change it.
-  const { protocol } = new URL(src);
-  if (protocol !== 'https:' && (environment.production || protocol !== 'http:')) throw new Error(invalidSource);
-  const script = document.createElement('script');
-  script.src = src;
-  script.async = true;
-  const outcome = new Promise<Event>((resolve) => (script.onload = script.onerror = resolve as () => void));
-  document.body.append(script);
-  await outcome;
-  if (window.IQChannelsWidget) return;
-  script.remove();
-  throw new Error(invalidSource);
-}

@@ -7,15 +7,27 @@ const references: Routes = [
 
 /** Screens of the other tab. */
 export const infoRoutes = pages([
-  soon('exchange-rates', 'Курсы валют'),
-  soon('contacts', 'Контакты'),
-  soon('contact', 'Контакты'),
-  soon('news-view', 'Новости'),
-  soon('news-list', 'Новости'),
+  {
+    path: 'exchange-rates',
+    loadComponent: () => import('./rates/exchange-rates.page').then((m) => m.ExchangeRatesPage),
+  },
+  { path: 'contacts', loadComponent: () => import('./contacts/contacts.page').then((m) => m.ContactsPage) },
+  { path: 'contact', loadComponent: () => import('./contacts/contacts.page').then((m) => m.ContactsPage) },
+  { path: 'news-view', loadComponent: () => import('./news/news-view.page').then((m) => m.NewsViewPage) },
+  { path: 'news-list', loadComponent: () => import('./news/news-list.page').then((m) => m.NewsListPage) },
   soon('map', 'Офисы и банкоматы'),
-  soon('correspondence-list', 'Письма'),
-  soon('correspondence-create', 'Новое письмо'),
-  soon('correspondence-view', 'Письмо'),
+  {
+    path: 'correspondence-list',
+    loadComponent: () => import('./letters/correspondence-list.page').then((m) => m.CorrespondenceListPage),
+  },
+  {
+    path: 'correspondence-create',
+    loadComponent: () => import('./letters/correspondence-create.page').then((m) => m.CorrespondenceCreatePage),
+  },
+  {
+    path: 'correspondence-view',
+    loadComponent: () => import('./letters/correspondence-view.page').then((m) => m.CorrespondenceViewPage),
+  },
   ...references,
 ]);
 

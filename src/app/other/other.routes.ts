@@ -1,7 +1,7 @@
 import { pages, soon } from '@app/core/navigation/pages';
 
 export const otherRoutes = pages([
-  soon('', 'Ещё'),
+  { path: '', loadComponent: () => import('./home/other.page').then((m) => m.OtherPage) },
   { path: 'guide', loadComponent: () => import('./guide/guide.page').then((m) => m.GuidePageComponent) },
   soon('settings', 'Настройки'),
   soon('profile', 'Профиль'),

@@ -46,10 +46,14 @@ export class InactivityLock {
     });
   }
 
-  async reAuthenticate(): Promise<void> {
+  /**
+   * To the PIN page, where the customer begins anew; after he has signed out himself, no face opens the app at once.
+   * False when there is no PIN to ask for.
+   */
+  async reAuthenticate(signedOut = false): Promise<boolean> {
     void qrScanner.close();
     const page = this.#navigation.current();
-    if (!this.#auth.checkUserLogon() || !page || page === 'pin') return;
+    if (!this.#auth.checkUserLogon() || !page || page === 'pin') return true;
     const release = this.#navigation.hold();
     try {
       this.#loader.enableLoader(false);
@@ -57,10 +61,13 @@ export class InactivityLock {
       void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
       const [{ canEnterPin, useFingerprint }] = await Promise.all([this.#auth.canEnterPin(), closeAllOverlays()]);
-      if (!canEnterPin) return;
-      await this.#navigation.root('pin', { fingerprint: useFingerprint }, { force: true });
+      if (!canEnterPin) return false;
+      const state = { fingerprint: useFingerprint, ...(signedOut && { stopFingerprintAuth: true }) };
+      const options = signedOut && ({ animated: true, animationDirection: 'back' } as const);
+      await this.#navigation.root('pin', state, { force: true, ...options });
       this.#auth.userPassword$.next('');
       this.#auth.setUserIsLoggedIn(false);
+      return true;
     } finally {
       release();
     }

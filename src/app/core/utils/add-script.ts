@@ -1,0 +1,20 @@
+import { environment } from '@env';
+
+/**
+ * Runs a script of another host in the app's page. It may do whatever the app may, so nobody on its way may change it.
+ * `isThere` tells whether it has brought what it is needed for; without that it fails, and can be tried again.
+ */
+export async function addScript(src: string, isThere: () => boolean): Promise<void> {
+  if (isThere()) return;
+  const { protocol } = new URL(src, document.baseURI);
+  if (protocol !== 'https:' && (environment.production || protocol !== 'http:')) throw new Error('Insecure script');
+  const script = document.createElement('script');
+  script.src = src;
+  script.async = true;
+  const outcome = new Promise<Event>((resolve) => (script.onload = script.onerror = resolve as () => void));
+  document.body.append(script);
+  await outcome;
+  if (isThere()) return;
+  script.remove();
+  throw new Error(`Nothing came from ${src}`);
+}

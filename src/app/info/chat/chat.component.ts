@@ -1,0 +1,185 @@
+import { Component, DestroyRef, Injector, inject, input, output, signal, ViewEncapsulation } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { appState } from '@app/platform/app-state';
+import { clipboard } from '@app/platform/clipboard';
+import { keyboard } from '@app/platform/keyboard';
+import { isIos } from '@app/platform/native';
+import { push } from '@app/platform/push';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { ChatService } from '../chat.service';
+import type { ChatHandle, ChatMessage } from '../chat.types';
+import { ChatRatingComponent } from './chat-rating.component';
+
+/** The outside chat needs this long to set itself up. */
+const opensAfter = 500;
+
+/**
+ * The outside chat, laid over the page between its header and the tab bar. The chat is made anew for each visit. Its
+ * container belongs to the outside script, so its look stands in rules for the whole document.
+ */
+@Component({
+  selector: 'app-chat',
+  imports: [LoaderComponent],
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    @if (unavailable()) {
+      <p>Переписка с банком в данный момент недоступна</p>
+    } @else if (loading()) {
+      <app-loader />
+    }
+  `,
+  styles: `
+    app-chat {
+      display: grid;
+      place-items: center;
+      height: 100%;
+      padding: 0 32px;
+      font: var(--app-type-headline);
+      text-align: center;
+      text-wrap: balance;
+    }
+    #iqchannels-widget-container.show {
+      position: absolute;
+      inset: var(--app-top) 0 var(--app-bar);
+      z-index: 200;
+      display: block;
+    }
+    /* the tab bar has made room */
+    .keyboard-open #iqchannels-widget-container.show {
+      bottom: 0;
+    }
+  `,
+})
+export class ChatComponent {
+  readonly #chats = inject(ChatService);
+  readonly #injector = inject(Injector);
+  readonly #modals = inject(ModalsService);
+  readonly #push = inject(PushNotificationsService);
+
+  /** Stands in the customer's message when the chat opens. */
+  readonly refText = input<string>();
+  /** The customer closed the chat inside itself. */
+  readonly closed = output<void>();
+
+  protected readonly loading = signal(true);
+  protected readonly unavailable = signal(false);
+
+  readonly #left = new AbortController();
+  #handle?: ChatHandle;
+  #paused = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.#leave());
+    appState.pause$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = true));
+    appState.resume$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = false));
+    fromEvent(document, 'touchstart', { passive: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => {
+        // A touch inside the chat sets the caret.
+        if (!this.#handle?.el?.contains(target as Node)) void keyboard.hide();
+      });
+    void this.#open();
+  }
+
+  async #open(): Promise<void> {
+    const handle = await this.#chats.getChat(true);
+    if (!handle) {
+      this.unavailable.set(true);
+      return;
+    }
+    if (this.#left.signal.aborted) {
+      handle.chat.destroy();
+      return;
+    }
+    this.#handle = handle;
+    await new Promise((resolve) => setTimeout(resolve, opensAfter));
+    if (!this.#left.signal.aborted) this.#initChat(handle);
+  }
+
+  #initChat({ chat, el }: ChatHandle): void {
+    el?.classList.add('show');
+    chat.open();
+    chat.appendText(this.refText());
+    this.loading.set(false);
+    chat.on('close', () => {
+      if (!this.#left.signal.aborted) this.closed.emit();
+    });
+    chat.on('longtap', (message) => void this.#openChatMessageMenu(message));
+    chat.on('rating', () => void this.#openRatingModal());
+    chat.on('file-clicked', (address) => this.#openFile(address));
+    const token = this.#push.getDeviceToken();
+    if (token) chat[isIos() ? 'setIPhonePushToken' : 'setAndroidPushToken'](token);
+    if (this.#push.messageSubscription) return;
+    this.#push.messageSubscription = true;
+    chat.on('message', (message) => this.#createNotification(message));
+  }
+
+  async #openChatMessageMenu(message: ChatMessage): Promise<void> {
+    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
+    const sheet = await this.#injector.get(ActionSheetController).create({
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Копировать', handler: () => void this.#copy(message) },
+        { text: 'Ответить', handler: () => this.#handle?.chat.replyMessage(message) },
+        { text: 'Отмена', role: 'cancel' },
+      ],
+    });
+    await this.#blocked(async () => {
+      await sheet.present();
+      await sheet.onDidDismiss();
+    });
+  }
+
+  async #openRatingModal(): Promise<void> {
+    const rating = await this.#blocked(() => this.#modals.showModal<number>(ChatRatingComponent));
+    this.#handle?.chat.sendRatingData(rating ?? 0);
+  }
+
+  /** While a window of the app lies over the chat, the chat takes no touches. */
+  async #blocked<T>(open: () => Promise<T>): Promise<T> {
+    const style = this.#handle?.el?.style;
+    style?.setProperty('pointer-events', 'none');
+    try {
+      return await open();
+    } finally {
+      style?.removeProperty('pointer-events');
+    }
+  }
+
+  async #copy({ Text = '' }: ChatMessage): Promise<void> {
+    await clipboard.write(Text).catch((error: unknown) => console.debug('Nothing was copied', error));
+  }
+
+  #openFile(address: string): void {
+    const [, name] = /get\/([^?]*)/.exec(address) ?? [];
+    if (name === undefined) return;
+    this.#chats.getChatFile(address, decoded(name), this.#left.signal).catch((error: unknown) => {
+      console.debug('The file did not come', error);
+    });
+  }
+
+  #createNotification({ Text }: ChatMessage): void {
+    if (isIos() || !this.#paused) return;
+    push.createNotification(Text || 'Получено новое сообщение в чате!').catch((error: unknown) => {
+      console.debug('No notification was shown', error);
+    });
+  }
+
+  #leave(): void {
+    this.#left.abort();
+    this.#handle?.el?.classList.remove('show');
+    this.#handle?.chat.destroy();
+    this.#handle = undefined;
+  }
+}
+
+function decoded(name: string): string {
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}

@@ -1,0 +1,42 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { keyboard } from '@app/platform/keyboard';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
+import { ChatComponent } from './chat.component';
+
+@Component({
+  selector: 'page-chat',
+  imports: [ChatComponent, PageComponent],
+  template: `
+    <app-page
+      title="Переписка с банком"
+      headerBg
+      noScroll
+      [customBackBtnFunction]="back"
+      [iconBtns]="['hidekeyboard']"
+      [tabBar]="tabBarConfig"
+      (iconClicked)="hideKeyboard()"
+    >
+      <app-chat [refText]="refText" (closed)="leave()" />
+    </app-page>
+  `,
+})
+export class ChatPage {
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly tabBarConfig: TabBarConfig = { active: 'chat', tabBar: 'main' };
+  /** The beginning of a message, prepared by another page. */
+  protected readonly refText = this.#navigation.state<{ refText?: string }>()?.refText;
+
+  readonly back = (): unknown =>
+    this.#navigation.root('/home', undefined, { animated: true, animationDirection: 'back' });
+
+  protected hideKeyboard(): void {
+    void keyboard.hide();
+  }
+
+  protected async leave(): Promise<void> {
+    if (!(await this.#navigation.back())) this.back();
+  }
+}

@@ -1,0 +1,64 @@
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { CorrespondenceService } from '../correspondence.service';
+import type { MailMessage } from '../correspondence.types';
+
+const writing = 'other/correspondence-create';
+
+/** Letters from the bank and to it. */
+@Component({
+  selector: 'app-correspondence-list',
+  imports: [IonItemOption, IonItemOptions, IonItemSliding, LoadAgainComponent, LoaderComponent, SvgIconComponent],
+  templateUrl: './correspondence-list.component.html',
+  styleUrl: './correspondence-list.component.css',
+})
+export class CorrespondenceListComponent {
+  readonly #navigation = inject(NavigationService);
+  protected readonly service = inject(CorrespondenceService);
+
+  /** Opens the unread letters that the customer must read. */
+  readonly required = input(false);
+
+  protected readonly direction = toSignal(this.service.direction$, { requireSync: true });
+  readonly #inbox = toSignal(this.service.inboxMail$);
+  readonly #outbox = toSignal(this.service.outboxMail$);
+  readonly #unread = toSignal(this.service.unread$);
+  protected readonly mail = computed(() => (this.direction() === 'inbox' ? this.#inbox() : this.#outbox()));
+  protected readonly count = computed(() => this.#unread()?.count ?? 0);
+
+  /** Each opens once: the bank may not have taken its read mark. */
+  readonly #opened = new Set<string>();
+
+  constructor() {
+    this.service.searchMail();
+    effect(() => {
+      const [inbox, unread] = [this.#inbox(), this.#unread()];
+      // A letter that is being written comes first.
+      if (!this.required() || this.#navigation.current() === writing) return;
+      const next = unread?.unreadMails.find(({ id, requiredReading }) => requiredReading && !this.#opened.has(id));
+      const letter = inbox?.find(({ id }) => id === next?.id);
+      if (!letter) return;
+      this.#opened.add(letter.id);
+      untracked(() => this.openMessage(letter));
+    });
+  }
+
+  protected openMessage(mail: MailMessage): void {
+    void this.#navigation.forward('other/correspondence-view', { mail });
+  }
+
+  protected createMessage(): void {
+    void this.#navigation.forward(writing, {});
+  }
+
+  protected answer(original: MailMessage): void {
+    void this.#navigation.forward(writing, { original });
+  }
+}

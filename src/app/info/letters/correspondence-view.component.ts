@@ -1,0 +1,69 @@
+import { Component, inject, input, type OnInit } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { CorrespondenceService } from '../correspondence.service';
+import type { MailAttachment, MailMessage } from '../correspondence.types';
+import { AttachmentRowComponent } from './attachment-row.component';
+
+/** One letter with its files. */
+@Component({
+  selector: 'app-correspondence-view',
+  imports: [AttachmentRowComponent, ButtonBlockComponent],
+  template: `
+    <app-button-block
+      buttonText="Ответить"
+      footerShadow
+      height100
+      [buttonDisplay]="isFromBank()"
+      (buttonClicked)="response()"
+    >
+      <h2>{{ mail().caption }}</h2>
+      <time>{{ mail().createstamp }}</time>
+      <p>{{ mail().description }}</p>
+      @for (attachment of mail().attachments; track attachment.id) {
+        <app-attachment-row [name]="attachment.fileName" (opened)="getAttachment(attachment)" />
+      }
+    </app-button-block>
+  `,
+  styles: `
+    h2 {
+      margin: 20px 16px 4px;
+      font: var(--app-type-headline);
+      overflow-wrap: anywhere;
+    }
+    time {
+      margin-inline: 16px;
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    p {
+      margin: 16px 16px 24px;
+      font: var(--app-type-body);
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+  `,
+})
+export class CorrespondenceViewComponent implements OnInit {
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(CorrespondenceService);
+
+  readonly mail = input.required<MailMessage>();
+
+  protected readonly isFromBank = (): boolean => this.mail().docType === 'mail2client';
+
+  ngOnInit(): void {
+    const { id, unread } = this.mail();
+    if (this.isFromBank() && unread) void this.#service.readMail(id);
+  }
+
+  protected getAttachment({ id, fileName, type }: MailAttachment): void {
+    void this.#service.getAttachment(this.mail().id, id, fileName, type).catch((error: unknown) => {
+      console.debug('The file did not come', error);
+    });
+  }
+
+  protected response(): void {
+    void this.#navigation.forward('other/correspondence-create', { original: this.mail() });
+  }
+}

@@ -1,0 +1,75 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { SharedAnswer } from '@app/core/utils/shared-answer';
+import { distanceBetween, positionOf } from './distance';
+import type { MapFilter, MapItem, MapUserPosition } from './map.types';
+
+/** The bank's offices and machines. They are public, and stay when the customer goes. */
+@Injectable({ providedIn: 'root' })
+export class MapService {
+  readonly #api = inject(ApiService);
+  readonly #items = new SharedAnswer(async () => {
+    const items = await this.requestList();
+    if (!Array.isArray(items)) throw new Error('The answer is no list');
+    return items.map(getItemSearchString);
+  });
+
+  getAllItems(): Promise<MapItem[]> {
+    return this.#items.get();
+  }
+
+  requestList(): Promise<MapItem[]> {
+    return this.#api.publicGet('public/json?service=atms');
+  }
+
+  /** Offices first, then the machines by their kind. */
+  async getTabsName(): Promise<string[]> {
+    const items = await this.getAllItems();
+    items.sort((one, other) => Number(one.typecode) - Number(other.typecode));
+    return distinct(items.map(({ typeCaption }) => typeCaption));
+  }
+
+  async getRegions(): Promise<string[]> {
+    return distinct((await this.getAllItems()).map(({ addinfo }) => addinfo)).sort();
+  }
+
+  async getServices(): Promise<string[]> {
+    return distinct((await this.getAllItems()).flatMap(({ services }) => services ?? [])).sort();
+  }
+
+  /** Nearest first, as far as distances are known. */
+  async searchItems(
+    query: string,
+    { region, services }: MapFilter,
+    tab: string,
+    user?: MapUserPosition,
+  ): Promise<MapItem[]> {
+    const wanted = query.trim().toUpperCase();
+    const found = (await this.getAllItems()).filter(
+      (item) =>
+        item.searchString?.includes(wanted) &&
+        (!region || item.addinfo === region) &&
+        services.every((service) => item.services?.includes(service)) &&
+        item.typeCaption === tab,
+    );
+    if (user) {
+      for (const item of found) {
+        const place = positionOf(item);
+        item.distance = place && distanceBetween(user.position, place);
+      }
+    }
+    return found.sort((one, other) => (one.distance ?? Infinity) - (other.distance ?? Infinity) || 0);
+  }
+
+  clearMapCache(): void {
+    this.#items.drop();
+  }
+}
+
+const distinct = (texts: readonly (string | undefined)[]): string[] =>
+  [...new Set(texts)].filter((text): text is string => !!text);
+
+const getItemSearchString = (item: MapItem): MapItem => ({
+  ...item,
+  searchString: Object.values(item).filter(Boolean).map(String).join(' ').trim().toUpperCase(),
+});

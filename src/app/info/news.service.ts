@@ -1,0 +1,66 @@
+import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { SharedAnswer } from '@app/core/utils/shared-answer';
+
+export interface NewsItem {
+  readonly id: string;
+  /** Absent when the feed has one that can't be read. */
+  readonly date?: Date;
+  readonly title: string;
+  /** Formatted text. */
+  readonly content: string;
+}
+
+/** The news that the bank publishes as a feed. They are public, and stay when the customer goes. */
+@Injectable({ providedIn: 'root' })
+export class NewsService {
+  readonly #api = inject(ApiService);
+  readonly #news = new SharedAnswer(async () => this.parseNews(await this.loadNews()));
+
+  loadNews(): Promise<string> {
+    return this.#api.get('rest/public/atom?news_count=10', { responseType: 'text' });
+  }
+
+  async getAllNews(reload = false): Promise<NewsItem[]> {
+    return [...(await this.#news.get(reload))];
+  }
+
+  async getRecentNews(): Promise<NewsItem | undefined> {
+    return (await this.getAllNews())[0];
+  }
+
+  /** Newest first. An entry that says nothing is left out. */
+  parseNews(text: string): NewsItem[] {
+    const { documentElement: feed } = new DOMParser().parseFromString(text, 'text/xml');
+    if (feed.localName !== 'feed') throw new Error('The answer is no feed');
+    const now = new Date();
+    const items = Array.from(feed.children)
+      .filter(({ localName }) => localName === 'entry')
+      .map((entry) => ({
+        id: textOf(entry, 'id') ?? '',
+        date: readDate(textOf(entry, 'published'), now),
+        title: textOf(entry, 'title') ?? '',
+        content: this.clearContent(textOf(entry, 'content') ?? ''),
+      }));
+    const age = ({ date }: NewsItem): number => date?.getTime() ?? -Infinity;
+    return items
+      .filter(({ title, content }) => title && content)
+      .sort((one, other) => (age(one) < age(other) ? 1 : -1));
+  }
+
+  /** Without the empty paragraphs that editors leave between the others. */
+  clearContent(html: string): string {
+    return html.replace(/<(p|div)>(&nbsp;|\u00a0)<\/\1>/g, '');
+  }
+}
+
+const textOf = (entry: Element, name: string): string | undefined =>
+  Array.from(entry.children)
+    .find(({ localName }) => localName === name)
+    ?.textContent.trim();
+
+function readDate(text: string | undefined, missing: Date): Date | undefined {
+  if (text === undefined) return missing;
+  const date = new Date(text);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}

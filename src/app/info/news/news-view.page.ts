@@ -1,0 +1,14 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { NewsItem } from '../news.service';
+import { NewsViewComponent } from './news-view.component';
+
+@Component({
+  selector: 'page-news-view',
+  imports: [NewsViewComponent, PageComponent],
+  template: ` <app-page title="Новости" backBtn defaultPadding><app-news-view [news]="news" /></app-page> `,
+})
+export class NewsViewPage {
+  protected readonly news = inject(NavigationService).state<{ news?: NewsItem }>()?.news;
+}

@@ -1,0 +1,48 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { CorrespondenceService } from '../correspondence.service';
+
+/** The first letter of the inbox, and how many are unread. */
+@Component({
+  selector: 'app-correspondence-block',
+  imports: [LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
+  template: `
+    <app-short-content-block title="Переписка с банком" [counter]="counter()" (clickHeader)="goCorrespondencePage()">
+      @if (inbox(); as letters) {
+        @if (letters[0]; as first) {
+          <button type="button" (click)="goCorrespondencePage()">
+            <time>{{ first.createstamp }}</time>
+            {{ first.caption }}
+          </button>
+        } @else {
+          <p>Нет сообщений</p>
+        }
+      } @else if (service.searchFailed()) {
+        <app-load-again (again)="service.searchMail(true)" />
+      } @else {
+        <div class="wait"><app-loader /></div>
+      }
+    </app-short-content-block>
+  `,
+  styleUrl: './glance.css',
+})
+export class CorrespondenceBlockComponent {
+  readonly #navigation = inject(NavigationService);
+  protected readonly service = inject(CorrespondenceService);
+
+  protected readonly inbox = toSignal(this.service.inboxMail$);
+  readonly #unread = toSignal(this.service.unread$);
+  protected readonly counter = computed(() => this.#unread()?.count ?? 0);
+
+  constructor() {
+    this.service.searchMail(true);
+  }
+
+  protected goCorrespondencePage(): void {
+    void this.#navigation.forward('other/correspondence-list');
+  }
+}

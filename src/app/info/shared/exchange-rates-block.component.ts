@@ -1,0 +1,103 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { type CurrencyRate, ExchangeRatesService } from '@app/payment/exchange-rates.service';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { CurrencyNamePipe } from './currency-name.pipe';
+
+/** The bank's rates at a glance. */
+@Component({
+  selector: 'app-exchange-rates-block',
+  imports: [AmountPipe, CurrencyNamePipe, LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
+  template: `
+    <app-short-content-block title="Курсы валют" (clickHeader)="goToExchangePage()">
+      @if (failed()) {
+        <app-load-again (again)="load()" />
+      } @else if (!rates()) {
+        <div class="wait"><app-loader /></div>
+      } @else if (quoted().length) {
+        <!-- The heading leads to the same place. -->
+        <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
+        <table (click)="goToExchangePage()">
+          <thead>
+            <tr>
+              <td></td>
+              <th scope="col">Покупка</th>
+              <th scope="col">Продажа</th>
+            </tr>
+          </thead>
+          @for (rate of quoted(); track rate.currencyCode) {
+            <tr>
+              <th scope="row">{{ rate | currencyName }}</th>
+              <td class="app-num">{{ rate.getRate ? (rate.getRate | amount) : '' }}</td>
+              <td class="app-num">{{ rate.putRate ? (rate.putRate | amount) : '' }}</td>
+            </tr>
+          }
+        </table>
+      }
+    </app-short-content-block>
+  `,
+  styles: `
+    .wait {
+      position: relative;
+      height: 96px;
+    }
+    app-load-again {
+      margin-block: 0 20px;
+    }
+    table {
+      width: 100%;
+      padding: 0 16px 14px;
+      border-collapse: separate;
+      border-spacing: 0;
+      font: var(--app-type-body);
+    }
+    th {
+      font-weight: 400;
+      text-align: start;
+    }
+    thead th,
+    td {
+      width: 88px;
+      text-align: end;
+    }
+    thead th {
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    tr > :first-child {
+      width: auto;
+    }
+    tr + tr > *,
+    thead + tbody > tr > * {
+      padding-top: 6px;
+    }
+  `,
+})
+export class ExchangeRatesBlockComponent {
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(ExchangeRatesService);
+
+  protected readonly rates = signal<readonly CurrencyRate[] | undefined>(undefined);
+  protected readonly quoted = computed(() => (this.rates() ?? []).filter(({ getRate, putRate }) => getRate || putRate));
+  protected readonly failed = signal(false);
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      this.rates.set(await this.#service.getRates());
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  protected goToExchangePage(): void {
+    if (this.rates()?.length) void this.#navigation.forward('other/exchange-rates', { fromOthers: true });
+  }
+}

@@ -1,0 +1,55 @@
+import { DatePipe } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { type NewsItem, NewsService } from '../news.service';
+
+/** The newest of the news. */
+@Component({
+  selector: 'app-news-block',
+  imports: [DatePipe, LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
+  template: `
+    <app-short-content-block title="Новости" (clickHeader)="openNews()">
+      @if (news(); as item) {
+        <button type="button" (click)="openNews()">
+          <time>{{ item.date | date: 'dd.MM.yyyy' }}</time>
+          {{ item.title }}
+        </button>
+      } @else if (failed()) {
+        <app-load-again (again)="load()" />
+      } @else if (loading()) {
+        <div class="wait"><app-loader /></div>
+      }
+    </app-short-content-block>
+  `,
+  styleUrl: './glance.css',
+})
+export class NewsBlockComponent {
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(NewsService);
+
+  protected readonly news = signal<NewsItem | undefined>(undefined);
+  protected readonly loading = signal(false);
+  protected readonly failed = signal(false);
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.loading.set(true);
+    this.failed.set(false);
+    try {
+      this.news.set(await this.#service.getRecentNews());
+    } catch {
+      this.failed.set(true);
+    }
+    this.loading.set(false);
+  }
+
+  protected openNews(): void {
+    if (this.news()) void this.#navigation.forward('other/news-list');
+  }
+}

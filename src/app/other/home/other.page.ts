@@ -1,0 +1,121 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+import { AuthService } from '@app/core/auth/auth.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { MapService } from '@app/info/map.service';
+import { ContactsBlockComponent } from '@app/info/shared/contacts-block.component';
+import { CorrespondenceBlockComponent } from '@app/info/shared/correspondence-block.component';
+import { ExchangeRatesBlockComponent } from '@app/info/shared/exchange-rates-block.component';
+import { NewsBlockComponent } from '@app/info/shared/news-block.component';
+import { SbpService } from '@app/sbp/sbp.service';
+import type { SbpPermissions } from '@app/sbp/sbp.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
+import { InactivityLock } from '@app/shell/inactivity-lock.service';
+import { AvatarBlockComponent } from '../shared/avatar-block.component';
+import { ShortContentBlockComponent } from '../shared/short-content-block.component';
+import { KboStatementBlockComponent } from './kbo-statement-block.component';
+
+/** Home of the tab "Ещё": who the customer is, the way out, and a glance at everything the bank tells. */
+@Component({
+  selector: 'page-other',
+  imports: [
+    AvatarBlockComponent,
+    ButtonComponent,
+    ContactsBlockComponent,
+    CorrespondenceBlockComponent,
+    ExchangeRatesBlockComponent,
+    KboStatementBlockComponent,
+    NewsBlockComponent,
+    PageComponent,
+    ShortContentBlockComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './other.page.html',
+  styleUrl: './other.page.css',
+})
+export class OtherPage {
+  readonly #alerts = inject(AlertsService);
+  readonly #auth = inject(AuthService);
+  readonly #lock = inject(InactivityLock);
+  readonly #map = inject(MapService);
+  readonly #navigation = inject(NavigationService);
+  readonly #push = inject(PushNotificationsService);
+  readonly #sbp = inject(SbpService);
+  readonly #serverSettings = inject(ServerSettingsService);
+  readonly #settings = inject(SettingsService);
+
+  protected readonly tabBarConfig: TabBarConfig = { active: 'other', tabBar: 'main' };
+  protected readonly unread = toSignal(this.#push.getUnreadCount().pipe(map(Boolean)));
+  /** Kinds of places on the map; absent until they are known. */
+  protected readonly tabsName = signal<readonly string[] | undefined>(undefined);
+  protected readonly isSbpBlock = signal(false);
+  protected readonly isExchangeRatesEnabled = signal(false);
+
+  #sbpSettings?: SbpPermissions['settings'];
+
+  constructor() {
+    const silent = (): undefined => undefined;
+    this.#push.getNotificationsHistory(true);
+    void this.#map.getTabsName().then((names) => this.tabsName.set(names), silent);
+    void this.#sbp.getSbpPermissionsSettings().then(({ settings, isSbpBlock }) => {
+      this.#sbpSettings = settings;
+      this.isSbpBlock.set(isSbpBlock);
+    }, silent);
+    void this.getExchangeRatesSettings().catch(silent);
+  }
+
+  async getExchangeRatesSettings(): Promise<void> {
+    const key = 'GADGET/EXCHANGE_RATES';
+    const settings = await this.#serverSettings.getBooleanSettings('SERVICES/COMMON', [key], true);
+    this.isExchangeRatesEnabled.set(settings[key]);
+  }
+
+  showAlert(): void {
+    void this.#alerts.showAlert({
+      header: 'Выход',
+      message: 'Вы действительно хотите выйти из приложения?',
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: 'Подтвердить', handler: () => void this.logoutIconClick() },
+      ],
+    });
+  }
+
+  /** The PIN lets him in again; without one he is gone altogether. */
+  async logoutIconClick(): Promise<void> {
+    if (await this.#lock.reAuthenticate(true)) return;
+    await this.#auth.clearAuthInfo();
+    await this.#navigation.root('login');
+  }
+
+  goSettings(): void {
+    void this.#navigation.forward('other/settings');
+  }
+
+  goNotifications(): void {
+    void this.#navigation.forward('other/notifications');
+  }
+
+  goMap(type: string | undefined, position = 'middle'): void {
+    void this.#navigation.forward('other/map', { tabBarDisabled: true, type, position, mapPosition: true });
+  }
+
+  openSBP(): void {
+    void this.#navigation.forward('other/sbp-setup', { settings: this.#sbpSettings });
+  }
+
+  openPrivacyPolicy(): void {
+    this.#settings.openPrivacyPolicy();
+  }
+
+  readonly back = (): unknown =>
+    this.#navigation.root('/home', undefined, { animated: true, animationDirection: 'back' });
+}
