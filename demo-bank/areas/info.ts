@@ -1,8 +1,11 @@
-import type { Area } from '../core/area.ts';
-import { file } from '../core/area.ts';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { file, type Area } from '../core/area.ts';
 import { day } from '../core/days.ts';
 import { bank as own } from '../data/bank.ts';
 import { atms } from '../data/offices.ts';
+
+const mapScript = readFileSync(join(import.meta.dirname, '../widget/map.js'), 'utf8');
 
 interface News {
   title?: string;
@@ -37,6 +40,7 @@ const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt
 /** Offices, machines, contacts, news. */
 export const info: Area = (bank) => {
   bank.service('atms', () => atms);
+  bank.get('/widget/map.js', () => file(mapScript, 'text/javascript; charset=utf-8'));
 
   bank.service('contacts', () => [
     {

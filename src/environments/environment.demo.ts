@@ -5,6 +5,7 @@ export const environment: Environment = {
   ...common,
   // A frame tells only addresses of the app's own origin.
   cardToCardReturnUrl: `${location.origin}/api/public/card-to-card/return`,
+  mapScriptUrl: `${location.origin}/widget/map.js`,
   production: false,
   prodMode: false,
   playPhone: () => import('@app/platform/phone').then(({ playPhone }) => playPhone()),

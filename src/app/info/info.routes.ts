@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 const references: Routes = [
   { path: 'references', loadChildren: () => import('./references.routes').then((m) => m.referencesRoutes) },
@@ -15,7 +15,7 @@ export const infoRoutes = pages([
   { path: 'contact', loadComponent: () => import('./contacts/contacts.page').then((m) => m.ContactsPage) },
   { path: 'news-view', loadComponent: () => import('./news/news-view.page').then((m) => m.NewsViewPage) },
   { path: 'news-list', loadComponent: () => import('./news/news-list.page').then((m) => m.NewsListPage) },
-  soon('map', 'Офисы и банкоматы'),
+  { path: 'map', loadComponent: () => import('./map/map.page').then((m) => m.MapPage) },
   {
     path: 'correspondence-list',
     loadComponent: () => import('./letters/correspondence-list.page').then((m) => m.CorrespondenceListPage),

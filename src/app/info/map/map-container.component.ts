@@ -1,0 +1,144 @@
+import { afterNextRender, Component, Injector, inject, input, type OnInit, signal, viewChild } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { MapService } from '../map.service';
+import type { MapFilter, MapItem, MapUserPosition } from '../map.types';
+import type { SheetPosition } from './list-sheet';
+import { MapFiltersComponent } from './map-filters.component';
+import { MapListComponent, tabsHeight } from './map-list.component';
+import { MapYmapComponent } from './map-ymap.component';
+
+/** What the page is opened with. */
+export interface MapNavigationState {
+  readonly tabBarDisabled?: boolean;
+  /** The tab to open. */
+  readonly type?: string;
+  /** Where the list stands at first. */
+  readonly position?: SheetPosition;
+  readonly mapPosition?: boolean;
+}
+
+/** The map and the list over it show the same places: those of a tab that fit search and filter. */
+@Component({
+  selector: 'app-map-container',
+  imports: [LoadAgainComponent, LoaderComponent, MapListComponent, MapYmapComponent],
+  template: `
+    @if (failed()) {
+      <app-load-again (again)="load()" />
+    } @else {
+      @if (!items()) {
+        <app-loader />
+      }
+      <app-map-ymap
+        [class.to-come]="!items()"
+        [style.bottom.px]="mapBottom()"
+        [items]="items() ?? []"
+        (mapClicked)="onMapClicked()"
+        (positionFound)="positionFound($event)"
+      />
+      <app-map-list
+        [class.to-come]="!items()"
+        [items]="items() ?? []"
+        [type]="type()"
+        (listPanMove)="onListPanMove($event)"
+        (typeChange)="changeType($event)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: block;
+      height: 100%;
+      overflow: hidden;
+    }
+    .to-come {
+      visibility: hidden;
+    }
+  `,
+})
+export class MapContainerComponent implements OnInit {
+  readonly #here = untilLeft();
+  readonly #injector = inject(Injector);
+  readonly #map = inject(MapService);
+  readonly #modals = inject(ModalsService);
+
+  readonly state = input<MapNavigationState>();
+
+  protected readonly type = signal('');
+  protected readonly items = signal<readonly MapItem[] | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly mapBottom = signal(tabsHeight + 3);
+  protected readonly sheet = viewChild(MapListComponent);
+  protected readonly ymap = viewChild(MapYmapComponent);
+
+  #filters: MapFilter = { services: [] };
+  #searchQuery = '';
+  #mapUserPosition?: MapUserPosition;
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  async search(text: string): Promise<void> {
+    this.#searchQuery = text;
+    await this.filterItems();
+  }
+
+  async openFilter(): Promise<void> {
+    const chosen = await this.#modals.showModal<MapFilter>(MapFiltersComponent, { filters: this.#filters });
+    if (!chosen) return;
+    this.#filters = chosen;
+    await this.filterItems();
+  }
+
+  /** Before the tab is known there is nothing to show. */
+  async filterItems(): Promise<void> {
+    if (!this.type()) return;
+    const found = this.#map.searchItems(this.#searchQuery, this.#filters, this.type(), this.#mapUserPosition);
+    // The records stay the same while their distances change: copies show them.
+    this.items.set((await found).map((item) => ({ ...item })));
+  }
+
+  onSearchFocused(): void {
+    this.sheet()?.setPosition('top');
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const [first = ''] = await this.#here(this.#map.getTabsName());
+      this.type.set(this.state()?.type ?? first);
+      if (this.type()) await this.filterItems();
+      else this.items.set([]);
+    } catch {
+      this.failed.set(true);
+      return;
+    }
+    const { position = 'middle' } = this.state() ?? { position: 'bottom' as const };
+    afterNextRender(() => this.sheet()?.setPosition(position), { injector: this.#injector });
+  }
+
+  protected positionFound(position: MapUserPosition): void {
+    this.#mapUserPosition = position;
+    void this.filterItems().catch(() => undefined);
+  }
+
+  protected changeType(name: string): void {
+    this.type.set(name);
+    void this.filterItems().catch(() => undefined);
+  }
+
+  protected onMapClicked(): void {
+    this.sheet()?.setPosition('bottom', true);
+  }
+
+  /** Under the upper half of the list the map keeps its size. */
+  protected onListPanMove({ current, height }: { current: number; height: number }): void {
+    if (current > height / 2) return;
+    this.mapBottom.set(current + tabsHeight);
+    requestAnimationFrame(() => this.ymap()?.rerenderMap());
+  }
+}

@@ -1,0 +1,111 @@
+import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { ModalComponent } from '@app/shared/components/modal/modal.component';
+import { MapService } from '../map.service';
+import type { MapFilter } from '../map.types';
+import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
+
+/** Window that narrows the places on the map: it answers with a `MapFilter`. */
+@Component({
+  selector: 'app-map-filters',
+  imports: [
+    ButtonComponent,
+    FormCheckboxGroupComponent,
+    FormSelectComponent,
+    LoadAgainComponent,
+    ModalComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <app-modal [disabledClasses]="['services']" (close)="close()">
+      <header>
+        <h2>Фильтры</h2>
+        <button type="button" (click)="reset()">Сбросить</button>
+      </header>
+      @if (offered(); as lists) {
+        <form [formGroup]="mapFiltersForm">
+          <app-form-select formControlName="region" label="Выберите регион" [options]="lists.regions" />
+          <app-form-checkbox-group class="services" formControlName="services" [options]="lists.services" />
+        </form>
+      } @else if (failed()) {
+        <app-load-again (again)="load()" />
+      }
+      <app-button padding margin shadow [disabled]="!offered()" (buttonClicked)="submit()">Применить</app-button>
+    </app-modal>
+  `,
+  styles: `
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding: 0 8px 0 16px;
+    }
+    h2 {
+      margin: 0;
+      font: var(--app-type-section);
+    }
+    header button {
+      min-height: var(--app-target);
+      padding: 0 8px;
+      background: none;
+      color: var(--app-green-text);
+      font: var(--app-type-body);
+    }
+    :host-context(.md) :is(h2, header button) {
+      text-transform: uppercase;
+    }
+    form {
+      display: grid;
+      gap: 16px;
+      padding: 8px 16px 0;
+    }
+    .services {
+      max-height: calc(100vh - 320px);
+      overflow: hidden auto;
+    }
+  `,
+})
+export class MapFiltersComponent implements OnInit {
+  readonly #map = inject(MapService);
+  readonly #modals = inject(ModalController);
+
+  readonly filters = input.required<MapFilter>();
+
+  protected readonly offered = signal<{ regions: string[]; services: string[] } | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly mapFiltersForm = new FormGroup({
+    region: new FormControl<string | null>(null),
+    services: new FormControl<readonly string[]>([], { nonNullable: true }),
+  });
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const [regions, services] = await Promise.all([this.#map.getRegions(), this.#map.getServices()]);
+      this.offered.set({ regions, services });
+      this.mapFiltersForm.setValue({ region: this.filters().region ?? null, services: this.filters().services });
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  protected reset(): void {
+    this.mapFiltersForm.setValue({ region: null, services: [] });
+  }
+
+  protected submit(): void {
+    void this.#modals.dismiss(this.mapFiltersForm.getRawValue() satisfies MapFilter);
+  }
+
+  protected close(): void {
+    void this.#modals.dismiss();
+  }
+}

@@ -1,0 +1,208 @@
+import {
+  Component,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import type ymaps from 'yandex-maps';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { geolocation, type GeoPosition } from '@app/platform/geolocation';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { positionOf } from '../distance';
+import type { MapItem, MapPosition, MapUserPosition } from '../map.types';
+import { loadMapApi, mapApi } from './map-api';
+import { balloonContent, mapBalloonLayout } from './map-balloon';
+import { MapItemInfoComponent } from './map-item-info.component';
+import { openNavigator } from './open-navigator';
+
+const start = { center: [55.76, 37.64], zoom: 7, controls: [] };
+const nearZoom = 14;
+
+const icon = (name: string): object => ({
+  iconLayout: 'default#image',
+  iconImageHref: `assets/imgs/${name}.svg`,
+  iconImageSize: [42, 42],
+  iconImageOffset: [-10, -40],
+});
+
+/** The outside map with the bank's places on it, and the customer's own. Its script is loaded when this page needs it. */
+@Component({
+  selector: 'app-map-ymap',
+  imports: [LoadAgainComponent, SvgIconComponent],
+  // The map service builds the balloon.
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <div #area class="area"></div>
+    @if (failed()) {
+      <app-load-again (again)="initMap()" />
+    } @else {
+      <button
+        type="button"
+        class="gps"
+        aria-label="Моё положение"
+        [class.searching]="searchingPosition()"
+        [disabled]="searchingPosition()"
+        (click)="findPosition()"
+      >
+        <app-svg-icon icon="map-position" />
+      </button>
+    }
+  `,
+  styleUrl: './map-ymap.component.css',
+})
+export class MapYmapComponent {
+  readonly #modals = inject(ModalsService);
+  readonly #destroyed = inject(DestroyRef);
+
+  readonly items = input<readonly MapItem[]>([]);
+
+  readonly mapInited = output<void>();
+  readonly positionFound = output<MapUserPosition>();
+  /** The map or one of its places was tapped. */
+  readonly mapClicked = output<void>();
+
+  protected readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  protected readonly searchingPosition = signal(false);
+  protected readonly failed = signal(false);
+
+  #map?: ymaps.Map;
+  #places?: ymaps.GeoObjectCollection;
+  #marker?: ymaps.Placemark;
+  #layout?: unknown;
+  #shown: readonly MapItem[] = [];
+  #activePlaceMark?: MapItem;
+  /** Changes of the view that only bring a balloon into sight, and must leave it open. */
+  #keeps = 0;
+  #wasTapped = false;
+
+  constructor() {
+    effect(() => {
+      const items = this.items();
+      const names = (list: readonly MapItem[]): string => JSON.stringify(list.map(({ objname }) => objname));
+      if (names(items) === names(this.#shown)) return;
+      this.#shown = items;
+      untracked(() => this.#renderPoints());
+    });
+    this.#destroyed.onDestroy(() => this.#map?.destroy());
+    void this.initMap();
+    geolocation.watch$.pipe(takeUntilDestroyed()).subscribe({
+      next: (position) => this.#positionFounded(position),
+      error: (error: unknown) => console.debug('The position is not watched', error),
+    });
+  }
+
+  /** The list below has moved. */
+  rerenderMap(): void {
+    this.#map?.container.fitToViewport();
+  }
+
+  setMapPosition(point: MapPosition): void {
+    void this.#map?.setCenter([...point], nearZoom);
+  }
+
+  protected async initMap(): Promise<void> {
+    this.failed.set(false);
+    try {
+      await loadMapApi();
+    } catch (error) {
+      console.debug('There is no map', error);
+      this.failed.set(true);
+      return;
+    }
+    if (this.#destroyed.destroyed) return;
+    const map = new (mapApi().Map)(this.area().nativeElement, start, { suppressMapOpenBlock: true });
+    this.#layout = mapBalloonLayout((byButton) => this.#openBalloon(byButton));
+    this.#places = new (mapApi().GeoObjectCollection)();
+    map.geoObjects.add(this.#places);
+    map.events.add('click', () => {
+      void map.balloon.close();
+      this.mapClicked.emit();
+    });
+    map.events.add('boundschange', () => {
+      if (this.#keeps) this.#keeps--;
+      else this.#renderPoints();
+    });
+    this.#map = map;
+    this.#renderPoints();
+    this.mapInited.emit();
+    await this.findPosition();
+  }
+
+  protected async findPosition(): Promise<void> {
+    this.searchingPosition.set(true);
+    try {
+      const position = await geolocation.current();
+      this.#positionFounded(position);
+      this.setMapPosition([position.latitude, position.longitude]);
+    } catch (error) {
+      console.debug('The position was not found', error);
+    }
+    this.searchingPosition.set(false);
+  }
+
+  #positionFounded({ latitude, longitude }: GeoPosition): void {
+    if (this.#destroyed.destroyed) return;
+    const position: MapPosition = [latitude, longitude];
+    if (this.#marker) this.#marker.geometry?.setCoordinates([...position]);
+    else if (this.#map) {
+      this.#marker = new (mapApi().Placemark)([...position], {}, { preset: 'islands#redCircleDotIcon' });
+      this.#map.geoObjects.add(this.#marker);
+    }
+    this.positionFound.emit({ position });
+    this.searchingPosition.set(false);
+  }
+
+  /** Only what lies in view. */
+  #renderPoints(): void {
+    const [map, places] = [this.#map, this.#places];
+    if (!map || !places) return;
+    const [[south, west], [north, east]] = map.getBounds();
+    places.removeAll();
+    for (const item of this.#shown) {
+      const [latitude, longitude] = positionOf(item) ?? [NaN, NaN];
+      if (latitude > south && latitude < north && longitude > west && longitude < east) {
+        places.add(this.#placemark(item, [latitude, longitude]));
+      }
+    }
+  }
+
+  #placemark(item: MapItem, point: number[]): ymaps.Placemark {
+    const options = {
+      ...icon(item.typecode === '01' ? 'bnkPin' : 'atmPin'),
+      balloonShadow: false,
+      balloonLayout: this.#layout,
+      balloonPanelMaxMapArea: 0,
+      hideIconOnBalloonOpen: false,
+      balloonOffset: [0, -50],
+    };
+    const placemark = new (mapApi().Placemark)(
+      point,
+      { balloonContent: balloonContent(item) },
+      options as ymaps.IPlacemarkOptions,
+    );
+    placemark.events.add('click', () => {
+      // The first balloon moves the map twice.
+      this.#keeps = this.#wasTapped ? 1 : 2;
+      this.#wasTapped = true;
+      this.#activePlaceMark = item;
+      this.mapClicked.emit();
+    });
+    return placemark;
+  }
+
+  #openBalloon(byButton: boolean): void {
+    const item = this.#activePlaceMark;
+    if (!item) return;
+    if (byButton) openNavigator(item);
+    else void this.#modals.showModal(MapItemInfoComponent, { item });
+  }
+}
