@@ -1,19 +1,23 @@
 import type { Area } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
 
 /** Push notifications. */
 export const push: Area = (bank) => {
-  const phones = new Map<string, Record<string, string>>();
+  /** The last one registered gets the pushes of its customer. */
+  const phones = new Map<Customer, Record<string, string>>(
+    bank.customers.map((one) => [one, { device_id: one.devices[0]?.id, device_name: one.devices[0]?.name }]),
+  );
 
   bank.put('rest/personal/notify/xmpp/registration_device', ({ customer, query }) => {
-    phones.set(query['device_id'], query);
+    phones.set(customer, query);
     for (const device of customer.devices) if (device.id === query['device_id']) device.name = query['device_name'];
   });
-  bank.get('rest/personal/notify/xmpp/check_device', ({ query }) => {
-    const { device_name, platform, push_id } = phones.get(query['device_id']) ?? {};
-    return { device_name, platform, registered: String(Boolean(push_id) && push_id === query['push_id']) };
+  bank.get('rest/personal/notify/xmpp/check_device', ({ customer, query }) => {
+    const { device_id, device_name, platform } = phones.get(customer) ?? {};
+    return { device_name, platform, registered: String(Boolean(device_id) && device_id === query['device_id']) };
   });
-  bank.delete('rest/personal/notify/xmpp/unsubscribe_device', ({ query }) => {
-    phones.delete(query['device_id']);
+  bank.delete('rest/personal/notify/xmpp/unsubscribe_device', ({ customer, query }) => {
+    if (phones.get(customer)?.['device_id'] === query['device_id']) phones.delete(customer);
   });
   bank.service('push_status', () => ({}));
 };

@@ -58,9 +58,9 @@
       item.map = this.map;
       this.map?.draw();
     }
-    removeAll() {
-      this.#items = [];
-      this.map?.balloon.close();
+    remove(item) {
+      this.#items = this.#items.filter((one) => one !== item);
+      if (this.map?.balloon.placemark === item) this.map.balloon.close();
       this.map?.draw();
     }
     get marks() {

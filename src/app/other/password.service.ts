@@ -1,5 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { isSilent } from '@app/core/api/silent-errors';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { hexDigest, withSalt, type DigestName } from '@app/core/utils/digests';
 
@@ -99,13 +101,19 @@ export class PasswordService {
     const algorithm = rules.hashPasswordAlg;
     const old = this.hashPassword(oldPassword, algorithm, rules.saltPassword);
     const fresh = this.hashPassword(newPassword, algorithm);
-    const answer = await this.#api.post<unknown>(path, {
+    const change = {
       oldHashAlg: algorithm,
       oldHashedPassword: old.hash,
       oldSalt: old.salt,
       newHashAlg: algorithm,
       newHashedPassword: fresh.hash,
       newSalt: fresh.salt,
+    };
+    const answer = await this.#api.post<unknown>(path, change).catch(async (error: ApiErrorBody | undefined) => {
+      // The answer may be lost, and the change made: the salt of the password in force tells.
+      const isLost = !error?.errorCode && !error?.errorText && !isSilent(error);
+      const inForce = isLost && (await this.#loadRules().catch(() => undefined));
+      if (!inForce || inForce.saltPassword !== fresh.salt) throw error;
     });
     if (!isEmpty(answer)) throw answer;
     // The salt and the history in them are those of the old password.

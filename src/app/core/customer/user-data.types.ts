@@ -83,5 +83,7 @@ export interface PaymentSchedule {
 
 export interface TrustedDevice {
   id: string;
-  [field: string]: unknown;
+  name?: string;
+  /** Milliseconds, or a time in ISO form. */
+  lastLoginTime?: string | number;
 }

@@ -5,6 +5,7 @@ import { pushInBrowser } from '@app/platform/push.browser';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
+import { UserDataService } from '../customer/user-data.service';
 import { NavigationService } from '../navigation/navigation.service';
 import { filterPushList, preparePushList } from './push-history';
 import { PushNotificationsService } from './push-notifications.service';
@@ -18,15 +19,19 @@ describe('PushNotificationsService', () => {
   const root = vi.fn();
   const signedIn = vi.fn();
   let pushes: PushNotificationsService;
+  let client: string;
 
   beforeEach(async () => {
     vi.resetAllMocks();
     localStorage.clear();
+    client = 'one';
+    signedIn.mockReturnValue(true);
     post.mockResolvedValue(undefined);
     create.mockResolvedValue({ present: vi.fn() });
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { put, post } },
+        { provide: UserDataService, useValue: { getClientInfo: () => Promise.resolve({ id: client }) } },
         { provide: AlertController, useValue: { create } },
         { provide: AuthService, useValue: { checkUserLogon: signedIn, getDeviceId: () => Promise.resolve('d 1') } },
         { provide: NavigationService, useValue: { root, current: () => 'home', locked: () => false } },
@@ -43,15 +48,27 @@ describe('PushNotificationsService', () => {
   ])('a push about the chat %s', async (_, loggedIn, navigations, waits) => {
     signedIn.mockReturnValue(loggedIn);
     pushInBrowser.receive(chatPush, true);
-    await vi.waitFor(() => {
+    await vi.waitFor(async () => {
       expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
         ...{ cloud_id: 'c1', event_id: 'e1', push_status: 'read' },
       });
-      expect(pushes.notificationsList$.value?.[0].notifications[0]).toMatchObject({ id: 'e1', readed: true });
+      expect((await push.getAllPushHistory())[0]).toMatchObject({ id: 'e1', readed: 1 });
     });
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
     expect(root).toHaveBeenCalledTimes(navigations);
     expect(pushes.chatWaits).toBe(waits);
+  });
+
+  it('keeps the history of a customer, and shows none of it to the next one', async () => {
+    pushInBrowser.receive(chatPush, false);
+    await pushes.loadHistory(true);
+    expect(pushes.notificationsList$.value).toHaveLength(1);
+    await pushes.loadHistory(true);
+    expect(pushes.unreadCount$.value).toBe(1);
+    client = 'two';
+    await pushes.loadHistory(true);
+    expect([pushes.notificationsList$.value, pushes.unreadCount$.value]).toEqual([[], 0]);
+    expect(await push.getAllPushHistory()).toEqual([]);
   });
 
   it('counts each push once, and each read one once', async () => {

@@ -7,6 +7,8 @@ import { environment } from '@env';
 import { BehaviorSubject, Subject, distinctUntilChanged, filter, map, type Observable } from 'rxjs';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
+import { UserDataService } from '../customer/user-data.service';
+import type { ClientInfo } from '../customer/user-data.types';
 import { canNavByDeeplink } from '../navigation/can-nav-by-deeplink';
 import { NavigationService } from '../navigation/navigation.service';
 import { LocalStore } from '../storage/local-store.service';
@@ -32,6 +34,7 @@ export class PushNotificationsService {
   readonly #navigation = inject(NavigationService);
   readonly #settings = inject(SettingsService);
   readonly #store = inject(LocalStore);
+  readonly #userData = inject(UserDataService);
   readonly #canNavigate = canNavByDeeplink();
 
   /** The app runs inside its native shell. */
@@ -113,7 +116,7 @@ export class PushNotificationsService {
       const { device_name: deviceName, platform, registered } = answer;
       return { deviceName, platform, registered: registered === 'true' };
     } catch {
-      return { registered: false };
+      return { registered: false, failed: true };
     }
   }
 
@@ -156,6 +159,7 @@ export class PushNotificationsService {
   }
 
   async loadHistory(updateUnread = false): Promise<void> {
+    if (!(await this.#isOwnHistory())) return;
     const entries = await this.#entries(push.getAllPushHistory);
     if (updateUnread) this.setUnreadCount(entries.filter(({ readed }) => readed === 0).length);
     this.notificationsList$.next(preparePushList(entries));
@@ -165,6 +169,7 @@ export class PushNotificationsService {
 
   /** Android alone: on iOS nothing is marked. */
   async readAllUnread(): Promise<unknown> {
+    if (!(await this.#isOwnHistory())) return false;
     const unread = await this.#entries(isIos() ? push.getAllPushHistory : push.getPushNotReaded);
     return isIos() ? unread : this.#markRead(unread);
   }
@@ -262,6 +267,25 @@ export class PushNotificationsService {
     if (!(await this.#settings.getSetting('enableNotification'))) return;
     const { registered } = await this.checkDevice();
     if (!registered) await this.registrationDevice(false);
+  }
+
+  /**
+   * The history is the phone's own: for another customer it begins anew. False as long as nobody knows who he is. While
+   * nobody is noted yet, it stays.
+   */
+  async #isOwnHistory(): Promise<boolean> {
+    if (!this.#auth.checkUserLogon()) return false;
+    const { id } = await this.#userData.getClientInfo().catch((): ClientInfo => ({}));
+    if (!id) return false;
+    const owner = await this.#settings.getSetting('pushHistoryOwner');
+    if (owner === id) return true;
+    if (owner) {
+      await Promise.all([this.clearAllNotifications(), this.#ask(push.deleteAllPushHistory)]);
+      this.notificationsList$.next(undefined);
+      this.setUnreadCount(0);
+    }
+    await this.#settings.setSetting('pushHistoryOwner', id);
+    return true;
   }
 
   #markRead(entries: readonly PushEntry[]): Promise<unknown> {

@@ -22,4 +22,6 @@ export interface PushDevice {
   readonly deviceName?: string;
   readonly platform?: string;
   readonly registered: boolean;
+  /** Nobody answered: `registered` says nothing. */
+  readonly failed?: true;
 }

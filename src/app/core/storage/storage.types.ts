@@ -2,6 +2,8 @@
 export interface LocalSettings {
   enableFingerprint?: boolean;
   enableNotification?: boolean;
+  /** The client whose pushes the phone keeps. */
+  pushHistoryOwner?: string;
   firstPushAlert?: boolean;
   pinLength?: number;
   alreadyWasLogged?: boolean;

@@ -6,7 +6,7 @@ import { environment } from '@env';
  */
 export async function addScript(src: string, isThere: () => boolean): Promise<void> {
   if (isThere()) return;
-  const { protocol } = new URL(src, document.baseURI);
+  const { protocol } = new URL(src);
   if (protocol !== 'https:' && (environment.production || protocol !== 'http:')) throw new Error('Insecure script');
   const script = document.createElement('script');
   script.src = src;

@@ -80,9 +80,7 @@ export class MapYmapComponent {
   #layout?: unknown;
   #shown: readonly MapItem[] = [];
   #activePlaceMark?: MapItem;
-  /** Changes of the view that only bring a balloon into sight, and must leave it open. */
-  #keeps = 0;
-  #wasTapped = false;
+  readonly #marks = new Map<MapItem, ymaps.Placemark>();
 
   constructor() {
     effect(() => {
@@ -127,10 +125,7 @@ export class MapYmapComponent {
       void map.balloon.close();
       this.mapClicked.emit();
     });
-    map.events.add('boundschange', () => {
-      if (this.#keeps) this.#keeps--;
-      else this.#renderPoints();
-    });
+    map.events.add('boundschange', () => this.#renderPoints());
     this.#map = map;
     this.#renderPoints();
     this.mapInited.emit();
@@ -161,21 +156,29 @@ export class MapYmapComponent {
     this.searchingPosition.set(false);
   }
 
-  /** Only what lies in view. */
+  /** Only what lies in view. What stays there keeps its mark, and its balloon. */
   #renderPoints(): void {
     const [map, places] = [this.#map, this.#places];
     if (!map || !places) return;
     const [[south, west], [north, east]] = map.getBounds();
-    places.removeAll();
-    for (const item of this.#shown) {
+    const inView = (item: MapItem): boolean => {
       const [latitude, longitude] = positionOf(item) ?? [NaN, NaN];
-      if (latitude > south && latitude < north && longitude > west && longitude < east) {
-        places.add(this.#placemark(item, [latitude, longitude]));
-      }
+      return latitude > south && latitude < north && longitude > west && longitude < east;
+    };
+    for (const [item, mark] of this.#marks) {
+      if (this.#shown.includes(item) && inView(item)) continue;
+      places.remove(mark);
+      this.#marks.delete(item);
+    }
+    for (const item of this.#shown) {
+      if (this.#marks.has(item) || !inView(item)) continue;
+      const mark = this.#placemark(item, positionOf(item)!);
+      this.#marks.set(item, mark);
+      places.add(mark);
     }
   }
 
-  #placemark(item: MapItem, point: number[]): ymaps.Placemark {
+  #placemark(item: MapItem, point: MapPosition): ymaps.Placemark {
     const options = {
       ...icon(item.typecode === '01' ? 'bnkPin' : 'atmPin'),
       balloonShadow: false,
@@ -185,14 +188,11 @@ export class MapYmapComponent {
       balloonOffset: [0, -50],
     };
     const placemark = new (mapApi().Placemark)(
-      point,
+      [...point],
       { balloonContent: balloonContent(item) },
       options as ymaps.IPlacemarkOptions,
     );
     placemark.events.add('click', () => {
-      // The first balloon moves the map twice.
-      this.#keeps = this.#wasTapped ? 1 : 2;
-      this.#wasTapped = true;
       this.#activePlaceMark = item;
       this.mapClicked.emit();
     });

@@ -1,0 +1,26 @@
+import { expect, test } from './support/test.ts';
+test.setTimeout(240000);
+test('look', async ({ app, page, bank, context }) => {
+  const shot = (name: string) => page.screenshot({ path: `/tmp/look/${name}.png` });
+  await context.grantPermissions(['geolocation']); await context.setGeolocation({ latitude: 55.7571, longitude: 37.631 });
+  await app.signIn();
+  await page.getByRole('button', { name: 'Ещё' }).click();
+  await app.expectPage('other');
+  await page.waitForTimeout(1200);
+  await shot('other');
+  const go = (path: string, state?: object) => page.evaluate(([path, state]) => { const el: any = document.querySelector('app-root'); (window as any).ng.getComponent(el).navigation.forward(path, state); }, [path, state] as const);
+  await page.getByRole('button', { name: 'Отделения' }).click(); await page.waitForTimeout(2500); await shot('map');
+  await page.locator('page-map [data-place=place]').nth(0).click({ force: true }); await page.waitForTimeout(1200); await shot("map-balloon");
+  await page.locator('.map-balloon b').click(); await page.waitForTimeout(900); await shot('map-info');
+  await page.mouse.click(195, 60); await page.waitForTimeout(600);
+  await page.locator('page-map app-header button').last().click(); await page.waitForTimeout(900); await shot('map-filter');
+  await page.getByRole('button', { name: 'Применить' }).click(); await page.waitForTimeout(500);
+  await page.goBack(); await page.waitForTimeout(500);
+  await go('other/settings'); await page.waitForTimeout(1200); await shot('settings');
+  await page.getByText('Профиль').last().click(); await page.waitForTimeout(900); await shot('profile'); await page.goBack(); await page.waitForTimeout(400);
+  await page.getByText('Сменить пароль').last().click(); await page.waitForTimeout(900); await shot('password'); await page.goBack(); await page.waitForTimeout(400);
+  await page.getByText('Доверенные устройства').last().click(); await page.waitForTimeout(1200); await page.locator('user-devices label').first().click(); await shot('devices');
+  await page.getByText('Рабочий телефон').click(); await page.waitForTimeout(900); await shot('device');
+  await go('other/notifications'); await page.waitForTimeout(1200); await page.locator('app-notifications-list-item').first().click(); await page.waitForTimeout(500); await shot('notifications');
+  await go('other/url-change'); await page.waitForTimeout(900); await shot('url');
+});

@@ -1,0 +1,124 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { deviceIsNotRegistered } from '@app/core/api/silent-errors';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import type { TrustedDevice } from '@app/core/customer/user-data.types';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { getArray } from '@app/core/utils/values';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+
+/** The phones that know the customer's PIN. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'user-devices',
+  imports: [
+    ButtonComponent,
+    DatePipe,
+    FormCheckboxComponent,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    LoadAgainComponent,
+    PageComponent,
+    SvgIconComponent,
+  ],
+  templateUrl: './user-devices.component.html',
+  styleUrl: './user-devices.component.css',
+})
+export class UserDevicesComponent extends BasePage {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #userData = inject(UserDataService);
+
+  protected readonly userDevices = signal<readonly TrustedDevice[] | undefined>(undefined);
+  protected readonly failed = signal(false);
+  readonly #searchDevicesValue = signal('');
+  protected readonly filteredUserDevices = computed(() => {
+    const wanted = this.#searchDevicesValue().toLowerCase();
+    return (this.userDevices() ?? []).filter(({ name }) => !wanted || name?.toLowerCase().includes(wanted));
+  });
+  protected readonly selected = signal<ReadonlySet<string>>(new Set());
+
+  /** What the header's button does next. */
+  #selectsAll = true;
+
+  constructor() {
+    super();
+    void this.getDevices();
+  }
+
+  async getDevices(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const { deviceList } = await this.#here(this.#loader.during(this.#userData.getDevices()));
+      const devices = getArray(deviceList);
+      this.userDevices.set(devices);
+      this.selected.update((before) => new Set(devices.map(({ id }) => id).filter((id) => before.has(id))));
+    } catch (error) {
+      if (!this.userDevices()) this.failed.set(true);
+      await this.#errorHandler(error);
+    }
+  }
+
+  protected search(text: string): void {
+    this.#searchDevicesValue.set(text);
+  }
+
+  protected selectDevice(id: string, ticked: boolean): void {
+    const selected = new Set(this.selected());
+    if (ticked) selected.add(id);
+    else selected.delete(id);
+    this.selected.set(selected);
+  }
+
+  protected selectAllDevices(): void {
+    this.selected.set(new Set(this.#selectsAll ? this.filteredUserDevices().map(({ id }) => id) : []));
+    this.#selectsAll = !this.#selectsAll;
+  }
+
+  protected deviceInfo(device: TrustedDevice): void {
+    void this.#navigation.forward('other/user-device-info', { device });
+  }
+
+  protected deleteDevice(id: string): Promise<void> {
+    return this.#delete(() => this.#userData.deleteDevice(id));
+  }
+
+  protected deleteDevices(): Promise<void> {
+    return this.#delete(() => this.#userData.deleteDevices([...this.selected()].map((id) => ({ id }))));
+  }
+
+  async #delete(remove: () => Promise<unknown>): Promise<void> {
+    try {
+      await this.#here(this.#loader.during(remove()));
+    } catch (error) {
+      await this.#errorHandler(error);
+      return;
+    }
+    await this.getDevices();
+  }
+
+  async #errorHandler(error: unknown): Promise<void> {
+    if (error !== deviceIsNotRegistered) return this.#alerts.showFailure(error, okCyrillicSmall);
+    // He has removed the phone in his hand, and is on the way to the login page.
+    await this.#alerts.insist({
+      header: 'Внимание!',
+      message: 'Сессия устарела. Авторизуйтесь повторно',
+      buttons: [okCyrillicSmall],
+    });
+  }
+}

@@ -1,0 +1,56 @@
+import { Component, input, output } from '@angular/core';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+
+/** Slides in from below while something is chosen. */
+@Component({
+  selector: 'app-notifications-delete-buttons',
+  imports: [SvgIconComponent],
+  template: `
+    <button type="button" (click)="deleteSelected.emit()"><app-svg-icon icon="delete" />Удалить выбранные</button>
+    <button type="button" class="all" (click)="deleteAll.emit()"><app-svg-icon icon="delete" />Удалить всё</button>
+  `,
+  styles: `
+    :host {
+      position: absolute;
+      inset: auto 0 0;
+      z-index: 2;
+      height: 114px;
+      padding-bottom: var(--app-home);
+      background: var(--app-paper);
+      box-shadow: var(--app-shadow-up);
+      transition:
+        transform 0.2s var(--app-ease),
+        opacity 0.2s,
+        visibility 0.2s;
+    }
+    :host(.away) {
+      visibility: hidden;
+      opacity: 0;
+      transform: translateY(100%);
+    }
+    button {
+      display: flex;
+      gap: 16px;
+      align-items: center;
+      width: 100%;
+      height: 57px;
+      padding: 0 16px;
+      background: none;
+      color: var(--app-ink);
+      font: var(--app-type-body);
+    }
+    .all {
+      border-top: 1px solid var(--app-line);
+    }
+    .all app-svg-icon {
+      color: var(--app-red);
+    }
+  `,
+  host: { '[class.away]': '!showDeleteButtons()' },
+})
+export class NotificationsDeleteButtonsComponent {
+  readonly showDeleteButtons = input(false);
+
+  readonly deleteSelected = output<void>();
+  readonly deleteAll = output<void>();
+}

@@ -1,0 +1,117 @@
+import { Component, inject, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import type { PushGroup, PushHistoryItem } from '@app/core/push/push.types';
+import { isIos } from '@app/platform/native';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { NotificationsListItemComponent } from './notifications-list-item.component';
+
+type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
+
+/** By days, newest first. Whoever sees the list has read it all. */
+@Component({
+  selector: 'app-notifications-list',
+  imports: [NotificationsListItemComponent],
+  template: `
+    @for (group of list(); track group.groupName) {
+      <h2>{{ group.groupName }}</h2>
+      @for (push of group.notifications; track push.id) {
+        <app-notifications-list-item [push]="push" [selected]="isSelected(push)" (chosen)="onSelect(push)" />
+      }
+    } @empty {
+      @if (list()) {
+        <p>Уведомлений нет</p>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+      overflow: hidden auto;
+    }
+    :host(.additional-padding) {
+      padding-bottom: 130px;
+    }
+    h2 {
+      margin: 16px 16px 4px;
+      color: var(--app-ink-2);
+      font: var(--app-type-tab);
+    }
+    p {
+      margin: 96px 16px;
+      font: var(--app-type-headline);
+      text-align: center;
+    }
+  `,
+  host: { '[class.additional-padding]': 'selected().length > 0' },
+})
+export class NotificationsListComponent {
+  readonly #loader = inject(LoaderControlService);
+  readonly #pushes = inject(PushNotificationsService);
+
+  /** Whether something is chosen. */
+  readonly deleteButtons = output<boolean>();
+
+  protected readonly list = signal<readonly PushGroup[] | undefined>(undefined);
+  protected readonly selected = signal<readonly Chosen[]>([]);
+  #originalList?: readonly PushGroup[];
+
+  constructor() {
+    this.#pushes.notificationsList$.pipe(takeUntilDestroyed()).subscribe((groups) => this.#take(groups));
+    void this.#loader.during(this.#open());
+  }
+
+  protected isSelected({ id }: PushHistoryItem): boolean {
+    return this.selected().some((one) => one.id === id);
+  }
+
+  onSelect({ id, date }: PushHistoryItem): void {
+    const others = this.selected().filter((one) => one.id !== id);
+    this.#select(others.length < this.selected().length ? others : [...others, { id, date }]);
+  }
+
+  async deleteSelected(): Promise<void> {
+    const chosen = this.selected();
+    await this.#delete(() =>
+      isIos()
+        ? Promise.all(chosen.map(({ date }) => this.#pushes.deletePushByDate(date)))
+        : this.#pushes.deletePushByIds(chosen.map(({ id }) => id)),
+    );
+  }
+
+  async deleteAll(): Promise<void> {
+    await this.#delete(() => this.#pushes.deleteAllPushHistory());
+  }
+
+  search(text: string): void {
+    this.#select([]);
+    const all = this.#originalList;
+    if (all) this.list.set(text ? this.#pushes.filterPushList(text, all) : all);
+  }
+
+  async #open(): Promise<void> {
+    await this.#pushes.readAllUnread();
+    await this.#pushes.loadHistory(true);
+  }
+
+  async #delete(remove: () => Promise<unknown>): Promise<void> {
+    await this.#loader.during(remove());
+    this.#select([]);
+    await this.#pushes.loadHistory(true);
+  }
+
+  #take(groups: readonly PushGroup[] | undefined): void {
+    if (!groups) return;
+    this.#originalList = groups;
+    this.list.set(groups);
+    if (!groups.length) return;
+    this.#pushes.readAllPush(groups.flatMap(({ notifications }) => notifications));
+    void this.#pushes.clearAllNotifications();
+  }
+
+  #select(chosen: readonly Chosen[]): void {
+    this.selected.set(chosen);
+    this.deleteButtons.emit(chosen.length > 0);
+  }
+}

@@ -1,0 +1,68 @@
+import { Component, inject, signal } from '@angular/core';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { AvatarBlockComponent } from '../shared/avatar-block.component';
+import { PhoneMaskPipe } from './phone-mask.pipe';
+
+/** Who the bank takes the customer for. */
+@Component({
+  selector: 'page-profile',
+  imports: [AvatarBlockComponent, LoadAgainComponent, PageComponent, PhoneMaskPipe],
+  template: `
+    <app-page title="Профиль" backBtn defaultPadding>
+      @if (failed()) {
+        <app-load-again (again)="load()" />
+      } @else {
+        <app-avatar-block darkText addPhotoButton />
+        <dl>
+          @if (client().email; as email) {
+            <dt>Электронная почта</dt>
+            <dd>{{ email }}</dd>
+          }
+          @if (client().unmaskedPhone?.slice(-10); as phone) {
+            <dt>Номер телефона</dt>
+            <dd>{{ phone | phoneMask }}</dd>
+          }
+        </dl>
+      }
+    </app-page>
+  `,
+  styles: `
+    app-avatar-block {
+      padding: 32px 0;
+    }
+    dl {
+      margin: 0;
+    }
+    dt {
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    dd {
+      margin: 0 0 20px;
+      font: var(--app-type-body);
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class ProfilePage {
+  readonly #userData = inject(UserDataService);
+
+  protected readonly client = signal<ClientInfo>({});
+  protected readonly failed = signal(false);
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      this.client.set(await this.#userData.getClientInfo());
+    } catch {
+      this.failed.set(true);
+    }
+  }
+}

@@ -1,0 +1,226 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { AuthService } from '@app/core/auth/auth.service';
+import type { FingerprintAvailability } from '@app/core/auth/auth.types';
+import { ApiUrlService } from '@app/core/api/api-url.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import type { PushDevice } from '@app/core/push/push.types';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { ChangePinService } from '@app/shell/pin/change-pin.service';
+
+interface Action {
+  readonly type: string;
+  readonly title: string;
+  readonly icon: string;
+  readonly subtitle?: string;
+  readonly checkbox?: boolean;
+  readonly checkboxChecked?: boolean;
+  readonly disabled?: boolean;
+  readonly tap: () => unknown;
+}
+
+const biometry: Readonly<Record<string, { title: string; icon: string }>> = {
+  touch: { title: 'Вход по Touch ID', icon: 'fingerprint' },
+  face: { title: 'Вход по Face ID', icon: 'faceid-mini' },
+};
+const fingerprint = { title: 'Вход по отпечатку', icon: 'fingerprint' };
+
+/** The push token may never come: the row can be used by then. */
+const checkEndsAfter = 5000;
+
+/** What the customer decides about his safety and what the app shows. */
+@Component({
+  selector: 'page-settings',
+  imports: [IconListItemComponent, LoaderComponent, PageComponent],
+  template: `
+    <app-page title="Настройки" backBtn>
+      @if (loading()) {
+        <app-loader />
+      } @else {
+        <div class="rows">
+          @for (action of actions(); track action.type) {
+            <app-icon-list-item
+              [title]="action.title"
+              [icon]="action.icon"
+              [subtitle]="action.subtitle"
+              [checkbox]="action.checkbox"
+              [checkboxChecked]="action.checkboxChecked"
+              [disabled]="action.disabled"
+              (click)="clickItem(action)"
+            />
+          }
+        </div>
+        @if (version) {
+          <p>Версия: {{ version }}</p>
+        }
+      }
+    </app-page>
+  `,
+  styles: `
+    .rows {
+      padding-top: 8px;
+    }
+    p {
+      margin: 32px 16px calc(24px + var(--app-home));
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+      text-align: center;
+    }
+  `,
+})
+export class SettingsPage {
+  readonly #alerts = inject(AlertsService);
+  readonly #auth = inject(AuthService);
+  readonly #changePin = inject(ChangePinService);
+  readonly #here = untilLeft();
+  readonly #navigation = inject(NavigationService);
+  readonly #push = inject(PushNotificationsService);
+  readonly #settings = inject(SettingsService);
+
+  protected readonly version = inject(ApiUrlService).appVersion$.value;
+  protected readonly loading = signal(true);
+
+  readonly #blockedProducts = signal(false);
+  readonly #fingerprint = signal<FingerprintAvailability>({ available: false });
+  readonly #useFingerprint = signal(false);
+  readonly #notification = signal(false);
+  /** Which phone gets the pushes; absent until the bank has answered. */
+  readonly #device = signal<PushDevice | undefined>(undefined);
+  #busy = false;
+
+  readonly actions = computed((): Action[] => {
+    const { available, type = '' } = this.#fingerprint();
+    const device = this.#device();
+    const other = device && !device.registered && device.deviceName;
+    return [
+      { type: 'profile', title: 'Профиль', icon: 'user', tap: () => this.#navigation.forward('other/profile') },
+      { type: 'resetPin', title: 'Сбросить код доступа', icon: 'pin', tap: () => this.resetPin() },
+      { type: 'reRegistrationPin', title: 'Сменить код доступа', icon: 'pin', tap: () => this.#changePin.open() },
+      {
+        type: 'passwordChange',
+        title: 'Сменить пароль',
+        icon: 'key',
+        tap: () => this.#navigation.forward('other/password-change'),
+      },
+      {
+        type: 'enableBlockedProducts',
+        title: 'Отображать заблокированные продукты',
+        icon: 'no-vision',
+        checkbox: true,
+        checkboxChecked: this.#blockedProducts(),
+        tap: () => this.#toggleBlockedProducts(),
+      },
+      {
+        type: 'enableNotification',
+        title: 'Включить PUSH-уведомления',
+        icon: 'notification-important',
+        subtitle: other ? `Активное устройство: ${other}` : undefined,
+        checkbox: true,
+        checkboxChecked: this.#notification(),
+        disabled: !device,
+        tap: () => this.#toggleNotification(),
+      },
+      ...(available
+        ? [
+            {
+              type: 'enableFingerprint',
+              ...(biometry[type] ?? fingerprint),
+              checkbox: true,
+              checkboxChecked: this.#useFingerprint(),
+              tap: () => this.#toggleFingerprint(),
+            },
+          ]
+        : []),
+      {
+        type: 'userDevices',
+        title: 'Доверенные устройства',
+        icon: 'phone',
+        tap: () => this.#navigation.forward('other/user-devices'),
+      },
+    ];
+  });
+
+  constructor() {
+    void this.#load();
+    void this.#checkDevice();
+  }
+
+  protected async clickItem({ disabled, tap }: Action): Promise<void> {
+    if (disabled || this.#busy) return;
+    this.#busy = true;
+    try {
+      await tap();
+    } finally {
+      this.#busy = false;
+    }
+  }
+
+  async resetPin(): Promise<void> {
+    const { role } = await this.#alerts.ask({
+      header: 'Сброс кода доступа',
+      message: 'Вы уверены, что хотите сбросить код доступа?',
+      cssClass: 'inverted-accent',
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: 'Сбросить', role: 'reset' },
+      ],
+    });
+    if (role !== 'reset') return;
+    await this.#auth.clearAuthInfo(true, false);
+    await this.#navigation.root('login');
+  }
+
+  /** What the phone knows by itself. */
+  async #load(): Promise<void> {
+    const [blocked, useFingerprint, availability, notification] = await Promise.allSettled([
+      this.#settings.getSetting('enableBlockedProducts'),
+      this.#settings.getSetting('enableFingerprint'),
+      this.#auth.fingerprintIsAvailable(),
+      this.#settings.getSetting('enableNotification'),
+    ]);
+    const isOn = (read: PromiseSettledResult<unknown>): boolean => read.status === 'fulfilled' && !!read.value;
+    this.#blockedProducts.set(isOn(blocked));
+    this.#useFingerprint.set(isOn(useFingerprint));
+    if (!this.#device()) this.#notification.set(isOn(notification));
+    if (availability.status === 'fulfilled') this.#fingerprint.set(availability.value);
+    this.loading.set(false);
+  }
+
+  /** The bank knows best which phone gets the pushes. Without its word the phone's own setting stands. */
+  async #checkDevice(): Promise<void> {
+    const late = new Promise<PushDevice>((resolve) => {
+      setTimeout(() => resolve({ registered: false, failed: true }), checkEndsAfter);
+    });
+    const device = await this.#here(Promise.race([this.#push.checkDevice(), late]));
+    if (!device.failed) {
+      this.#notification.set(device.registered);
+      await this.#settings.setSetting('enableNotification', device.registered);
+    }
+    this.#device.set(device);
+  }
+
+  async #toggleBlockedProducts(): Promise<void> {
+    const shown = !this.#blockedProducts();
+    await this.#settings.setSetting('enableBlockedProducts', shown);
+    this.#blockedProducts.set(shown);
+  }
+
+  async #toggleNotification(): Promise<void> {
+    const on = !this.#notification();
+    if (!(await this.#here(on ? this.#push.registrationDevice() : this.#push.unsubscribeDevice()))) return;
+    await this.#settings.setSetting('enableNotification', on);
+    this.#notification.set(on);
+    if (on) this.#device.set({ registered: true });
+  }
+
+  async #toggleFingerprint(): Promise<void> {
+    const on = !this.#useFingerprint();
+    if (on && !(await this.#auth.checkFingerprint())) return;
+    if (await this.#auth.setEnableFingerprint(on)) this.#useFingerprint.set(on);
+  }
+}
