@@ -18,7 +18,12 @@ export function balloonContent({ objname = '', addr = '', distance }: MapItem): 
   const name = document.createElement('b');
   name.textContent = objname;
   content.append(name, addr);
-  if (distance) content.append(document.createElement('br'), `⌖ ${new DistancePipe().transform(distance)}`);
+  if (distance) {
+    const far = document.createElement('span');
+    far.className = 'far';
+    far.textContent = String(new DistancePipe().transform(distance));
+    content.append(far);
+  }
   return content.outerHTML;
 }
 
