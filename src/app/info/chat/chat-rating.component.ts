@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';

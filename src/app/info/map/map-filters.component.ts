@@ -1,6 +1,6 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { positionOf } from '../distance';
