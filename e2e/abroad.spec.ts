@@ -50,6 +50,9 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   const sent = await bank.requests('rest/personal/attachment');
   expect(sent.map(({ status }) => status).sort()).toEqual([200, 200, 500]);
 
+  await form.next('Продолжить');
+  await app.expectPage('payments');
+
   const hisBefore = await bank.balances('second');
   const his = (await bank.customer('second')).products.find(({ id }) => id === euros)!;
   await app.go('payment/curr', { type: 'bankAccount' });
@@ -59,7 +62,6 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await expect(app.view.getByRole('button', { name: /бенефициара: .\. / })).toBeVisible();
   await form.fill('Назначение платежа', 'За билеты');
   await tick(/Согласен/);
-  await page.screenshot({ path: '/tmp/curr-own.png' });
   await form.next();
   await form.pay();
   expect(await moved(bank, hisBefore, 'second')).toEqual({ [euros]: 10 });

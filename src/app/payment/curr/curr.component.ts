@@ -44,6 +44,14 @@ type BankKind = 'corr' | 'intermediary';
 /** Puts an answer into the form. */
 type Apply = () => void;
 
+const flags: readonly CurrControl[] = [
+  'isMultiCurr',
+  'isBankCurrRate',
+  'beneficiaryResidentRus',
+  'beneficiaryLegalEntity',
+  'notBusinessActivities',
+  'mt103FullPay',
+];
 const wholeNumber: Partial<Record<CurrControl, number>> = { corrAccNumber: 20, corrCardNumber: 16 };
 const shortestSwiftSearch = 3;
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
@@ -209,31 +217,25 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   /** Finished transfers tell their flags as numbers, kept ones as texts. */
   setTemplate(template: PaymentTemplate): void {
     const direction = this.corrDirection();
-    const flags: readonly CurrControl[] = [
-      'isMultiCurr',
-      'isBankCurrRate',
-      'beneficiaryResidentRus',
-      'beneficiaryLegalEntity',
-      'notBusinessActivities',
-      'mt103FullPay',
-    ];
-    // The bank's rate is another one today.
-    const ofItsDay = isTruthy(template['isMultiCurr'])
-      ? ['payAmount', isTruthy(template['isBankCurrRate']) && 'currRate']
-      : [];
-    const found = direction === 1 ? [] : ['corrFullname', 'corrBankBik'];
-    for (const name of currControls) {
+    const { controls } = this.formGroup;
+    const skipped: CurrControl[] = ['accId'];
+    if (direction !== 1) skipped.push('isMultiCurr', 'isBankCurrRate', 'amount', 'currCode', 'currRate');
+    for (const name of currControls.filter((one) => !skipped.includes(one))) {
       const kept = template[name === 'commissionType' ? 'comissionType' : name];
-      const control = this.formGroup.controls[name];
-      if (name === 'accId' || ofItsDay.includes(name)) continue;
-      if (flags.includes(name) || name === 'agreeRules') control.setValue(isTruthy(kept));
-      else if (found.includes(name))
-        this.#recipient.put(control, name === 'corrFullname' ? shortenName(text(kept)) : kept);
-      else if (/^corrBank(?!Swift)/.test(name)) this.#banks.corr.put(control, kept);
-      else if (/^intermediaryBank(?!Swift)/.test(name)) this.#banks.intermediary.put(control, kept);
-      else if (kept) control.setValue(String(kept));
+      const owner = this.#ownerOf(name);
+      if (name === 'agreeRules') controls[name].setValue(kept === 'true');
+      else if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
+      else if (owner) owner.put(controls[name], name === 'corrFullname' ? shortenName(text(kept)) : kept);
+      else if (kept) controls[name].setValue(String(kept));
     }
     if (direction !== 1) this.#lockRecipient(true);
+  }
+
+  /** Whose name, or which bank, it is: it goes when the customer names another one. */
+  #ownerOf(name: CurrControl): FilledIn | undefined {
+    if (this.corrDirection() !== 1) return /^corr(Fullname|BankBik)$/.test(name) ? this.#recipient : undefined;
+    const [, kind] = /^(corr|intermediary)Bank(?!Swift)/.exec(name) ?? [];
+    return this.#banks[kind as BankKind];
   }
 
   /** Starts what the form does by itself. A filled template has been left alone so far. */
@@ -275,7 +277,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return from(answer).pipe(finalize(() => this.#awaited.update((count) => count - 1)));
   }
 
-  /** The sum debited, at the bank's rate or at the customer's own. */
+  /** The sum debited, at the bank's rate or at the customer's own: never that of a template's day. */
   setMultiCurr(): Promise<Apply> | undefined {
     const { payAmount, currRate } = this.formGroup.controls;
     const { error } = this.#fields.currCode;
