@@ -76,6 +76,8 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
       return;
     }
     const address = await this.#visitProvider(p2pUrl).catch(() => undefined);
+    // Also for a customer who doesn't wait for the answer.
+    this.#products.resetProductsCacheTimer();
     await this.checkOperation(id, address);
   }
 
