@@ -47,7 +47,7 @@ const states: Record<string, object> = {
   'payment/gis-document-info': { document: charge },
   'payment/gis-document-payment': { document: charge, isSbp: true },
   'payment/gis-document-payment-result': { document: { ...charge, status: 'end', statusCaption: 'исполнен' } },
-  'payment/invoices/payment': { invoices: [{ id: charge.id, amount: charge.amount, info: charge }], isSbp: true },
+  'payment/invoices/payment': { invoices: [{ id: charge.id, amount: charge.amount, info: charge }] },
   'payment/invoices/document': { document: { name: 'СТС', identityDocType: 'sts' }, mode: 'create' },
   'payment/successful-payment': { successfulPaymentId: '1', isSendOnly: false },
   'favourites/created': { id: '1', templateName: 'Себе', docType: 'doc_pay_selffree' },

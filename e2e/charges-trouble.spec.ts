@@ -49,6 +49,21 @@ test('a declined payment moves no money, and its charge comes back', async ({ ap
   expect(await bank.balances()).toEqual(before);
 });
 
+test('of a payment that nobody can follow the customer is told where to look', async ({ app, bank, charges }) => {
+  await app.signIn();
+  await charges.open();
+  await charges.choose('Стоянка', 'Оплатить', '2 020,00 ₽');
+  await charges.agree();
+  await bank.fault({ path: 'rest/personal/document/visual/byid', drop: 'before', times: 99 });
+  await charges.button('Оплатить').click();
+  await app.confirm();
+  await app.answer('Актуальный статус платежей будет доступен в Истории', 'ОК');
+  await app.expectPage('payments');
+  await charges.open();
+  await expect(charges.card('Превышение скорости')).toBeVisible();
+  await expect(charges.card('Стоянка')).toHaveCount(0);
+});
+
 test('the lock falls while a payment is followed: nothing opens over the PIN page', async ({
   app,
   bank,

@@ -49,6 +49,8 @@ test('several through fast payments, one of them refused', async ({ app, bank, c
   await app.signIn();
   const before = await bank.balances();
   await charges.open();
+  await charges.button('Выбрать несколько').click();
+  await phone.play('back');
   await charges.mark('Превышение скорости', 'Исполнительский сбор', 'Стоянка');
   await app.view.getByRole('button', { name: 'Стоянка' }).click();
   await expect(charges.row('УИН')).toHaveText('18810078250001190417');

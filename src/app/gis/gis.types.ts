@@ -97,8 +97,6 @@ export interface GisPaymentResultState {
 export interface InvoicesPaymentState {
   /** In the order in which they were marked. */
   invoices: readonly InvoiceListItem[];
-  isSbp: true;
-  clientInfo?: ClientInfo;
 }
 
 export interface InvoicesResultState {

@@ -71,8 +71,7 @@ export class InvoicesListComponent {
   }
 
   protected navigateToMultiplePayment(): void {
-    const { clientInfo } = this.actions;
-    const state: InvoicesPaymentState = { invoices: this.selection(), isSbp: true, clientInfo };
+    const state: InvoicesPaymentState = { invoices: this.selection() };
     void this.#navigation.forward('invoices/payment', state);
   }
 

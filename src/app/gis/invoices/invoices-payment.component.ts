@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -108,6 +108,10 @@ export class InvoicesPaymentComponent {
   #paid?: InvoicesResultState;
 
   constructor() {
+    // The lock may fall before the answer to the code.
+    inject(DestroyRef).onDestroy(() => {
+      if (this.#flow.busy()) this.#setTaken();
+    });
     void this.accounts.load();
   }
 

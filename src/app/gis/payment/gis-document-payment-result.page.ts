@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import type { GisPaymentResultState } from '../gis.types';
 import { GisDocumentInfoComponent } from '../shared/gis-document-info.component';
 import { gisInvoiceResultFields, qrSbpInvoiceResultFields } from '../shared/info-items';
@@ -11,7 +10,7 @@ import { canPrint, PaymentEndService } from '../shared/payment-end.service';
 /** What became of the payment of one charge. */
 @Component({
   selector: 'page-gis-document-payment-result',
-  imports: [GisDocumentInfoComponent, PageComponent, SbpLogoComponent],
+  imports: [GisDocumentInfoComponent, PageComponent],
   template: `
     <app-page
       backBtn
@@ -21,31 +20,16 @@ import { canPrint, PaymentEndService } from '../shared/payment-end.service';
       [customBackBtnFunction]="end.leave"
       (iconClicked)="end.savePrint([document!.id!])"
     >
-      <div class="whole">
-        @if (state.isSbp) {
-          <app-sbp-logo noMarginTop noMarginBottom />
-        }
-        @if (document) {
-          <app-gis-document-info
-            [isNavigateRoot]="true"
-            [document]="document"
-            [info]="info"
-            [isQrSbp]="!!state.isQrSbp"
-          />
-        }
-      </div>
+      @if (document) {
+        <app-gis-document-info
+          [document]="document"
+          [info]="info"
+          [withSbpLogo]="!!state.isSbp"
+          [isNavigateRoot]="true"
+          [isQrSbp]="!!state.isQrSbp"
+        />
+      }
     </app-page>
-  `,
-  styles: `
-    .whole {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-    }
-    app-gis-document-info {
-      flex: 1;
-      min-height: 0;
-    }
   `,
 })
 export class GisDocumentPaymentResultPage extends BasePage {

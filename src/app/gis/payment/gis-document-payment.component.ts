@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
@@ -27,7 +27,6 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { GisService } from '../gis.service';
 import type { GisCommissionRequest, GisInitData, GisPayment, GisPaymentResultState, QrInvoice } from '../gis.types';
@@ -55,7 +54,6 @@ const rest = 100;
     ProductsSliderComponent,
     SbpAgreementCheckboxComponent,
     SbpDefaultPayComponent,
-    SbpLogoComponent,
     SvgIconComponent,
   ],
   templateUrl: './gis-document-payment.component.html',
@@ -144,6 +142,13 @@ export class GisDocumentPaymentComponent implements OnInit {
   #isBusy = false;
   /** Whoever comes back to the filled form sees what became of this payment, and makes no other. */
   #paid?: OrderedDocument;
+
+  constructor() {
+    // The lock may fall before the answer to the code.
+    inject(DestroyRef).onDestroy(() => {
+      if (this.#flow.busy()) this.#end.taken([this.document()]);
+    });
+  }
 
   ngOnInit(): void {
     const symbol = currencySymbol(this.currency());

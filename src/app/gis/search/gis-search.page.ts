@@ -3,7 +3,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { numberMask } from '@app/core/utils/masks';
+import { removeAllButNumbers } from '@app/core/utils/text';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { QrScanService } from '@app/sbp/shared/qr-scan.service';
@@ -14,6 +14,15 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { GisService } from '../gis.service';
 import type { GisDocumentState } from '../gis.types';
+
+/**
+ * A 26th digit can't be typed. What is longer was pasted with other words around the number: cut to fit, it might name
+ * another charge.
+ */
+function uinMask(text: string): string {
+  const digits = removeAllButNumbers(text);
+  return digits.length === 26 ? digits.slice(0, 25) : digits;
+}
 
 /** Finds a charge by its number or its code. */
 @Component({
@@ -54,8 +63,7 @@ export class GisSearchPage extends BasePage {
       type: 'input',
       removeSpaces: true,
       numberKeyboard: true,
-      // Only the mask counts digits alone: a number pasted in groups keeps all of them.
-      textMask: numberMask({ leadingZeros: true, integerDigits: 25 }),
+      textMask: uinMask,
       tip: 'УИН должен состоять из 20 или 25 цифр',
     }),
   ];

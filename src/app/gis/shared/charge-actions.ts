@@ -14,13 +14,13 @@ export class ChargeActions {
   #isOpen = false;
 
   /** As the bank has him now. Without the record he is offered to pay from an account. */
-  clientInfo?: ClientInfo;
+  #clientInfo?: ClientInfo;
 
   constructor() {
     inject(UserDataService)
       .getClientInfo(true)
       .then(
-        (clientInfo) => (this.clientInfo = clientInfo),
+        (clientInfo) => (this.#clientInfo = clientInfo),
         () => undefined,
       );
   }
@@ -29,7 +29,7 @@ export class ChargeActions {
   async showOptions(document: GisInvoice): Promise<void> {
     if (this.#isOpen) return;
     this.#isOpen = true;
-    await this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.clientInfo });
+    await this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.#clientInfo });
     this.#isOpen = false;
   }
 

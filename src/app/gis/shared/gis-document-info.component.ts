@@ -7,6 +7,7 @@ import { openOutside } from '@app/platform/browser';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { formatAmount } from '@app/shared/pipes/formats';
 import { InvoicesService } from '../invoices.service';
 import { infoText, rawInfoValue, type InfoFieldConfig } from './info-items';
@@ -22,7 +23,7 @@ interface InfoDocument {
 /** A single charge, or its payment, row by row; below the rows the ways on. */
 @Component({
   selector: 'app-gis-document-info',
-  imports: [ButtonBlockComponent, InfoListComponent],
+  imports: [ButtonBlockComponent, InfoListComponent, SbpLogoComponent],
   template: `
     <app-button-block
       button2Type="primary-outline"
@@ -36,6 +37,9 @@ interface InfoDocument {
       (buttonClicked)="navigate()"
       (button2Clicked)="additionalButtonClick()"
     >
+      @if (withSbpLogo()) {
+        <app-sbp-logo noMarginTop />
+      }
       <app-info-list [info]="rows()" />
     </app-button-block>
   `,
@@ -59,6 +63,7 @@ export class GisDocumentInfoComponent {
 
   readonly document = input<InfoDocument>();
   readonly info = input<readonly InfoFieldConfig[]>([]);
+  readonly withSbpLogo = input(false);
   readonly showDocumentBtn = input(true);
   /** The payment is over: no way leads back to its form. */
   readonly isNavigateRoot = input(false);
