@@ -17,7 +17,7 @@ interface Binding {
   maxAmount?: string;
 }
 
-const bindingsOf = ({ sbpLinkPayInfo }: Product): Binding[] => [sbpLinkPayInfo ?? []].flat() as Binding[];
+export const bindingsOf = ({ sbpLinkPayInfo }: Product): Binding[] => [sbpLinkPayInfo ?? []].flat() as Binding[];
 
 const found = ({ products }: Customer, token: string) => {
   for (const product of products) {

@@ -1,26 +1,92 @@
 import { Refusal, type Area } from '../core/area.ts';
+import type { Customer } from '../core/customer.ts';
 import { agreement, grouped } from '../core/lists.ts';
-import { kopecks } from '../core/money.ts';
+import { decimal, kopecks } from '../core/money.ts';
 import { chargeCodes } from '../data/charge-codes.ts';
 import { scannedShop, shops } from '../data/sbp.ts';
+import { bindingsOf } from './sbp-bindings.ts';
+
+/** Codes that can't be paid, and why. */
+const refused: Readonly<Record<string, string>> = {
+  'QR-3100': '3100',
+  'QR-3102': '3102',
+  'QR-3121': '3121',
+};
+
+/** Not active yet: this often the bank says so, and then it is the code of that shop. */
+const early = { link: 'https://qr.sbp.example/SKORO', shop: 'KOFE', looks: 2 };
+
+const requisites = (text: string): Record<string, string> =>
+  Object.fromEntries(
+    text
+      .split('|')
+      .slice(1)
+      .map((part) => part.split('=') as [string, string]),
+  );
+
+/** The account that this shop may debit. */
+function bound({ products }: Customer, code: string) {
+  for (const product of products) {
+    const binding = bindingsOf(product).find(({ sbpQrcId }) => sbpQrcId === code);
+    if (binding) return { accId: product.id, binding };
+  }
+  return undefined;
+}
 
 /**
  * Scanned codes and payments by them. The other subjects of fast payments: `sbp-by-phone.ts`, `sbp-pulls.ts`,
  * `sbp-bindings.ts`, `sbp-settings.ts`.
+ *
+ * Shops stand at the end of their links: https://qr.sbp.example/KOFE pays, https://sub.sbp.example/KNIGI binds an account.
  */
 export const sbpQr: Area = (bank) => {
-  bank.post('rest/personal/qr/base64', ({ text, create }) => {
+  const looks = new Map<Customer, number>();
+  bank.post('rest/personal/qr/base64', ({ customer, text, create }) => {
     const link = Buffer.from(text.replaceAll('"', ''), 'base64').toString();
+    const document = (docType: string, fields: object) => ({
+      docs: { ...fields, ...create(docType, fields), status: 'new' },
+    });
     const charge = chargeCodes[link];
     if (charge?.docType === 'doc_invoice') return { docs: charge };
-    if (charge) return { docs: { ...charge, ...create(charge.docType, charge), status: 'new' } };
+    if (charge) return document(charge.docType, charge);
+    if (refused[link]) throw new Refusal('Код нельзя оплатить', { errorCode: refused[link] });
+    if (link.startsWith('ST00012|')) {
+      const { Name, PersonalAcc, BIC, PayeeINN, Purpose, Sum } = requisites(link);
+      return {
+        docs: {
+          docType: 'doc_pay_transfer_rur',
+          corrType: 'UL',
+          corrDirection: '1',
+          corrFullname: Name,
+          corrAccNumber: PersonalAcc,
+          corrBankBik: BIC,
+          corrInn: PayeeINN,
+          description: Purpose,
+          amount: Sum && decimal(Number(Sum)),
+        },
+      };
+    }
+    if (link === early.link) {
+      const look = (looks.get(customer) ?? 0) + 1;
+      looks.set(customer, look);
+      const message = `Касса ещё не выставила счёт. Попробуйте через минуту (${look}).`;
+      if (look <= early.looks) return { docs: { docType: 'doc_sbp_transferbyqrcode', status: 'UPDATE', message } };
+      return document('doc_sbp_transferbyqrcode', scannedShop(early.shop));
+    }
 
-    // The end of a shop's link: https://qr.sbp.example/KOFE
     const code = /([A-Z]+)(?:\?.*)?$/.exec(link)?.[1] ?? '';
     if (!shops[code]) throw new Refusal('QR-код не распознан', { errorCode: '3101' });
-    const shop = scannedShop(code);
-    const type = shop.sbpQrcTypeCode === '03' ? 'request_sbp_link_pay' : 'doc_sbp_transferbyqrcode';
-    return { docs: { ...shop, ...create(type, shop), status: 'new' } };
+    const binds = shops[code].kind === '03' || link.includes('//sub.');
+    const shop = { ...scannedShop(code), ...(binds && { sbpQrcTypeCode: '03' }) };
+    const existing = binds && bound(customer, code);
+    if (existing) {
+      const { accId, binding } = existing;
+      const { sbpRedirectUrl } = shop;
+      return {
+        docs: { isMatchedSbpLegalEntity: 'true', accId: Number(accId), sbpRedirectUrl, sbpTspAccInfo: binding },
+      };
+    }
+    return document(binds ? 'request_sbp_link_pay' : 'doc_sbp_transferbyqrcode', shop);
   });
 
   const path = 'rest/personal/sbp/transferbyqrcode';
@@ -34,7 +100,12 @@ export const sbpQr: Area = (bank) => {
       'LINK_PAY/HINT': 'Следующие покупки в этом магазине можно будет оплачивать без QR-кода.',
     }),
   }));
-  bank.post(`${path}/commission`, () => ({ success: 'true', amount: '0.00' }));
+  const fee = ({ sbpQrcId, amount }: { sbpQrcId: string; amount?: string }): number =>
+    Math.round((kopecks(amount) * (shops[sbpQrcId]?.fee ?? 0)) / 100);
+  bank.post(`${path}/commission`, ({ customer, body }) => {
+    const { id, amount } = body();
+    return { success: 'true', amount: decimal(fee({ sbpQrcId: bank.find(id, customer).body.sbpQrcId, amount })) };
+  });
   bank.post(`${path}/update`, ({ customer, body, create }) => {
     const { id, ...payment } = body();
     const code = bank.find(id, customer);
@@ -53,10 +124,15 @@ export const sbpQr: Area = (bank) => {
         details: body.description || 'Оплата по QR-коду',
         category: 'Покупки',
         partner: body.corrBrandname,
+        commission: fee(body),
         document: { id, docType },
       });
     },
     model: 'sbpTransferByQrCodeDocument',
-    display: ({ body }) => ({ subscriptionName: body.subscriptionPurpose }),
+    display: ({ body }) => ({
+      subscriptionName: body.subscriptionPurpose,
+      comissionAmount: decimal(fee(body)),
+      amountAll: decimal(kopecks(body.amount) + fee(body)),
+    }),
   });
 };

@@ -46,6 +46,12 @@ export interface Shop {
   purpose?: string;
   /** What the customer lets the shop take money for. */
   subscription?: string;
+  /** The shop's own name for that. */
+  subscriptionName?: string;
+  /** Back to the shop. */
+  redirectUrl?: string;
+  /** What the payer pays on top, in per cent. */
+  fee?: number;
 }
 
 /** Shops by the code that stands at the end of their links. */
@@ -56,6 +62,7 @@ export const shops: Readonly<Record<string, Shop>> = {
     legalName: 'ООО «Три зерна»',
     legalEntity: 'LB0000010001',
     inn: taxNumber('780411001'),
+    redirectUrl: 'https://kofe.shop.example/thanks',
   },
   KNIGI: {
     kind: '02',
@@ -74,12 +81,35 @@ export const shops: Readonly<Record<string, Shop>> = {
     legalEntity: 'LB0000010003',
     inn: taxNumber('780411003'),
     subscription: 'Билеты и абонементы',
+    redirectUrl: 'https://kino.shop.example/thanks',
+  },
+  APTEKA: {
+    kind: '01',
+    brand: 'Аптека «Подорожник»',
+    legalName: 'ООО «Подорожник»',
+    legalEntity: 'LB0000010004',
+    inn: taxNumber('780411004'),
+    amount: '640.00',
+    purpose: 'Чек № 118',
+    fee: 1.5,
+  },
+  SPORT: {
+    kind: '02',
+    brand: 'Спортзал «Гиря»',
+    legalName: 'ИП Гирин Олег Павлович',
+    legalEntity: 'LB0000010005',
+    inn: taxNumber('780411005'),
+    amount: '2400.00',
+    purpose: 'Абонемент на месяц',
+    subscription: 'Занятия в спортзале',
+    subscriptionName: 'Абонемент «Утренний»',
   },
 };
 
 /** What the bank tells of a shop whose code was scanned. */
 export const scannedShop = (code: string) => {
   const { kind, amount, purpose, brand, legalName, legalEntity, subscription, inn } = shops[code];
+  const { subscriptionName, redirectUrl } = shops[code];
   return {
     sbpQrcId: code,
     sbpQrcTypeCode: kind,
@@ -93,7 +123,9 @@ export const scannedShop = (code: string) => {
     sbpBrandName: brand,
     sbpLegalName: legalName,
     sbpSubscriptionId: `S-${code}`,
+    sbpSubscriptionName: subscriptionName,
     subscriptionPurpose: subscription,
+    sbpRedirectUrl: redirectUrl,
     merchantCountryCode: 'RU',
     merchantCity: 'Заречье',
     merchantInn: inn,

@@ -1,4 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
+import type { ViewDidEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
@@ -25,11 +26,17 @@ import { TemplatesSliderComponent } from './templates-slider/templates-slider.co
     </app-page>
   `,
 })
-export class PaymentsPage extends BasePage {
+export class PaymentsPage extends BasePage implements ViewDidEnter {
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   protected readonly tabBarConfig: TabBarConfig = { active: 'payments', tabBar: 'main' };
+
+  protected readonly catalogue = viewChild(PaymentsListComponent);
+
+  ionViewDidEnter(): void {
+    this.catalogue()?.takeLink();
+  }
 
   /** The phone's back key leads home. */
   protected readonly back = (): void => {

@@ -96,7 +96,7 @@ it('keeps a link through a sign-out', () => {
 });
 
 it('goes on without the commission of a payment by QR code, and says so', async () => {
-  const body = { id: '1', accId: '2', amount: '10' };
+  const body = { id: '1', accId: 2, amount: 10 };
   api.post.mockResolvedValueOnce({ success: '1', amount: '3.50' }).mockResolvedValueOnce({ success: 'true' });
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '3.50' });
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '0.00' });

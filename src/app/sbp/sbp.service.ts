@@ -337,7 +337,7 @@ export class SbpService {
   }
 
   /** Never fails: a payment can go on while its commission is not known. */
-  async getSbpQrCommission(body: { id: string; accId: string; amount: string }): Promise<SbpQrCommission> {
+  async getSbpQrCommission(body: { id: string; accId: number; amount: number }): Promise<SbpQrCommission> {
     try {
       const path = `${sbp}/transferbyqrcode/commission`;
       const answer = await this.#api.post<{ success?: unknown; amount?: string } | null>(path, body);

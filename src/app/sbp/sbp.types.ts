@@ -258,7 +258,7 @@ export interface SbpSubscription extends SbpLinkPayInfo {
 }
 
 export interface SbpSubUpdate {
-  accId: string;
+  accId: string | number;
   maxAmount?: number | string;
   subscriptionToken: string;
   subscriptionName?: string;
@@ -291,3 +291,17 @@ export interface SbpSubExistedState {
   initData: PaymentInitData;
   subscriptionToken: string;
 }
+
+/** A code that isn't active yet, to be looked up again. */
+export interface SbpQrUpdateState {
+  /** As the bank took it. */
+  base64QR: string;
+  /** Why not. */
+  message?: string;
+  type: 'qr' | 'sub';
+  /** Told when another look fails. */
+  errorText: string;
+}
+
+/** A shop's wish to be bound: as it came with a code, or made from a payment. */
+export type SbpSubTemplate = QrDataResponse & Partial<Omit<SbpSubRequest, 'accId' | 'agreeRules'>>;

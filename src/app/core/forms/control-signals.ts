@@ -1,4 +1,4 @@
-import { type Signal, inject, DestroyRef, signal } from '@angular/core';
+import { type Signal, inject, DestroyRef, effect, signal } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 
 export interface ControlSignals<T> {
@@ -22,4 +22,23 @@ export function controlSignals<T>(control: AbstractControl<T>): ControlSignals<T
   });
   inject(DestroyRef).onDestroy(() => events.unsubscribe());
   return { value, valid, disabled, touched };
+}
+
+/** The same for a form that comes later, and may be replaced by another one. */
+export function laterSignals<T>(
+  form: () => AbstractControl<T> | undefined,
+): Pick<ControlSignals<T | undefined>, 'value' | 'valid'> {
+  const value = signal<T | undefined>(undefined, { equal: () => false });
+  const valid = signal(false);
+  effect((replaced) => {
+    const control = form();
+    const follow = (): void => {
+      value.set(control?.value);
+      valid.set(!!control?.valid);
+    };
+    follow();
+    const events = control?.events.subscribe(follow);
+    replaced(() => events?.unsubscribe());
+  });
+  return { value, valid };
 }

@@ -1,5 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
+import { merge } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -8,9 +10,11 @@ import { MobilePaymentService } from '@app/payment/mobile-payment.service';
 import { P2pService } from '@app/payment/p2p.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { SbpService } from '@app/sbp/sbp.service';
 import { ScrollRowComponent } from '../scroll-row.component';
 import { ownServices, qrItem, settings, transfersSection, type CatalogueSwitches } from './payments-catalogue';
 import { PaymentsListItemComponent } from './payments-list-item.component';
+import { QrEntry } from './qr-entry';
 import type { PaymentsListItem, PaymentsListSection } from './payments-list.types';
 
 /** Everything that can be paid, as far as the bank's switches allow. */
@@ -27,7 +31,10 @@ export class PaymentsListComponent {
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
   readonly #settings = inject(ServerSettingsService);
+  readonly #sbp = inject(SbpService);
   readonly #here = untilLeft();
+  readonly #inView = this.#navigation.watchView();
+  readonly #qr = new QrEntry();
 
   protected readonly qrItem = qrItem;
   protected readonly switches = signal<CatalogueSwitches | undefined>(undefined);
@@ -40,6 +47,21 @@ export class PaymentsListComponent {
 
   constructor() {
     void this.#start();
+    merge(this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.takeLink());
+  }
+
+  /**
+   * Opens what a link has brought, once. Only the catalogue in view does: another one may lie below it. The page calls it
+   * when it comes back into view.
+   */
+  takeLink(): void {
+    const { sbpQrUrl$, sbpSubUrl$ } = this.#sbp;
+    const [switches, link] = [this.switches(), sbpQrUrl$.value || sbpSubUrl$.value];
+    if (!switches || !link || !this.#inView()) return;
+    for (const slot of [sbpQrUrl$, sbpSubUrl$]) slot.next('');
+    void this.#qr.getDataFromQRCode(link, switches);
   }
 
   protected goCreatePayment({ link }: PaymentsListItem): void {
@@ -60,7 +82,7 @@ export class PaymentsListComponent {
   }
 
   protected openQRScanner(): void {
-    void this.#navigation.forward('payment/sbp-qr-payment');
+    void this.#qr.openQRScanner(this.switches()!);
   }
 
   protected allServices(): void {
@@ -73,6 +95,7 @@ export class PaymentsListComponent {
       this.switches.set(switches);
       this.paymentGroups.set(ownServices(switches));
       this.paymentsList.set([transfersSection(switches, this.#cardToCard)]);
+      this.takeLink();
       if (switches['PAY/SERVICE']) await this.#loadGroups();
     } catch (error) {
       this.paymentsList.set([transfersSection(undefined, this.#cardToCard)]);

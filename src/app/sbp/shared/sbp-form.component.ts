@@ -35,7 +35,7 @@ import type { LoadingState } from './screen-loading';
       footerShadow
       [hidden]="!shown()"
       [buttonText]="buttonText()"
-      [buttonDisabled]="buttonDisabled() || !agreed()"
+      [buttonDisabled]="buttonDisabled() || !(agreed() || withoutAgreement())"
       [buttonDisplay]="!!buttonText()"
       [button2Text]="button2Text()"
       [button2Type]="button2Type()"
@@ -49,7 +49,9 @@ import type { LoadingState } from './screen-loading';
         @if (formGroup(); as form) {
           <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
         }
-        <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
+        @if (!withoutAgreement()) {
+          <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
+        }
       </div>
       <ng-content select="[bottomContent]" ngProjectAs="[bottomContent]" />
     </app-button-block>
@@ -80,6 +82,8 @@ export class SbpFormComponent {
   readonly formGroup = input<FormGroup>();
   readonly docSettings = input<readonly DocSetting[]>();
   readonly agreeSettings = input<AgreeSettings>();
+  /** For what only those have who have joined. */
+  readonly withoutAgreement = input(false, { transform: booleanAttribute });
 
   readonly buttonText = input('');
   readonly buttonDisabled = input(false, { transform: booleanAttribute });
@@ -94,5 +98,5 @@ export class SbpFormComponent {
 
   protected readonly known = signal(false);
   protected readonly agreed = signal(false);
-  protected readonly shown = computed(() => this.state() === 'ready' && this.known());
+  protected readonly shown = computed(() => this.state() === 'ready' && (this.known() || this.withoutAgreement()));
 }

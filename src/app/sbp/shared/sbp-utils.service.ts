@@ -17,6 +17,8 @@ import type { QrDataResponse, SbpMerchant, SbpSubRequest } from '../sbp.types';
 /** What became of a binding: the end of "Привязка счета …". */
 export type SbpSubAction = 'удалена' | 'изменена' | 'отключена';
 
+export type SbpSubForm = ReturnType<SbpUtilsService['generateSbpSub']>;
+
 /** The document from which a binding is ordered. */
 interface SubSource {
   readonly id?: string;
@@ -130,6 +132,21 @@ export class SbpUtilsService {
   generateSbpSubAmountTip(settings: DocSettingsMap): string {
     const max = this.#amounts.transform(settingNumber(settings, maxAmount));
     return `Сумма операции должна быть больше 0 ₽ и меньше ${max} ₽.`;
+  }
+
+  /** Form, rows and the tip under them. `isNamed`: the shop has a name of its own for the binding. */
+  generateSbpSub(
+    allSettings: DocSettingsMap,
+    isNamed: boolean,
+    { anyAccount = false, short = false, hideMerchant = true } = {},
+  ) {
+    const settings: DocSettingsMap = { ...allSettings, SBP_SUBSCRIPTION_NAME: isNamed };
+    const tip = this.generateSbpSubAmountTip(settings);
+    return {
+      form: this.generateSbpSubFormGroup(settings, anyAccount),
+      fields: this.generateSbpSubFormFields(settings, tip, short, hideMerchant),
+      tip: settings['SHOW/MAX_AMOUNT'] === true ? tip : '',
+    };
   }
 
   /** Tells what became of a binding. After a deletion the list stays in view, and `onOk` loads it anew. */

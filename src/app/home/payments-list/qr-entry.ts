@@ -1,0 +1,74 @@
+import { inject } from '@angular/core';
+import { isSilent } from '@app/core/api/silent-errors';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { isTruthy } from '@app/core/utils/values';
+import { existedBinding } from '@app/sbp/shared/existed-binding';
+import { QrScanService } from '@app/sbp/shared/qr-scan.service';
+import type { QrDataResponse, SbpQrUpdateState } from '@app/sbp/sbp.types';
+import type { SbpLinkPayInfo } from '@app/products/products.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { environment } from '@env';
+import type { CatalogueSwitches } from './payments-catalogue';
+
+const { linkHosts } = environment;
+
+/** What only this entry reads: the shop is bound already. */
+interface FoundCode extends QrDataResponse {
+  isMatchedSbpLegalEntity?: unknown;
+  accId?: string | number;
+  sbpTspAccInfo?: SbpLinkPayInfo;
+}
+
+const marked = { cssClass: 'sbp-alert' };
+const noPayment = 'Нельзя оплатить по этому QR-коду. Отсканируйте другой QR-код или оплатите другим способом';
+const noBinding =
+  'Нельзя осуществить привязку счета. Функциональность подписок к ТСП доступна участникам СБП, которые уже предоставили своим клиентам возможность оплаты по QR-коду';
+
+/** From a scanned code, or a link that opened the app, to the screen for it. One for each catalogue, made with it. */
+export class QrEntry {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #navigation = inject(NavigationService);
+  readonly #openExisted = existedBinding();
+  readonly #scan = inject(QrScanService);
+
+  async openQRScanner(switches: CatalogueSwitches): Promise<void> {
+    const text = await this.#here(this.#scan.scan());
+    if (text) await this.getDataFromQRCode(text, switches);
+  }
+
+  async getDataFromQRCode(text: string, switches: CatalogueSwitches): Promise<void> {
+    const sbpQr = text.includes(linkHosts.sbpQr);
+    const sbpSub = text.includes(linkHosts.sbpSubscription);
+    if (sbpQr && !switches['SBP/TRANSFER_BY_QRCODE']) return this.#scan.showAlert(noPayment, marked);
+    if (sbpSub && !switches['SBP/LINK_PAY']) return this.#scan.showAlert(noBinding, marked);
+    const base64QR = this.#scan.encode(text);
+    const errorText = sbpQr ? noPayment : noBinding;
+    try {
+      const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
+      if (found) await this.#open(found, { base64QR, message: found.message, type: sbpQr ? 'qr' : 'sub', errorText });
+    } catch (error) {
+      if (isSilent(error)) return;
+      if (sbpQr || sbpSub) await this.#scan.showAlert(errorText, marked);
+      else if (String((error as { errorCode?: unknown } | null)?.errorCode) !== '3121')
+        await this.#scan.showAlert(this.#scan.getErrorMessage(error));
+      else await this.#scan.showAlert('Истек срок действия QR', { header: 'Операция неуспешна!', ...marked });
+    }
+  }
+
+  async #open(found: FoundCode, inactive: SbpQrUpdateState): Promise<void> {
+    if (isTruthy(found.isMatchedSbpLegalEntity)) return this.#showBinding(found);
+    if (found.status === 'UPDATE') await this.#navigation.forward('sbp-qr-payment', { updateState: inactive });
+    else await this.#scan.navigateByDocType(found, { isQrTemplate: true });
+  }
+
+  async #showBinding({ accId, sbpTspAccInfo, sbpRedirectUrl }: FoundCode): Promise<void> {
+    if (!sbpTspAccInfo) return this.#alerts.showFailure(undefined);
+    await this.#openExisted({
+      item: { ...sbpTspAccInfo, accId, sbpRedirectUrl: sbpRedirectUrl?.trim() ? sbpRedirectUrl : undefined },
+      data: { accId, maxAmount: '' },
+      subscriptionToken: sbpTspAccInfo.subscriptionToken,
+    });
+  }
+}

@@ -1,0 +1,304 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { ReactiveFormsModule, Validators } from '@angular/forms';
+import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
+import { isSilent } from '@app/core/api/silent-errors';
+import { controlSignals, laterSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { readDecimal } from '@app/core/utils/money';
+import { generateDetailsForPayment } from '@app/core/utils/payment-details';
+import { amountNotNull } from '@app/core/utils/validators';
+import { removeEmptyObjectProps } from '@app/core/utils/values';
+import { settingNumber } from '@app/documents/document-settings.service';
+import type { ConfirmPaymentState, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { PaymentsService } from '@app/documents/payments.service';
+import { Commission } from '@app/documents/shared/commission';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { QrDataResponse, SbpQrUpdateState } from '../sbp.types';
+import { AccountInFront } from '../shared/account-in-front';
+import { QrScanService } from '../shared/qr-scan.service';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
+import { ScreenLoading } from '../shared/screen-loading';
+
+interface QrPaymentState {
+  template?: QrDataResponse;
+  updateState?: SbpQrUpdateState;
+}
+
+/** In ms: the commission is asked for when the customer has stopped typing. */
+const rest = 500;
+
+/** Pays the code of a shop, and binds the account to it when both sides wish. */
+@Component({
+  selector: 'page-sbp-qr-payment',
+  imports: [
+    ButtonBlockComponent,
+    FormCheckboxComponent,
+    PageComponent,
+    PaymentFormComponent,
+    ProductsSliderComponent,
+    ReactiveFormsModule,
+    SbpFormComponent,
+    SbpLogoComponent,
+  ],
+  templateUrl: './sbp-qr-payment.page.html',
+  styleUrl: './sbp-qr-payment.page.css',
+})
+export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDidLeave {
+  readonly #navigation = inject(NavigationService);
+  readonly #payments = inject(PaymentsService);
+  readonly #sbp = inject(SbpService);
+  readonly #scan = inject(QrScanService);
+  readonly #settings = inject(ServerSettingsService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #here = untilLeft();
+  readonly #state = this.#navigation.state<QrPaymentState>() ?? {};
+
+  protected readonly updateState = signal(this.#state.updateState);
+  protected readonly template = signal(this.#state.template);
+  protected readonly loading = new ScreenLoading();
+  protected readonly account = new AccountInFront();
+
+  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  /** The account that is bound to this shop already. */
+  protected readonly initialAccId = computed(
+    () => this.initData()?.accIdProducts.findLast(({ sbpSubscriptionId }) => sbpSubscriptionId)?.id,
+  );
+  protected readonly form = this.#utils.generateSbpQrFormGroup();
+  protected readonly formFields = this.#utils.generateSbpQrFormFields();
+  readonly #form = controlSignals(this.form);
+
+  protected readonly sbpSubSettings = signal<SbpSubSettings | undefined>(undefined);
+  protected readonly sub = signal<SbpSubForm | undefined>(undefined);
+  readonly #subFormValid = laterSignals(() => this.sub()?.form).valid;
+  protected readonly showSubBlock = computed(() => {
+    const { enabled, type } = this.sbpSubSettings() ?? {};
+    return !!enabled && type === 'BEFORE_PAY' && !this.account.isBound();
+  });
+  protected readonly showSubForm = computed(
+    () => this.showSubBlock() && !!this.#form.value().enableSub && !!this.sub(),
+  );
+
+  readonly #commission = new Commission({
+    request: () => {
+      const [id, { accId, amount }] = [this.template()?.id, this.#form.value()];
+      return id && accId && readDecimal(amount) > 0
+        ? { id, accId: Number(accId), amount: readDecimal(amount) }
+        : undefined;
+    },
+    load: (request) => this.#sbp.getSbpQrCommission(request),
+    rest,
+  });
+  /** While the commission isn't known, a tap asks for it again. */
+  protected readonly isNextActive = computed(
+    () => this.#form.valid() && !this.#commission.asking() && (!this.showSubForm() || this.#subFormValid()),
+  );
+
+  constructor() {
+    super();
+    const { commission } = this.form.controls;
+    commission.clearValidators();
+    effect(() => commission.setValue(this.#commission.fee()?.amount ?? null));
+  }
+
+  ionViewWillEnter(): void {
+    if (this.template()) this.load();
+  }
+
+  ionViewDidLeave(): void {
+    this.#payments.sbpSubscriptionId$.next(undefined);
+  }
+
+  protected load(): void {
+    // By it the cards tell which account is bound.
+    this.#payments.sbpSubscriptionId$.next(this.template()?.sbpSubscriptionId);
+    void this.loading.run(
+      async () => {
+        const [canBind, initData] = await Promise.all([
+          this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/LINK_PAY'),
+          this.#sbp.getSbpQrSettings(),
+        ]);
+        const settings = this.#bindingOffer(initData, canBind);
+        const binding = settings.enabled ? await this.#sbp.getSbpSubSettings(isAfterPay(settings)) : undefined;
+        return { initData, settings, binding };
+      },
+      ({ initData, settings, binding }) => {
+        this.initData.set(initData);
+        this.#offerBinding(settings, binding);
+        this.#fill(this.template()!);
+      },
+    );
+  }
+
+  protected accChange(accId: string): void {
+    const { amount, enableSub } = this.form.controls;
+    const { allSettings = {}, accIdProducts = [] } = this.initData() ?? {};
+    this.form.controls.accId.setValue(accId);
+    const { amountValidators = [Validators.required, amountNotNull], tip } =
+      this.#utils.generateAmountValidatorsAndTip(
+        accIdProducts.find(({ id }) => id === accId)?.balance,
+        settingNumber(allSettings, 'AMOUNT_LIMIT/MIN_VALUE'),
+        settingNumber(allSettings, 'AMOUNT_LIMIT/MAX_VALUE'),
+      ) ?? {};
+    amount.setValidators(amountValidators);
+    amount.updateValueAndValidity();
+    this.#field('amount').tip.set(tip);
+    const template = this.template()!;
+    if (!template.subscriptionPurpose) return;
+    void this.account.check(accId, template).then(() => {
+      if (this.account.isBound()) enableSub.setValue(false);
+    });
+  }
+
+  protected async submit(): Promise<void> {
+    if (!this.isNextActive()) return;
+    const fee = this.#commission.fee() ?? (await this.#commission.ask());
+    if (fee) await this.#navigation.forward('confirm', this.#confirmation(fee.amount));
+  }
+
+  protected async update({ base64QR, errorText }: SbpQrUpdateState): Promise<void> {
+    try {
+      const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
+      if (!found) return;
+      if (found.status === 'UPDATE') {
+        this.updateState.update((state) => state && { ...state, message: found.message });
+      } else if (found.docType === 'doc_sbp_transferbyqrcode') {
+        this.template.set(found);
+        this.updateState.set(undefined);
+        this.load();
+      } else {
+        await this.#scan.navigateByDocType(found);
+      }
+    } catch (error) {
+      if (!isSilent(error)) await this.#scan.showAlert(errorText, { cssClass: 'sbp-alert' });
+    }
+  }
+
+  #bindingOffer({ allSettings }: PaymentInitData, canBind: boolean): SbpSubSettings {
+    const { sbpQrcTypeCode, subscriptionPurpose } = this.template()!;
+    const text = (name: string) => (typeof allSettings[name] === 'string' ? String(allSettings[name]) : undefined);
+    return {
+      enabled: canBind && sbpQrcTypeCode === '02' && !!subscriptionPurpose,
+      hint: text('LINK_PAY/HINT'),
+      type: text('LINK_PAY/SHOW_CHECK_BOX'),
+    };
+  }
+
+  #offerBinding(settings: SbpSubSettings, binding: PaymentInitData | undefined): void {
+    const { allSettings = {}, accIdProducts } = binding ?? {};
+    const [maxAmountEnabled, subscriptionNameEnabled] = ['SHOW/MAX_AMOUNT', 'SHOW/SUBSCRIPTION_NAME'].map(
+      (name) => allSettings[name] === true,
+    );
+    const hasForm = maxAmountEnabled || subscriptionNameEnabled;
+    this.sbpSubSettings.set({
+      ...settings,
+      ...(binding && isAfterPay(settings) && { productCards: accIdProducts }),
+      ...(hasForm && { maxAmountEnabled, subscriptionNameEnabled }),
+    });
+    const isOffered = hasForm && settings.type === 'BEFORE_PAY';
+    const isNamed = !!this.template()!.sbpSubscriptionName;
+    this.sub.set(
+      isOffered ? this.#utils.generateSbpSub(allSettings, isNamed, { anyAccount: true, short: true }) : undefined,
+    );
+  }
+
+  /** What the code settles can't be changed; what it leaves open stays as the customer has filled it in. */
+  #fill(template: QrDataResponse): void {
+    const { sbpQrcTypeCode, amount, description, sbpSubscriptionName: subscriptionName } = template;
+    const isPriced = sbpQrcTypeCode === '02' || (sbpQrcTypeCode === '01' && readDecimal(amount) > 0);
+    for (const [name, isSettled] of [
+      ['amount', isPriced],
+      ['description', !!description],
+    ] as const) {
+      this.#field(name).fakeDsbl.set(isSettled);
+      this.#field(name).onlyMainForm.set(isSettled);
+    }
+    const { corrBrandname, corrBankName, corrFullname, merchantCountryCode, merchantCity, merchantInn, merchantUrl } =
+      template;
+    const known = {
+      ...{ corrBrandname, corrBankName, corrFullname, merchantCountryCode, merchantCity, merchantInn, merchantUrl },
+      ...{ amount, description, subscriptionName },
+    };
+    removeEmptyObjectProps(known);
+    this.form.patchValue(known);
+    this.sub()?.form.patchValue({ subscriptionName });
+    if (amount) this.form.controls.amount.markAsTouched();
+  }
+
+  #confirmation(commission: string): ConfirmPaymentState {
+    const template = this.template()!;
+    const { accId, amount, agreeRules, description, subscriptionName } = this.form.getRawValue();
+    const params = {
+      id: template.id,
+      accId: Number(accId),
+      amount,
+      agreeRules: this.initData()?.agreeSettings.enabled ? !!agreeRules : undefined,
+      sbpComment: description,
+      sbpSubscriptionName: subscriptionName,
+      ...this.#utils.getMerchantInfo(template),
+    };
+    removeEmptyObjectProps(params);
+    const binding = this.#chosenBinding(template);
+    const isBound = binding.checked && binding.type === 'BEFORE_PAY';
+    const source = { id: template.id, accId, agreeRules, sbpQrcTypeCode: template.sbpQrcTypeCode };
+    const { details, totalAmount } = generateDetailsForPayment(
+      this.formFields,
+      { ...this.form.value, commission },
+      [
+        { controlName: 'amount', currencyCode: '810', total: true },
+        { controlName: 'commission', currencyCode: '810' },
+      ],
+      undefined,
+      'commission',
+    );
+    const card = this.initData()?.accIdProducts.find(({ id }) => id === accId);
+    return {
+      details: [...(card ? [{ name: 'Счет списания', value: card.info }] : []), ...details],
+      totalAmount,
+      params,
+      create: (bound) => this.#sbp.updateSbpQrDoc({ ...params, ...(bound && { isLinkPay: true }) }),
+      ...(isBound && {
+        bind: () => this.#sbp.createSbpSub(this.#utils.prepareSubData(source, template, binding)),
+      }),
+      docModule: 'tarnisfl',
+      docType: 'doc_sbp_transferbyqrcode',
+      title: 'Оплата по QR-коду',
+      type: 'sbp-qr',
+      customRedirect: 'sbp-details',
+      qrDataResponse: template,
+      sbpSubSettings: binding,
+      confirmText: 'Оплатить',
+      maxReqWaitSec: 15,
+    };
+  }
+
+  #chosenBinding({ sbpSubscriptionName }: QrDataResponse): SbpSubSettings {
+    const checked = this.showSubBlock() && !!this.form.value.enableSub;
+    const { maxAmount, subscriptionName } = (checked && this.sub()?.form.value) || {};
+    const name = subscriptionName || undefined;
+    return {
+      ...this.sbpSubSettings(),
+      checked,
+      isExistSub: this.account.isBound(),
+      maxAmount: maxAmount || undefined,
+      ...(sbpSubscriptionName ? { sbpSubscriptionName: name } : { subscriptionName: name }),
+    };
+  }
+
+  #field(name: string): PaymentFormField {
+    return this.formFields.find(({ controlName }) => controlName === name)!;
+  }
+}
+
+/** The binding is offered on the result page. */
+const isAfterPay = ({ type }: SbpSubSettings): boolean => type === 'AFTER_PAY';
