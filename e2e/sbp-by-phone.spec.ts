@@ -84,3 +84,16 @@ test('whoever can’t get money there costs nothing, and leaves a form that goes
   await expect(app.view.getByText('300,00 ₽').first()).toBeVisible();
   expect(await bank.documents('doc_sbp_transferbyphone')).toEqual([]);
 });
+
+test('nobody pays again because the bank doesn’t tell what became of his payment', async ({ app, phone }) => {
+  await app.signIn();
+  await app.go('sbp-details', {
+    id: '404',
+    docType: 'doc_sbp_transferbyphone',
+    docModule: 'tarnisfl',
+    maxReqWaitSec: 2,
+  });
+  await expect(app.view.getByText('Документ отправлен!')).toBeVisible();
+  await phone.play('back');
+  await app.expectPage('payments');
+});

@@ -14,6 +14,8 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await bank.settings({ 'SBP/TRANSFER_BY_PHONE': '0' });
   const before = await bank.balances('second');
   await app.signIn('second');
+  // His loan comes first.
+  await app.expectPage('rfcl/notification');
   await app.go('payments', undefined, 'root');
   await app.view.getByText('Система быстрых платежей').click();
   await expect(app.view.getByText('По номеру телефона')).toBeHidden();
@@ -31,7 +33,7 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await expect(editor).toBeHidden();
   await expect(button(page, 'Продолжить')).toBeDisabled();
 
-  await app.view.getByRole('checkbox', { name: 'Включить переводы через СБП' }).click({ force: true });
+  await app.tick('Включить переводы через СБП');
   await app.confirm();
   await expect(button(page, 'Продолжить')).toBeEnabled();
   await bank.settings({ 'SBP/OUTCOME': 'decline' });

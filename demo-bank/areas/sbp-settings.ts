@@ -44,7 +44,10 @@ export const sbpSettings: Area = (bank) => {
 
   const defaults = new Map<Customer, string>();
   const codes = new Map<Customer, { code: string; controlValue: string; attempts: number }>();
+  // {"SBP/IDENTIFY": "3011"} in the settings: the system sends no code.
   bank.post('rest/personal/sbp/identify', ({ customer }) => {
+    const err = String(bank.given['SBP/IDENTIFY'] ?? '0');
+    if (err !== '0') return { err, errMsg: 'Система быстрых платежей не отправила код' };
     const sent = { code: String(randomInt(100_000, 1_000_000)), controlValue: randomUUID(), attempts: 3 };
     codes.set(customer, sent);
     bank.sms(customer.person.phone, `Код ${sent.code} для Системы быстрых платежей`, sent.code);
@@ -69,7 +72,11 @@ export const sbpSettings: Area = (bank) => {
       BANK_NAME_SET_IN_SBP: ownMember.memberNameRus,
     }),
   }));
-  bank.post(`${path}/setdefaultbank`, (call) => identified(call, 'doc_sbp_set_defaultbank'));
+  // Without an account the system answers later.
+  bank.post(`${path}/setdefaultbank`, (call) => {
+    const { id, ...answer } = identified(call, 'doc_sbp_set_defaultbank');
+    return call.body()['accId'] ? { ...answer, id } : answer;
+  });
   bank.document('doc_sbp_set_defaultbank', {
     name: 'Банк по умолчанию в СБП',
     sbp: true,
@@ -91,26 +98,32 @@ export const sbpSettings: Area = (bank) => {
     }),
   });
 
-  // The system's own app
+  // The system's own app. Its request "ready" brings the outcome with it, "refused" is one.
 
+  const joining = 'rest/personal/sbp/joining_acc';
+  bank.get(`${joining}/info/products`, ({ customer }) => ({ accIdProducts: grouped(customer.payers('RUR')) }));
+  bank.get(`${joining}/info/setup`, () => ({
+    docSettings: bank.docSettings({
+      ...rules,
+      'USAGE_AGREEMENT/TEXT': 'Соглашение об использовании СБПэй',
+      'USAGE_AGREEMENT/URL': 'https://sbp.example/agreement',
+      'USAGE_TERMS/TEXT': 'Условия использования СБПэй',
+      'USAGE_TERMS/URL': 'https://sbp.example/terms',
+    }),
+  }));
+  bank.post(joining, ({ customer, body, create }) => {
+    const order = body();
+    customer.product(order['accId']);
+    const created = create('request_sbp_joining_acc', order);
+    if (order['tokenIntentId'] === 'refused') return { ...created, errorText: 'Счёт нельзя подключить к СБПэй' };
+    if (order['tokenIntentId'] !== 'ready') return created;
+    bank.execute(created.id, customer);
+    return { ...created, tokenIntentChallengeValue: `challenge-${created.id}`, result: 'joined' };
+  });
   bank.document('request_sbp_joining_acc', {
     name: 'Подключение счёта к СБПэй',
     sbp: true,
     way: ['for_send_sbp', 'send'],
-    order: {
-      path: 'rest/personal/sbp/joining_acc',
-      form: ({ customer }) => ({
-        accIdProducts: grouped(customer.payers('RUR')),
-        docSettings: bank.docSettings({
-          ...rules,
-          'USAGE_AGREEMENT/TEXT': 'Соглашение об использовании СБПэй',
-          'USAGE_AGREEMENT/URL': 'https://sbp.example/agreement',
-          'USAGE_TERMS/TEXT': 'Условия использования СБПэй',
-          'USAGE_TERMS/URL': 'https://sbp.example/terms',
-        }),
-      }),
-      check: ({ accId }, customer) => void customer.product(accId),
-    },
     record: () => ({ memberId: ownMember.memberId }),
   });
 };

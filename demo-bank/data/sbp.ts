@@ -54,8 +54,7 @@ export interface Shop {
   fee?: number;
 }
 
-/** Shops by the code that stands at the end of their links. */
-export const shops: Readonly<Record<string, Shop>> = {
+const known: Readonly<Record<string, Shop>> = {
   KOFE: {
     kind: '01',
     brand: 'Кофейня «Три зерна»',
@@ -106,6 +105,27 @@ export const shops: Readonly<Record<string, Shop>> = {
   },
 };
 
+/** Thirty small shops around the corner. */
+const corners = ['Пекарня', 'Цветы', 'Чайная', 'Сыроварня', 'Прачечная'].flatMap((trade) =>
+  ['на Лесной', 'у моста', 'на Садовой', 'в Заречье', 'на площади', 'у вокзала'].map((place) => `${trade} ${place}`),
+);
+const cornerShops = Object.fromEntries(
+  corners.map((brand, index): [string, Shop] => [
+    `CORNER-${index + 1}`,
+    {
+      kind: '03',
+      brand,
+      legalName: `ИП «${brand}»`,
+      legalEntity: `LB00000200${String(index + 1).padStart(2, '0')}`,
+      inn: taxNumber(String(780_412_001 + index)),
+      subscription: 'Покупки',
+    },
+  ]),
+);
+
+/** Shops by the code that stands at the end of their links. */
+export const shops: Readonly<Record<string, Shop>> = { ...known, ...cornerShops };
+
 /** What the bank tells of a shop whose code was scanned. */
 export const scannedShop = (code: string) => {
   const { kind, amount, purpose, brand, legalName, legalEntity, subscription, inn } = shops[code];
@@ -138,5 +158,5 @@ export const beginnings: Readonly<
   Record<string, { joined: boolean; bindings: readonly { shop: string; maxAmount?: string }[] }>
 > = {
   demo: { joined: true, bindings: [{ shop: 'KINO', maxAmount: '3000.00' }] },
-  second: { joined: false, bindings: [] },
+  second: { joined: false, bindings: Object.keys(cornerShops).map((shop) => ({ shop })) },
 };

@@ -95,6 +95,11 @@ export class App {
     await expect(prompt).toBeHidden();
   }
 
+  /** Ticks the box with that text, by its disc: the text may be a link. */
+  async tick(text = ''): Promise<void> {
+    await this.view.locator('app-form-checkbox', { hasText: text }).locator('.box').click();
+  }
+
   async enterPin(pin = PIN): Promise<void> {
     const keypad = this.#page.locator('app-pin-keyboard:visible');
     for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click();

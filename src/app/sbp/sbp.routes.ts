@@ -1,4 +1,4 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 /** Screens of the payment area. */
 export const sbpPaymentRoutes = pages([
@@ -10,24 +10,44 @@ export const sbpPaymentRoutes = pages([
     path: 'sbp-transfer-pull',
     loadComponent: () => import('./pull/sbp-transfer-pull.page').then((m) => m.SbpTransferPullPage),
   },
-  soon('sbp-qr-payment', 'Оплата по QR-коду'),
-  soon('sbp-sub-create', 'Привязка счёта'),
-  soon('sbp-sub-edit', 'Привязка счёта'),
-  soon('sbp-sub-existed', 'Привязка счёта'),
+  {
+    path: 'sbp-qr-payment',
+    loadComponent: () => import('./qr-payment/sbp-qr-payment.page').then((m) => m.SbpQrPaymentPage),
+  },
+  {
+    path: 'sbp-sub-create',
+    loadComponent: () => import('./bindings/sbp-sub-create.page').then((m) => m.SbpSubCreatePage),
+  },
+  { path: 'sbp-sub-edit', loadComponent: () => import('./bindings/sbp-sub-edit.page').then((m) => m.SbpSubEditPage) },
+  {
+    path: 'sbp-sub-existed',
+    loadComponent: () => import('./bindings/sbp-sub-existed.component').then((m) => m.SbpSubExistedComponent),
+  },
 ]);
 
 /** Settings of fast payments in the other tab; each needs a product and the network. */
 export const sbpSettingsRoutes = pages([
-  soon('sbp-setup', 'Настройка СБП'),
+  { path: 'sbp-setup', loadComponent: () => import('./settings/sbp-setup.page').then((m) => m.SbpSetupPage) },
   {
     path: 'sbp-set-pull-banks',
     loadComponent: () => import('./pull/sbp-set-pull-banks.page').then((m) => m.SbpSetPullBanksPage),
   },
-  soon('sbp-bank', 'Банк по умолчанию'),
-  soon('sbp-pay-setup', 'СБПэй'),
-  soon('sbp-sub-list', 'Привязки счетов'),
-  soon('sbp-agreement', 'Согласие'),
+  { path: 'sbp-bank', loadComponent: () => import('./settings/sbp-bank.page').then((m) => m.SbpBankPage) },
+  {
+    path: 'sbp-pay-setup',
+    loadComponent: () => import('./settings/sbp-pay-acc-setup.page').then((m) => m.SbpPayAccSetupPage),
+  },
+  { path: 'sbp-sub-list', loadComponent: () => import('./bindings/sbp-sub-list.page').then((m) => m.SbpSubListPage) },
+  {
+    path: 'sbp-agreement',
+    loadComponent: () => import('./settings/sbp-agreement.page').then((m) => m.SbpAgreementPage),
+  },
 ]);
 
 /** Reachable without a product. */
-export const sbpDeleteBankRoutes = pages([soon('spb-delete-bank', 'Банк по умолчанию')]);
+export const sbpDeleteBankRoutes = pages([
+  {
+    path: 'spb-delete-bank',
+    loadComponent: () => import('./settings/delete-bank-sbp.page').then((m) => m.DeleteBankSbpPage),
+  },
+]);

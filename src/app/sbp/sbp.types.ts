@@ -185,7 +185,9 @@ export interface SbpPullBank {
   [field: string]: unknown;
 }
 
-export interface SbpPayJoinAnswer extends Partial<SbpCreatedDocument> {
+export interface SbpPayJoinAnswer extends SbpCreatedDocument {
+  /** Refused, whatever else comes with it. */
+  errorText?: string;
   tokenIntentChallengeValue?: string;
   result?: string;
 }

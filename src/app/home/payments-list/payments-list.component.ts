@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
-import { merge } from 'rxjs';
+import { filter, merge } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -48,7 +48,7 @@ export class PaymentsListComponent {
   constructor() {
     void this.#start();
     merge(this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$)
-      .pipe(takeUntilDestroyed())
+      .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.takeLink());
   }
 

@@ -61,7 +61,16 @@ import type { LoadingState } from './screen-loading';
       display: block;
       height: 100%;
     }
-    [hidden] {
+    /* over a sheet everything scrolls together */
+    :host-context(.with-sheet) {
+      height: auto;
+      min-height: 100%;
+      display: grid;
+    }
+    :host-context(.with-sheet) app-button-block {
+      height: auto;
+    }
+    [hidden][hidden] {
       display: none;
     }
     .consent {

@@ -1,0 +1,97 @@
+import type { App } from './support/app.ts';
+import type { Bank } from './support/bank.ts';
+import { expect, test } from './support/test.ts';
+
+const button = (app: App, name: string) => app.view.getByRole('button', { name, exact: true });
+const link = 'https://sub.sbp.example/KNIGI';
+
+/** The most that the shop may take, by the accounts it may debit. */
+async function bound(bank: Bank, shop: string): Promise<Record<string, string | undefined>> {
+  const { products } = await bank.customer();
+  const found = products.flatMap(({ id, sbpLinkPayInfo }) =>
+    [sbpLinkPayInfo ?? []]
+      .flat()
+      .filter(({ sbpQrcId }) => sbpQrcId === shop)
+      .map(({ maxAmount }) => [id, maxAmount && String(maxAmount)] as const),
+  );
+  return Object.fromEntries(found);
+}
+
+test('a shop is bound by its link; the same link again moves it to another account', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  await app.signIn();
+  await phone.play('openLink', link);
+  await app.expectPage('sbp-sub-create');
+  await app.tick('Согласен с условиями');
+  await button(app, 'Привязать счет').click();
+  await app.confirm();
+  const result = page.locator('app-sbp-sub-result');
+  await expect(result.getByText('Привязка счета оформлена')).toBeVisible();
+  await app.expectPage('home');
+  await result.getByRole('button', { name: 'OK' }).click();
+  await expect(result).toBeHidden();
+  expect(await bound(bank, 'KNIGI')).toEqual({ '1001': undefined });
+
+  await phone.play('openLink', link);
+  await app.expectPage('sbp-sub-existed');
+  await expect(app.view.getByText('Такая привязка счета уже существует')).toBeVisible();
+  await app.view.getByRole('group').press('ArrowRight');
+  await button(app, 'Сохранить изменения').click();
+  await button(app, 'Изменить счет').click();
+  await app.confirm();
+  await app.answer('Привязка счета изменена', 'Настройки');
+  await app.expectPage('other/sbp-sub-list');
+  expect(await bound(bank, 'KNIGI')).toEqual({ '1003': undefined });
+});
+
+test('a binding gets another maximum, and ends when the bank agrees', async ({ app, bank, page }) => {
+  await app.signIn();
+  await app.go('other/sbp-sub-list');
+  await app.view.getByText('Кинотеатр «Северный свет»').click();
+  await app.expectPage('payment/sbp-sub-edit');
+  await expect(button(app, 'Сохранить')).toBeDisabled();
+  const editor = page.locator('app-modal-payment-form');
+  await app.view.getByText('Максимальная сумма списания, ₽').click();
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await editor.getByRole('textbox').fill('750');
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(editor).toBeHidden();
+  await button(app, 'Сохранить').click();
+  await app.confirm();
+  await app.answer('Привязка счета изменена', 'Настройки');
+  expect(await bound(bank, 'KINO')).toEqual({ '1001': '750' });
+
+  await app.view.getByText('Кинотеатр «Северный свет»').click();
+  await bank.settings({ 'SBP/OUTCOME': 'decline' });
+  await button(app, 'Отключить привязку счета').click();
+  await app.confirm();
+  await app.answer('Возникла ошибка.', 'На главную');
+  await app.expectPage('home');
+  expect(await bound(bank, 'KINO')).toEqual({ '1001': '750' });
+});
+
+test('a long list grows as it is read, and a row slides aside to be deleted', async ({ app, bank, page }) => {
+  await app.signIn('second');
+  // His loan comes first.
+  await app.expectPage('rfcl/notification');
+  await app.go('other/sbp-sub-list');
+  const rows = app.view.locator('ion-item-sliding');
+  await expect(rows).toHaveCount(25);
+  await rows.last().scrollIntoViewIfNeeded();
+  await expect(rows).toHaveCount(30);
+
+  await app.view.getByRole('searchbox').fill('чайная у моста');
+  await expect(rows).toHaveCount(1);
+  await rows.evaluate((row) => (row as unknown as { open(side: string): Promise<void> }).open('end'));
+  await rows.getByRole('button', { name: 'Удалить' }).click();
+  await app.confirm();
+  await app.answer('Привязка счета удалена', 'OK');
+  await expect(rows).toHaveCount(25);
+  await expect(page.getByText('Чайная у моста')).toHaveCount(0);
+  const ended = await bank.documents('request_sbp_unlink_pay');
+  expect(ended.map(({ confirmed }) => confirmed)).toEqual([true]);
+});

@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test';
+import type { App } from './support/app.ts';
+import { expect, test } from './support/test.ts';
+
+const button = (app: App, name: string) => app.view.getByRole('button', { name, exact: true });
+
+/** Into the prompt with that question. */
+async function enterCode(page: Page, question: string, code: string): Promise<void> {
+  const prompt = page.locator('ion-alert', { hasText: question });
+  await prompt.getByRole('textbox').fill(code);
+  await prompt.getByRole('button', { name: 'OK' }).click();
+}
+
+test('the default bank is set by a code of the payment system, and not deleted without one', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await app.signIn();
+  await app.go('other/sbp-setup');
+  await app.view.getByText('Установить банк по умолчанию в СБП').click();
+  await expect(app.view.getByText('для номера +7')).toBeVisible();
+  await button(app, 'Установить').click();
+  await enterCode(page, 'Введите полученный код', '12x3');
+  await expect(page.locator('ion-alert').getByRole('textbox')).toHaveValue('123');
+  await enterCode(page, 'Введите полученный код', '000000');
+  await enterCode(page, 'Введен неверный код подтверждения', await bank.code());
+  await expect(app.view.getByText('установлен как банк по умолчанию')).toBeVisible();
+  await expect(button(app, 'Установить')).toBeHidden();
+
+  await bank.settings({ 'SBP/IDENTIFY': '3011' });
+  await app.go('other/spb-delete-bank');
+  await app.tick();
+  await button(app, 'Продолжить').click();
+  await app.answer('Система быстрых платежей не отправила код', 'ОК');
+  await bank.settings({ 'SBP/IDENTIFY': '0' });
+  await button(app, 'Продолжить').click();
+  await expect(page.getByText('Вам направлен одноразовый пароль')).toBeVisible();
+  await enterCode(page, 'Вам направлен одноразовый пароль', await bank.code());
+  await expect(app.view.getByText('успешно удалён')).toBeVisible();
+  await button(app, 'Вернуться на главную').click();
+  await app.expectPage('home');
+  expect((await bank.documents()).map(({ docType }) => docType)).toEqual([
+    'doc_sbp_set_defaultbank',
+    'doc_sbp_del_defaultbank',
+  ]);
+});
+
+test('an account is connected to the system’s own app, which hears of it; a refusal connects none', async ({
+  app,
+  bank,
+  phone,
+}) => {
+  await app.signIn();
+  await phone.play('openLink', 'bank://sbpay/tokenIntent/refused');
+  await app.expectPage('other/sbp-pay-setup');
+  await app.tick();
+  await button(app, 'Подключить').click();
+  await app.answer('Счёт нельзя подключить к СБПэй', 'ОК');
+  await phone.play('back');
+  await app.expectPage('home');
+
+  await phone.play('openLink', 'bank://sbpay/tokenIntent/T100');
+  await app.expectPage('other/sbp-pay-setup');
+  await app.tick();
+  await button(app, 'Подключить').click();
+  await app.confirm();
+  await app.expectPage('home');
+  await expect
+    .poll(() => phone.opened())
+    .toEqual(['sbpay://tokenIntent/refused/failed', 'sbpay://tokenIntent/T100/success']);
+  const joined = await bank.documents('request_sbp_joining_acc');
+  expect(joined.map(({ confirmed }) => confirmed)).toEqual([false, true]);
+});
+
+test('a customer leaves fast payments by a switch, and joins again by a link', async ({ app, bank, page, phone }) => {
+  await app.signIn();
+  await app.go('other/sbp-setup');
+  const agreement = app.view.getByRole('switch', { name: 'Включить переводы через СБП' });
+  await expect(agreement).toHaveAttribute('aria-checked', 'true');
+  await agreement.click();
+  await expect(page.getByText('Отключение СБП для номера')).toBeVisible();
+  await page.locator('ion-alert').getByRole('button', { name: 'Отмена' }).click();
+  await expect(agreement).toHaveAttribute('aria-checked', 'true');
+  await agreement.click();
+  await app.confirm();
+  await expect(agreement).toHaveAttribute('aria-checked', 'false');
+
+  await phone.play('openLink', 'https://sbp.example/agreement');
+  await app.expectPage('other/sbp-agreement');
+  await expect(button(app, 'Сохранить')).toBeDisabled();
+  await app.tick();
+  await button(app, 'Сохранить').click();
+  await app.confirm();
+  await app.expectPage('home');
+  await app.go('other/sbp-agreement');
+  await app.tick();
+  await button(app, 'Сохранить').click();
+  await app.answer('Вы уже подключены к СБП', 'Ок');
+  await app.expectPage('home');
+  expect((await bank.documents('request_sbp_connect_agree')).map(({ confirmed }) => confirmed)).toEqual([true, true]);
+});

@@ -1,0 +1,95 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PaymentsService } from '@app/documents/payments.service';
+import { SbpService } from '@app/sbp/sbp.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { settings, type CatalogueSwitches } from './payments-catalogue';
+import { QrEntry } from './qr-entry';
+
+@Component({ template: '' })
+class Host {
+  readonly entry = new QrEntry();
+}
+
+const on = Object.fromEntries(settings.map((key) => [key, true])) as CatalogueSwitches;
+const look = vi.fn();
+const forward = vi.fn(async (..._: unknown[]) => true);
+const alerts = { showAlert: vi.fn(), showFailure: vi.fn() };
+const initData = {};
+const sbp = { getSbpSubSettings: vi.fn(async () => initData) };
+
+let entry: QrEntry;
+beforeEach(() => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: PaymentsService, useValue: { getDataFromQRCode: look } },
+      { provide: NavigationService, useValue: { forward } },
+      { provide: AlertsService, useValue: alerts },
+      { provide: SbpService, useValue: sbp },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+    ],
+  });
+  entry = TestBed.createComponent(Host).componentInstance.entry;
+});
+
+const pay = 'https://qr.sbp.example/KOFE';
+const bind = 'https://sub.sbp.example/KINO';
+
+describe('a code or a link in the catalogue', () => {
+  it.each([
+    ['no payments by code', pay, { ...on, 'SBP/TRANSFER_BY_QRCODE': false }, 'Нельзя оплатить'],
+    ['no bindings', bind, { ...on, 'SBP/LINK_PAY': false }, 'Нельзя осуществить привязку'],
+  ])('is refused without asking when the bank offers %s', async (_, text, switches, told) => {
+    await entry.getDataFromQRCode(text, switches);
+    expect(look).not.toHaveBeenCalled();
+    expect(alerts.showAlert.mock.lastCall![0].subHeader).toContain(told);
+  });
+
+  it.each([
+    [pay, '3102', 'Внимание', 'Нельзя оплатить'],
+    [bind, '3121', 'Внимание', 'Нельзя осуществить привязку'],
+    ['QR', '3102', 'Внимание', 'недостаточно данных'],
+    ['QR', '3121', 'Операция неуспешна!', 'Истек срок действия QR'],
+  ])('tells why %s failed with %s', async (text, errorCode, header, told) => {
+    look.mockRejectedValue({ errorCode });
+    await entry.getDataFromQRCode(text, on);
+    expect(alerts.showAlert.mock.lastCall![0]).toMatchObject({ header, subHeader: expect.stringContaining(told) });
+  });
+
+  it.each([
+    [
+      'a code that isn’t active yet',
+      pay,
+      { status: 'UPDATE', message: 'Позже' },
+      'sbp-qr-payment',
+      'updateState.message',
+    ],
+    ['a payment', pay, { docType: 'doc_sbp_transferbyqrcode' }, 'sbp-qr-payment', 'template'],
+    ['requisites', 'ST00012|Name=…', { docType: 'doc_pay_transfer_rur' }, 'rur', 'isQrTemplate'],
+  ])('opens %s', async (_, text, found, page, key) => {
+    look.mockResolvedValue(found);
+    await entry.getDataFromQRCode(text, on);
+    expect(forward.mock.lastCall![0]).toBe(page);
+    expect(forward.mock.lastCall![1]).toHaveProperty(key);
+  });
+
+  it('opens the binding that is there already; without it nothing', async () => {
+    const found = { isMatchedSbpLegalEntity: 'true', status: 'UPDATE', accId: 1001, sbpRedirectUrl: ' ' };
+    look.mockResolvedValue({ ...found, sbpTspAccInfo: { subscriptionToken: 'T', sbpBrandName: 'Кино' } });
+    await entry.getDataFromQRCode(bind, on);
+    expect(forward).toHaveBeenCalledExactlyOnceWith('sbp-sub-existed', {
+      item: { subscriptionToken: 'T', sbpBrandName: 'Кино', accId: 1001, sbpRedirectUrl: undefined },
+      data: { accId: 1001, maxAmount: '' },
+      initData,
+      subscriptionToken: 'T',
+    });
+    look.mockResolvedValue(found);
+    await entry.getDataFromQRCode(bind, on);
+    expect(forward).toHaveBeenCalledOnce();
+    expect(alerts.showFailure).toHaveBeenCalledOnce();
+  });
+});

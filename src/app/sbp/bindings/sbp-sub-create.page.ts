@@ -1,0 +1,206 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { laterSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okLatin } from '@app/core/utils/button-texts';
+import { removeEmptyObjectProps } from '@app/core/utils/values';
+import type { PaymentInitData } from '@app/documents/documents.types';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpSubRequest, SbpSubTemplate } from '../sbp.types';
+import { bindingOrders } from '../shared/binding-orders';
+import { existedBinding } from '../shared/existed-binding';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
+import { ScreenLoading } from '../shared/screen-loading';
+import { SbpSubResultComponent } from './sbp-sub-result.component';
+
+interface SbpSubCreateState {
+  template?: SbpSubTemplate;
+  mode?: string;
+  /** After a payment: the account that has paid, and the way back to the shop. */
+  extraData?: { accId?: string; sbpRedirectUrl?: string };
+}
+
+/** A shop wants to be allowed to debit an account. After a payment only what is still open is asked for. */
+@Component({
+  selector: 'page-sbp-sub-create',
+  imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  template: `
+    <app-page backBtn noScroll title="Привязка счета" [customBackBtnFunction]="back">
+      <app-sbp-form
+        [state]="loading.state()"
+        [formGroup]="isShortMode ? undefined : sub()?.form"
+        [agreeSettings]="initData()?.agreeSettings"
+        [buttonText]="isShortMode ? ok : 'Привязать счет'"
+        [buttonDisabled]="!valid()"
+        [button2Text]="isShortMode ? '' : secondBtnText"
+        (buttonClicked)="submit()"
+        (button2Clicked)="cancel()"
+        (again)="load()"
+      >
+        @if (sub(); as sub) {
+          @if (!isShortMode) {
+            <app-products-slider
+              shortType
+              fullProductNumberInfo
+              [cards]="initData()?.accIdProducts"
+              [control]="sub.form.controls.accId"
+            />
+          }
+          <app-sbp-logo noMarginTop />
+          <app-payment-form [sbp]="true" [formGroup]="sub.form" [formFieldsList]="sub.fields" />
+          @if (sub.tip; as tip) {
+            <p>{{ tip }}</p>
+          }
+          @if (hint(); as hint) {
+            <p class="hint">{{ hint }}</p>
+          }
+        }
+      </app-sbp-form>
+    </app-page>
+  `,
+  styleUrl: './binding.css',
+})
+export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #modals = inject(ModalsService);
+  readonly #sbp = inject(SbpService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #binding = bindingOrders();
+  readonly #here = untilLeft();
+  readonly #openExisted = existedBinding();
+  readonly #state = inject(NavigationService).state<SbpSubCreateState>() ?? {};
+  readonly #template = this.#state.template ?? {};
+
+  protected readonly ok = okLatin;
+  protected readonly isShortMode = !!this.#state.extraData && this.#state.mode === 'AFTER_PAY';
+  protected readonly secondBtnText = this.#template.sbpRedirectUrl ? 'Вернуться в магазин' : 'Отмена';
+  protected readonly loading = new ScreenLoading();
+  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly sub = signal<SbpSubForm | undefined>(undefined);
+  protected readonly valid = laterSignals(() => this.sub()?.form).valid;
+  protected readonly hint = computed(() => {
+    const hint = this.initData()?.allSettings['LINK_HINT'];
+    return this.isShortMode || typeof hint !== 'string' ? '' : hint;
+  });
+
+  ionViewWillEnter(): void {
+    if (this.#state.template) this.load();
+  }
+
+  /** Whoever leaves without a binding turns it down. */
+  readonly back = (): void => {
+    this.#decline();
+    void this.#utils.goHome();
+  };
+
+  protected cancel(): void {
+    this.#decline();
+    const { sbpRedirectUrl } = this.#template;
+    void (sbpRedirectUrl ? this.#utils.navToAnotherApp(sbpRedirectUrl) : this.#utils.goHome());
+  }
+
+  protected load(): void {
+    void this.loading.run(
+      () => this.#sbp.getSbpSubSettings(),
+      (initData) => this.#build(initData),
+    );
+  }
+
+  protected async submit(): Promise<void> {
+    const [template, request] = [this.#template, this.#request()];
+    const { sbpLegalEntity, sbpQrcId, sbpSubscriptionId } = template;
+    try {
+      const asked = this.#sbp.sbpSubscriptionIsExist(
+        String(request.accId),
+        sbpLegalEntity,
+        sbpQrcId,
+        sbpSubscriptionId,
+      );
+      if (await this.#here(this.#loader.during(asked))) {
+        await this.#openExisted({ item: template, data: request, initData: this.initData() });
+        return;
+      }
+    } catch (error) {
+      await this.#alerts.showFailure(error);
+      return;
+    }
+    const followed = await this.#binding.run({ request, create: () => this.#sbp.createSbpSub(request) });
+    if (followed) await this.#showResult(followed.outcome === 'success');
+  }
+
+  #build(initData: PaymentInitData): void {
+    const template = this.#template;
+    const sub = this.#utils.generateSbpSub(initData.allSettings, !!template.sbpSubscriptionName, {
+      short: this.isShortMode,
+      hideMerchant: false,
+    });
+    const { subscriptionPurpose, sbpLegalName, merchantCountryCode, merchantCity, merchantInn, merchantUrl } = template;
+    sub.form.patchValue({
+      ...{ subscriptionPurpose, sbpLegalName, merchantCountryCode, merchantCity, merchantInn, merchantUrl },
+      corrBrandname: template.sbpBrandName,
+      subscriptionName: template.sbpSubscriptionName,
+      ...(this.isShortMode && {
+        accId: String(this.#state.extraData?.accId ?? ''),
+        agreeRules: !!template['agreeRules'],
+      }),
+    });
+    this.initData.set(initData);
+    this.sub.set(sub);
+  }
+
+  #request(): SbpSubRequest {
+    const template = this.#template;
+    const { accId, agreeRules, maxAmount, subscriptionName } = this.sub()!.form.value;
+    const onlyBinds = template.sbpQrcTypeCode === '03';
+    const request = {
+      isPayedByQrc: !onlyBinds,
+      maxAmount: maxAmount ?? undefined,
+      [template.sbpSubscriptionName ? 'sbpSubscriptionName' : 'subscriptionName']: subscriptionName,
+      accId: Number(accId),
+      agreeRules: !!agreeRules,
+      subscriptionPurpose: template.subscriptionPurpose,
+      sbpQrcId: template.sbpQrcId,
+      sbpQrcTypeCode: template.sbpQrcTypeCode,
+      sbpLegalEntity: template.sbpLegalEntity,
+      sbpTspOgrn: template['sbpTspOgrn'],
+      sbpTspInn: template['sbpTspInn'],
+      sbpLegalName: template.sbpLegalName,
+      sbpMemberId: template.sbpMemberId,
+      sbpBrandName: template.sbpBrandName,
+      sbpSubscriptionId: template.sbpSubscriptionId,
+      ...this.#utils.getMerchantInfo(template),
+    };
+    removeEmptyObjectProps(request);
+    return { ...(onlyBinds && { id: template.id ?? '' }), ...request };
+  }
+
+  /** Over home: this page is gone by then. */
+  async #showResult(resultStatus: boolean): Promise<void> {
+    const { sbpBrandName: brandName, corrFullname, sbpLegalName, sbpRedirectUrl } = this.#template;
+    const redirectUrl = this.isShortMode ? this.#state.extraData?.sbpRedirectUrl : sbpRedirectUrl;
+    await this.#utils.goHome();
+    await this.#modals.showModal(SbpSubResultComponent, {
+      resultStatus,
+      brandName,
+      corrFullname,
+      sbpLegalName,
+      redirectUrl,
+    });
+  }
+
+  #decline(): void {
+    const { sbpQrcId, id } = this.#template;
+    this.#sbp.cancelSbpSub({ sbpQrcId, id }).catch(() => undefined);
+  }
+}

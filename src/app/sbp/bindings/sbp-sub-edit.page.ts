@@ -1,0 +1,135 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { laterSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { readDecimal } from '@app/core/utils/money';
+import type { PaymentInitData } from '@app/documents/documents.types';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpCreatedDocument, SbpSubscription, SbpSubUpdate } from '../sbp.types';
+import { bindingOrders } from '../shared/binding-orders';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { type SbpSubAction, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
+import { ScreenLoading } from '../shared/screen-loading';
+
+/** Changes a binding, or ends it. */
+@Component({
+  selector: 'page-sbp-sub-edit',
+  imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  template: `
+    <app-page backBtn noScroll [title]="item?.sbpBrandName">
+      <app-sbp-form
+        withoutAgreement
+        buttonText="Сохранить"
+        button2Text="Отключить привязку счета"
+        [state]="loading.state()"
+        [buttonDisabled]="!isSaveActive()"
+        [button2Disabled]="sendRequestFlag()"
+        (buttonClicked)="update()"
+        (button2Clicked)="cancel()"
+        (again)="load()"
+      >
+        @if (sub(); as sub) {
+          <app-products-slider
+            shortType
+            fullProductNumberInfo
+            [cards]="initData()?.accIdProducts"
+            [initialId]="item?.accId"
+            (change)="accChange($event)"
+          />
+          <app-sbp-logo noMarginTop />
+          <app-payment-form [sbp]="true" [formGroup]="sub.form" [formFieldsList]="sub.fields" />
+          @if (sub.tip; as tip) {
+            <p>{{ tip }}</p>
+          }
+        }
+      </app-sbp-form>
+    </app-page>
+  `,
+  styleUrl: './binding.css',
+})
+export class SbpSubEditPage extends BasePage implements ViewWillEnter {
+  readonly #sbp = inject(SbpService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #binding = bindingOrders();
+
+  protected readonly item = inject(NavigationService).state<{ item?: SbpSubscription }>()?.item;
+  protected readonly loading = new ScreenLoading();
+  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly sub = signal<SbpSubForm | undefined>(undefined);
+  readonly #form = laterSignals(() => this.sub()?.form);
+  /** The first card that the picker shows is not the customer's choice. */
+  #isShown = false;
+  readonly #done = signal(false);
+
+  protected readonly sendRequestFlag = computed(() => this.#binding.busy() || this.#done());
+  protected readonly isSaveActive = computed(() => this.#form.valid() && this.#isChanged() && !this.sendRequestFlag());
+  readonly #isChanged = computed(() => {
+    const { accId, subscriptionName, maxAmount } = this.#form.value() ?? {};
+    const item = this.item!;
+    return (
+      accId !== item.accId ||
+      (subscriptionName || '') !== (item.sbpSubscriptionName || item.subscriptionName || '') ||
+      (readDecimal(maxAmount) || 0) !== (readDecimal(item.maxAmount) || 0)
+    );
+  });
+
+  ionViewWillEnter(): void {
+    if (this.item) this.load();
+  }
+
+  protected load(): void {
+    void this.loading.run(
+      () => this.#sbp.getSbpSubSettings(),
+      (initData) => this.#build(initData),
+    );
+  }
+
+  protected accChange(accId: string): void {
+    if (this.#isShown) this.sub()!.form.controls.accId.setValue(accId);
+    this.#isShown = true;
+  }
+
+  protected async update(): Promise<void> {
+    const { subscriptionToken = '', sbpSubscriptionName } = this.item!;
+    const { accId, maxAmount, subscriptionName } = this.sub()!.form.value;
+    const request: SbpSubUpdate = {
+      accId: accId!,
+      maxAmount: readDecimal(maxAmount) || undefined,
+      subscriptionToken,
+      [sbpSubscriptionName ? 'sbpSubscriptionName' : 'subscriptionName']: subscriptionName || undefined,
+    };
+    await this.#order('изменена', request, () => this.#sbp.updateSpbSub(request));
+  }
+
+  protected async cancel(): Promise<void> {
+    const request = { subscriptionToken: this.item!.subscriptionToken ?? '' };
+    await this.#order('отключена', request, () => this.#sbp.deleteSbpSub(request));
+  }
+
+  /** The alert leads away, whatever came of it. */
+  async #order(action: SbpSubAction, request: object, create: () => Promise<SbpCreatedDocument>): Promise<void> {
+    const followed = await this.#binding.run({ request, create });
+    if (!followed) return;
+    this.#done.set(true);
+    const { sbpBrandName, sbpLegalName } = this.item!;
+    this.#utils.spbSubActionAlert(sbpBrandName, followed.outcome === 'success', action, sbpLegalName);
+  }
+
+  #build(initData: PaymentInitData): void {
+    const { accId, sbpBrandName, sbpLegalName, subscriptionPurpose, maxAmount, ...names } = this.item!;
+    const sub = this.#utils.generateSbpSub(initData.allSettings, !!names.sbpSubscriptionName);
+    sub.form.patchValue({
+      ...{ accId, sbpLegalName, subscriptionPurpose, maxAmount },
+      corrBrandname: sbpBrandName,
+      subscriptionName: names.sbpSubscriptionName || names.subscriptionName,
+    });
+    this.#isShown = false;
+    this.initData.set(initData);
+    this.sub.set(sub);
+  }
+}

@@ -1,0 +1,190 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { SbpService } from '../sbp.service';
+import type { SbpPermissions, SbpSubscription } from '../sbp.types';
+import { bindingOrders } from '../shared/binding-orders';
+import { SbpUtilsService } from '../shared/sbp-utils.service';
+import { ScreenLoading } from '../shared/screen-loading';
+
+const pageSize = 25;
+
+const nameOf = ({ subscriptionName, sbpBrandName }: SbpSubscription): string => subscriptionName || sbpBrandName || '';
+const folded = (text: string): string => text.trim().toLowerCase();
+
+/** The shops that may debit the customer's accounts. */
+@Component({
+  selector: 'page-sbp-sub-list',
+  imports: [
+    ButtonBlockComponent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    LoadAgainComponent,
+    PageComponent,
+    SbpLogoComponent,
+    SvgIconComponent,
+  ],
+  template: `
+    <app-page
+      backBtn
+      noScroll
+      pageSearch
+      title="Настройки привязки счета"
+      [customBackBtnFunction]="goBack"
+      (searchValue)="searchSub($event)"
+    >
+      @if (loading.state() === 'ready') {
+        <app-button-block height100 noScroll footerShadow buttonText="На главную" (buttonClicked)="btnClicked()">
+          <div class="ion-content-scroll-host">
+            <app-sbp-logo noMarginTop noMarginBottom />
+            @if (!subList().length) {
+              <p>Нет действующих подписок</p>
+            }
+            @for (item of pagedSubList(); track item.subscriptionToken) {
+              <ion-item-sliding #row>
+                <ion-item button [detail]="false" (click)="editSub(item)">
+                  <div>
+                    <h3>{{ nameOf(item) }}</h3>
+                    <span>{{ item.sbpLegalName }}</span>
+                  </div>
+                </ion-item>
+                <ion-item-options side="end">
+                  <ion-item-option color="danger" (click)="row.close(); deleteSub(item)">
+                    <app-svg-icon icon="delete" /><span class="reader">Удалить</span>
+                  </ion-item-option>
+                </ion-item-options>
+              </ion-item-sliding>
+            }
+            <ion-infinite-scroll threshold="30px" (ionInfinite)="loadMoreSubs($event)">
+              <ion-infinite-scroll-content loadingSpinner="lines-small" />
+            </ion-infinite-scroll>
+          </div>
+        </app-button-block>
+      } @else if (loading.state() === 'failed') {
+        <app-load-again (again)="initPage()" />
+      }
+    </app-page>
+  `,
+  styles: `
+    .ion-content-scroll-host {
+      height: 100%;
+      overflow: hidden auto;
+    }
+    p {
+      margin: 48px 24px;
+      font: var(--app-type-headline);
+      text-align: center;
+      text-wrap: balance;
+    }
+    ion-item {
+      --padding-start: 16px;
+      --inner-padding-end: 16px;
+      --border-color: var(--app-line);
+    }
+    ion-item div {
+      min-width: 0;
+      padding: 12px 0;
+    }
+    h3 {
+      margin: 0;
+      font: var(--app-type-body);
+    }
+    span {
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    .reader {
+      position: absolute;
+      overflow: hidden;
+      width: 1px;
+      height: 1px;
+    }
+    ion-item-option {
+      --background: var(--app-red);
+
+      min-width: 72px;
+    }
+  `,
+})
+export class SbpSubListPage extends BasePage implements ViewWillEnter {
+  readonly #navigation = inject(NavigationService);
+  readonly #sbp = inject(SbpService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #binding = bindingOrders();
+
+  protected readonly loading = new ScreenLoading();
+  protected readonly nameOf = nameOf;
+  protected readonly subList = signal<readonly SbpSubscription[]>([]);
+  readonly #search = signal('');
+  readonly #shown = signal(pageSize);
+  protected readonly filteredSubList = computed(() =>
+    this.subList().filter((item) => folded(nameOf(item)).includes(folded(this.#search()))),
+  );
+  protected readonly pagedSubList = computed(() => this.filteredSubList().slice(0, this.#shown()));
+  #settings?: SbpPermissions['settings'];
+
+  ionViewWillEnter(): void {
+    this.initPage();
+  }
+
+  readonly goBack = (): void => {
+    const options = { animated: true, animationDirection: 'back' } as const;
+    void this.#navigation.root('other/sbp-setup', { settings: this.#settings }, options);
+  };
+
+  protected initPage(): void {
+    this.#sbp.getSbpPermissionsSettings().then(
+      ({ settings }) => (this.#settings = settings),
+      () => undefined,
+    );
+    void this.loading.run(
+      () => this.#sbp.getSbpSubList(),
+      (list) => {
+        this.subList.set(list);
+        this.searchSub('');
+      },
+    );
+  }
+
+  protected searchSub(text: string): void {
+    this.#search.set(text);
+    this.#shown.set(pageSize);
+  }
+
+  protected loadMoreSubs({ target }: CustomEvent<void>): void {
+    this.#shown.update((count) => count + pageSize);
+    void (target as HTMLIonInfiniteScrollElement).complete();
+  }
+
+  protected editSub(item: SbpSubscription): void {
+    void this.#navigation.forward('payment/sbp-sub-edit', { item });
+  }
+
+  protected async deleteSub({ subscriptionToken = '', sbpBrandName, sbpLegalName }: SbpSubscription): Promise<void> {
+    const request = { subscriptionToken };
+    const followed = await this.#binding.run({ request, create: () => this.#sbp.deleteSbpSub(request) });
+    if (!followed) return;
+    const isDone = followed.outcome === 'success';
+    this.#utils.spbSubActionAlert(sbpBrandName, isDone, 'удалена', sbpLegalName, () => this.initPage());
+  }
+
+  protected btnClicked(): void {
+    void this.#utils.goHome();
+  }
+}

@@ -1,0 +1,71 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { okLatin } from '@app/core/utils/button-texts';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpUtilsService } from '../shared/sbp-utils.service';
+
+/** What became of a new binding. A window over home. */
+@Component({
+  selector: 'app-sbp-sub-result',
+  imports: [ButtonBlockComponent, InfoListComponent, PageComponent],
+  template: `
+    <app-page backBtn noScroll [title]="brandName()" [customBackBtnFunction]="back">
+      <app-button-block height100 [buttonText]="ok" (buttonClicked)="close()">
+        <app-info-list [info]="rows()" />
+        <p bottomContent>{{ bottomTitle() }}</p>
+      </app-button-block>
+    </app-page>
+  `,
+  styles: `
+    app-info-list {
+      height: auto;
+    }
+    p {
+      margin: 0;
+      padding: 0 24px;
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+      text-align: center;
+      text-wrap: balance;
+    }
+  `,
+})
+export class SbpSubResultComponent {
+  readonly #utils = inject(SbpUtilsService);
+  readonly #windows = inject(ModalController);
+
+  /** The shop may debit the account. */
+  readonly resultStatus = input(false);
+  readonly brandName = input('');
+  readonly corrFullname = input<string>();
+  readonly sbpLegalName = input<string>();
+  /** Back to the shop. */
+  readonly redirectUrl = input<string>();
+
+  protected readonly ok = okLatin;
+  protected readonly rows = computed(() => [
+    { title: 'sbp' },
+    {
+      title: 'Статус привязки счета',
+      value: this.resultStatus() ? 'Привязка счета оформлена' : 'Привязка счета не оформлена',
+      class: this.resultStatus() ? 'success' : 'error',
+    },
+  ]);
+  protected readonly bottomTitle = computed(() => {
+    const name = this.sbpLegalName() || this.corrFullname();
+    return `Через некоторое время Вы будете возвращены на сайт ${this.brandName()} ${name ? `(${name})` : ''}`;
+  });
+
+  readonly back = async (): Promise<void> => {
+    await this.#utils.goHome();
+    await this.#windows.dismiss();
+  };
+
+  protected async close(): Promise<void> {
+    const url = this.redirectUrl();
+    await (url ? this.#utils.navToAnotherApp(url) : this.#utils.goHome());
+    await this.#windows.dismiss();
+  }
+}

@@ -1,0 +1,47 @@
+import { describe, expect, it } from 'vitest';
+import type { DocumentRecord } from '@app/documents/documents.types';
+import { sbpDetailsFields } from './sbp-details-fields';
+import { bindingRow, rowsOf } from './sbp-details-rows';
+
+describe('the result of a fast payment', () => {
+  it('tells what the document holds, and nothing else', () => {
+    const document = {
+      corrPhone: '79165550134',
+      amount: '1500.50',
+      comissionAmount: '0.00',
+      sbpComment: '',
+      registerStamp: '2026-03-05T09:07:00',
+      status: 'DECLINE',
+      statusCaption: 'ОТКАЗАН БАНКОМ',
+      declineInfo: 'Счёт закрыт',
+    };
+    expect(rowsOf(document, sbpDetailsFields('doc_sbp_transferbyphone'))).toEqual([
+      { title: 'Номер телефона получателя', value: '79165550134', phone: true, document },
+      { title: 'Сумма перевода', value: '1500.50', amount: true, currencyCode: 'RUR' },
+      { title: 'Сумма комиссии', value: '0.00', amount: true, currencyCode: 'RUR' },
+      { title: 'Дата перевода', value: '05.03.2026, 09:07' },
+      { title: 'Статус', value: 'Отказан банком', class: 'error' },
+      { title: 'Причина отказа', value: 'Счёт закрыт' },
+    ]);
+  });
+
+  it('tells the binding beside the payment', () => {
+    const { rows } = sbpDetailsFields('doc_sbp_transferbyqrcode', undefined, true);
+    expect(rows.at(-1)).toEqual(['Статус оплаты', 'statusCaption']);
+    expect(bindingRow({ status: 'end', statusCaption: 'исполнен' })).toMatchObject({
+      value: 'Исполнен',
+      class: 'success',
+    });
+    expect(bindingRow(undefined)).toMatchObject({ value: 'Привязка счета не оформлена', class: 'error' });
+  });
+
+  it.each([
+    ['for_send_sbp', 'waiting'],
+    ['', 'waiting'],
+    ['decline', 'success'],
+    ['END', 'success'],
+  ])('a transfer by phone in "%s": %s', (status, expected) => {
+    const document: DocumentRecord = { status };
+    expect(sbpDetailsFields('doc_sbp_transferbyphone').ends.outcomeOf!([document])).toBe(expected);
+  });
+});

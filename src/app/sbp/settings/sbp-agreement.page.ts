@@ -1,0 +1,100 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormControl, FormGroup } from '@angular/forms';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpAgreementSetup } from '../sbp.types';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { SbpUtilsService } from '../shared/sbp-utils.service';
+import { ScreenLoading } from '../shared/screen-loading';
+
+/** Joins fast payments, for whom a link of the system has brought here. */
+@Component({
+  selector: 'page-sbp-agreement',
+  imports: [PageComponent, SbpFormComponent, SbpLogoComponent],
+  template: `
+    <app-page backBtn noScroll title="Подключение к СБП" [customBackBtnFunction]="back">
+      <app-sbp-form
+        withoutAgreement
+        buttonText="Сохранить"
+        button2Text="Пропустить"
+        [placeholder]="['input']"
+        [state]="loading.state()"
+        [formGroup]="form"
+        [agreeSettings]="setup()?.agreeSettings"
+        [buttonDisabled]="!valid()"
+        (buttonClicked)="submit()"
+        (button2Clicked)="back()"
+        (again)="load()"
+      >
+        <app-sbp-logo noMarginTop />
+        @if (setup()?.tariffUrl; as url) {
+          <button type="button" (click)="goUrl(url)">Тарифы банка</button>
+        }
+      </app-sbp-form>
+    </app-page>
+  `,
+  styleUrl: './settings-form.css',
+})
+export class SbpAgreementPage extends BasePage implements ViewWillEnter {
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
+  readonly #loader = inject(LoaderControlService);
+  readonly #sbp = inject(SbpService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #here = untilLeft();
+
+  protected readonly loading = new ScreenLoading();
+  protected readonly setup = signal<SbpAgreementSetup | undefined>(undefined);
+  protected readonly form = new FormGroup({ agreeRules: new FormControl<boolean | null>(null) });
+  protected readonly valid = controlSignals(this.form).valid;
+
+  ionViewWillEnter(): void {
+    this.#sbp.sbpAgreement$.next(false);
+    this.load();
+  }
+
+  readonly back = (): void => void this.#utils.goHome();
+
+  protected load(): void {
+    void this.loading.run(
+      () => this.#sbp.getAgreementSetup(),
+      (setup) => this.setup.set(setup),
+    );
+  }
+
+  protected async submit(): Promise<void> {
+    try {
+      const { isActive } = await this.#here(this.#loader.during(this.#sbp.getAgreement()));
+      if (isActive) {
+        await this.#alerts.showAlert({
+          header: 'Внимание!',
+          subHeader: 'Вы уже подключены к СБП',
+          buttons: [{ text: okCyrillicSmall, handler: () => this.back() }],
+        });
+        return;
+      }
+    } catch (error) {
+      await this.#alerts.showFailure(error);
+      return;
+    }
+    const agreeRules = this.form.value.agreeRules ?? undefined;
+    const ordered = await this.#flow.run({
+      request: { agreeRules },
+      create: () => this.#sbp.setAgreement(true, agreeRules),
+    });
+    if (ordered) this.back();
+  }
+
+  protected goUrl(url: string): void {
+    this.#sbp.goUrl(url);
+  }
+}

@@ -1,0 +1,107 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { PaymentInitData } from '@app/documents/documents.types';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { followDocuments } from '@app/documents/shared/follow-documents';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { SbpService } from '../sbp.service';
+import type { SbpPayJoinAnswer } from '../sbp.types';
+import { SbpFormComponent } from '../shared/sbp-form.component';
+import { SbpUtilsService } from '../shared/sbp-utils.service';
+import { ScreenLoading } from '../shared/screen-loading';
+
+/** Connects an account to the system's own app, which has sent the customer here and waits for the outcome. */
+@Component({
+  selector: 'page-sbp-pay-acc-setup',
+  imports: [PageComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  template: `
+    <app-page backBtn title="Подключение счета к СБПэй" [showLessBg]="true" [customBackBtnFunction]="back">
+      <app-sbp-form
+        buttonText="Подключить"
+        [placeholder]="['slider']"
+        [state]="loading.state()"
+        [formGroup]="form"
+        [agreeSettings]="initData()?.agreeSettings"
+        [buttonDisabled]="!valid()"
+        (buttonClicked)="submit()"
+        (again)="load()"
+      >
+        <app-products-slider shortType [cards]="initData()?.accIdProducts" [control]="form.controls.accId" />
+        <app-sbp-logo noMarginTop />
+        @for (link of links(); track link.url) {
+          <button type="button" (click)="openLink(link.url)">{{ link.text }}</button>
+        }
+      </app-sbp-form>
+    </app-page>
+  `,
+  styleUrl: './settings-form.css',
+})
+export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
+  readonly #flow = new DocumentFlow();
+  readonly #follow = followDocuments();
+  readonly #sbp = inject(SbpService);
+  readonly #utils = inject(SbpUtilsService);
+  readonly #tokenIntentId =
+    inject(NavigationService).state<{ tokenIntentId?: string }>()?.tokenIntentId ?? this.#sbp.sbpayTokenIntentId$.value;
+
+  protected readonly loading = new ScreenLoading();
+  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly form = new FormGroup({
+    accId: new FormControl<string | null>(null, Validators.required),
+    agreeRules: new FormControl<boolean | null>(null),
+  });
+  protected readonly valid = controlSignals(this.form).valid;
+  protected readonly links = computed(() => {
+    const { allSettings = {} } = this.initData() ?? {};
+    return ['USAGE_AGREEMENT', 'USAGE_TERMS']
+      .map((name) => ({ text: allSettings[`${name}/TEXT`], url: String(allSettings[`${name}/URL`] ?? '') }))
+      .filter(({ text }) => text);
+  });
+
+  ionViewWillEnter(): void {
+    this.load();
+  }
+
+  readonly back = (): Promise<void> => this.goHome('failed');
+
+  protected load(): void {
+    void this.loading.run(
+      () => this.#sbp.getSBPayProductsAndSettings(),
+      (initData) => this.initData.set(initData),
+    );
+  }
+
+  protected async submit(): Promise<void> {
+    const { accId, agreeRules } = this.form.value;
+    const request = { tokenIntentId: this.#tokenIntentId, accId: Number(accId), agreeRules: agreeRules ?? undefined };
+    const joined = await this.#flow.run<SbpPayJoinAnswer & { confirmed?: boolean }>({
+      request,
+      create: async () => {
+        const answer = await this.#sbp.senSBPPayJoinRequest(request);
+        if (answer?.errorText) throw answer;
+        return { ...answer, confirmed: !!answer?.tokenIntentChallengeValue && !!answer.result };
+      },
+    });
+    if (!joined) return;
+    const { outcome } = await this.#follow(joined, { seconds: 10, done: ['send', 'end'] });
+    const word = joined.result || (outcome === 'success' ? 'success' : 'failed');
+    await this.goHome(word, joined.tokenIntentChallengeValue);
+  }
+
+  /** And back to the app that waits. Nothing here is awaited until the page is left: by then it is gone. */
+  protected async goHome(outcome: string, challenge?: string): Promise<void> {
+    this.#sbp.sbpayTokenIntentId$.next('');
+    await this.#utils.goHome();
+    await this.#utils.navToAnotherApp(`sbpay://tokenIntent/${challenge || this.#tokenIntentId}/${outcome}`);
+  }
+
+  protected openLink(url: string): void {
+    this.#sbp.goUrl(url);
+  }
+}

@@ -1,0 +1,128 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { isTruthy } from '@app/core/utils/values';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SbpService } from '../sbp.service';
+import type { SbpConnectAgreeRules, SbpPermissions } from '../sbp.types';
+import { offeredActions, type SbpSetupAction } from './sbp-setup-actions';
+
+/** Everything the customer can settle for fast payments. */
+@Component({
+  selector: 'page-sbp-setup',
+  imports: [IconListItemComponent, PageComponent],
+  template: `
+    <app-page backBtn title="Система быстрых платежей" [customBackBtnFunction]="back">
+      <div>
+        @for (item of items(); track item.type) {
+          <app-icon-list-item
+            [icon]="item.icon"
+            [title]="item.title"
+            [type]="item.type"
+            [checkbox]="!item.page"
+            [checkboxChecked]="!item.page && isOn(item)"
+            (click)="clickItem(item)"
+          />
+        }
+      </div>
+    </app-page>
+  `,
+  styles: `
+    div {
+      padding-top: 8px;
+    }
+  `,
+})
+export class SbpSetupPage extends BasePage {
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #sbp = inject(SbpService);
+  readonly #userData = inject(UserDataService);
+  readonly #here = untilLeft();
+
+  readonly #settings = signal(this.#navigation.state<Partial<SbpPermissions>>()?.settings);
+  /** Whether the customer takes part; nothing while that isn't known. */
+  readonly #agreed = signal<boolean | undefined>(undefined);
+  readonly #paysCharges = signal(false);
+  #rules?: SbpConnectAgreeRules;
+
+  protected readonly items = computed(() => {
+    const [settings, agreed] = [this.#settings(), this.#agreed()];
+    return settings ? offeredActions(settings).filter(({ type }) => type !== 'sbpAgree' || agreed !== undefined) : [];
+  });
+
+  constructor() {
+    super();
+    // He may join by the checkbox of a page that was opened from here.
+    this.#sbp.agreementSet$.pipe(takeUntilDestroyed()).subscribe((agreed) => {
+      if (this.#agreed() !== undefined) this.#agreed.set(agreed);
+    });
+    void this.#load();
+    void this.#loadClient();
+  }
+
+  readonly back = (): void => {
+    void this.#navigation.root('other', undefined, { animated: true, animationDirection: 'back' });
+  };
+
+  protected isOn({ type }: SbpSetupAction): boolean {
+    return type === 'sbpAgree' ? !!this.#agreed() : this.#paysCharges();
+  }
+
+  protected clickItem({ type, page }: SbpSetupAction): void {
+    if (page) void this.#navigation.forward(page);
+    else void (type === 'sbpAgree' ? this.#switchAgreement() : this.#switchCharges());
+  }
+
+  async #load(): Promise<void> {
+    try {
+      if (!this.#settings()) {
+        const { settings } = await this.#here(this.#loader.during(this.#sbp.getSbpPermissionsSettings()));
+        this.#settings.set(settings);
+      }
+    } catch (error) {
+      await this.#alerts.showFailure(error);
+      return;
+    }
+    if (!offeredActions(this.#settings()!).some(({ type }) => type === 'sbpAgree')) return;
+    // Without an answer the switch stays away, or asks without the bank's words.
+    const agreement = await this.#here(this.#sbp.getAgreement()).catch(() => undefined);
+    this.#agreed.set(agreement?.isActive);
+    this.#rules = await this.#here(this.#sbp.getConnectAgreeSettings()).catch(() => undefined);
+  }
+
+  async #loadClient(): Promise<void> {
+    const client = await this.#here(this.#userData.getClientInfo(true)).catch(() => undefined);
+    this.#paysCharges.set(isTruthy(client?.sbpGisAccept));
+  }
+
+  async #switchAgreement(): Promise<void> {
+    const agree = !this.#agreed();
+    const ordered = await this.#flow.run({
+      request: agree,
+      create: () => this.#sbp.setAgreement(agree),
+      confirm: { preHeaderMessage: agree ? this.#rules?.agreeText : this.#rules?.notAgreeText },
+      // The switch itself tells a plain failure.
+      tell: ({ perhapsDone, text }) => perhapsDone && this.#alerts.showErrorAlert(text),
+    });
+    if (ordered) this.#agreed.set(agree);
+  }
+
+  async #switchCharges(): Promise<void> {
+    const accept = !this.#paysCharges();
+    const isSet = await this.#here(this.#loader.during(this.#sbp.setSbpDefaultPayAgreement(accept))).then(
+      () => true,
+      () => false,
+    );
+    if (isSet) this.#paysCharges.set(accept);
+  }
+}

@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { SbpService } from '../sbp.service';
+import { AccountInFront } from './account-in-front';
+
+it('counts only the answer for the account in front, and takes the stand-in when there is none', async () => {
+  const late = Promise.withResolvers<boolean>();
+  const sbpSubscriptionIsExist = vi.fn().mockReturnValueOnce(late.promise).mockResolvedValueOnce(false);
+  TestBed.configureTestingModule({ providers: [{ provide: SbpService, useValue: { sbpSubscriptionIsExist } }] });
+  const account = TestBed.runInInjectionContext(() => new AccountInFront());
+  const first = account.check('1', {});
+  await account.check('2', {});
+  late.resolve(true);
+  await first;
+  expect([account.id(), account.isBound()]).toEqual(['2', false]);
+
+  sbpSubscriptionIsExist.mockRejectedValue({});
+  await account.check('3', {}, true);
+  expect(account.isBound()).toBe(true);
+});
