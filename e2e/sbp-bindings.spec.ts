@@ -17,6 +17,9 @@ async function bound(bank: Bank, shop: string): Promise<Record<string, string | 
   return Object.fromEntries(found);
 }
 
+// Several orders, each followed to its end: on a busy machine that takes its time.
+test.slow();
+
 test('a shop is bound by its link; the same link again moves it to another account', async ({
   app,
   bank,

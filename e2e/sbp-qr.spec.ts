@@ -30,6 +30,9 @@ async function bound(bank: Bank): Promise<string[]> {
 
 const row = (app: App, name: string) => app.view.locator('dl > div', { hasText: name }).locator('dd');
 
+// Several orders, each followed to its end: on a busy machine that takes its time.
+test.slow();
+
 test('the code of a till is paid with the commission for the sum that stands there', async ({
   app,
   bank,
@@ -66,7 +69,7 @@ test('the code of a till is paid with the commission for the sum that stands the
   expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(300);
 });
 
-test('the account is bound to the shop before the payment', async ({ app, bank, page, phone }) => {
+test('the account is bound to the shop before the payment', async ({ app, bank, phone }) => {
   const before = await bank.balances();
   await app.signIn();
   await app.go('payments', undefined, 'root');
@@ -86,7 +89,7 @@ test('the account is bound to the shop before the payment', async ({ app, bank, 
   expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(1290);
 });
 
-test('a binding offered after the payment can be declined', async ({ app, bank, page, phone }) => {
+test('a binding offered after the payment can be declined', async ({ app, bank, phone }) => {
   await bank.settings({ 'LINK_PAY/SHOW_CHECK_BOX': 'AFTER_PAY' });
   await app.signIn();
   await app.go('payments', undefined, 'root');

@@ -34,7 +34,7 @@ interface Setup {
   selector: 'page-sbp-pull',
   imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
   template: `
-    <app-page backBtn noScroll title="Пополнить из другого банка">
+    <app-page backBtn title="Пополнить из другого банка" [showLessBg]="loading.mayShow(products().length > 0)">
       <app-sbp-form
         buttonText="Продолжить"
         [state]="loading.state()"

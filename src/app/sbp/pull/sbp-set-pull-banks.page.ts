@@ -35,7 +35,7 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
   selector: 'page-sbp-set-pull-banks',
   imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
   template: `
-    <app-page backBtn noScroll [title]="title" [customBackBtnFunction]="goBack">
+    <app-page backBtn [title]="title" [showLessBg]="loading.mayShow(true)" [customBackBtnFunction]="goBack">
       <app-sbp-form
         buttonText="Подтвердить"
         button2Type="white"

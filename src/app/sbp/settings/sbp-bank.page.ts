@@ -26,7 +26,7 @@ const tooManyCodes = 'Установка банка по умолчанию не
   selector: 'page-sbp-bank',
   imports: [PageComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
   template: `
-    <app-page backBtn title="Установить банк по умолчанию в СБП" [showLessBg]="showsSlider()">
+    <app-page backBtn title="Установить банк по умолчанию в СБП" [showLessBg]="loading.mayShow(showsSlider())">
       <app-sbp-form
         [placeholder]="['slider']"
         [state]="loading.state()"

@@ -21,7 +21,12 @@ import { ScreenLoading } from '../shared/screen-loading';
   selector: 'page-sbp-pay-acc-setup',
   imports: [PageComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
   template: `
-    <app-page backBtn title="Подключение счета к СБПэй" [showLessBg]="true" [customBackBtnFunction]="back">
+    <app-page
+      backBtn
+      title="Подключение счета к СБПэй"
+      [showLessBg]="loading.mayShow(true)"
+      [customBackBtnFunction]="back"
+    >
       <app-sbp-form
         buttonText="Подключить"
         [placeholder]="['slider']"

@@ -13,6 +13,11 @@ export class ScreenLoading {
 
   readonly state = signal<LoadingState>('loading');
 
+  /** Whether a part of the screen is there, or may still come: the frame behind it doesn't jump. */
+  mayShow(part: boolean): boolean {
+    return this.state() === 'loading' || (this.state() === 'ready' && part);
+  }
+
   /** `show` gets the answer, and no late one of a customer who has gone. */
   async run<T>(ask: () => Promise<T>, show: (answer: T) => unknown): Promise<void> {
     this.state.set('loading');
