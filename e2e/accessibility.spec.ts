@@ -38,6 +38,9 @@ const states: Record<string, object> = {
   'product/close': { product: card, type: 'account', accIdCards: [card], endAccIdCards: [card], docSettings: [] },
   'payment/selffree': { type: 'current' },
   'payment/credit': { id: '1040' },
+  'payment/rur': { mode: 'gis_gmp' },
+  'payment/service': { service: '301', name: 'ТСЖ' },
+  'payment/terminal/:id': { group: 'all', name: 'Услуги' },
   'payment/confirm': {
     title: 'Перевод себе',
     details: [{ title: 'Со счёта', value: card.title }],

@@ -127,7 +127,7 @@ describe('TemplatesService', () => {
     );
     templates.fillFormFromTemplate(template('3', { corrBankBik: '044', amount: '', corrInn: '77' }), form, fields);
     expect(form.value).toEqual({ corrBankBik: '044', amount: '5' });
-    expect(addAdditionalBikInfo).toHaveBeenCalledWith('044', fields[0]);
+    expect(addAdditionalBikInfo).toHaveBeenCalledWith('044', fields[0], expect.any(Function));
   });
 
   describe('a regular payment', () => {

@@ -186,7 +186,9 @@ export class TemplatesService {
       const control = form.get(controlName);
       if (!control || value === undefined || value === null || value === '') continue;
       control.setValue(value);
-      if (controlName === 'corrBankBik') void this.#userData.addAdditionalBikInfo(String(value), field);
+      if (controlName === 'corrBankBik') {
+        void this.#userData.addAdditionalBikInfo(String(value), field, () => control.value === value);
+      }
     }
   }
 

@@ -207,12 +207,12 @@ export class UserDataService {
     return getArray(await this.#api.get<BankRecord | BankRecord[]>(uri));
   }
 
-  /** Finds the bank and shows it under the field. */
-  async addAdditionalBikInfo(bik: string, field?: BankField): Promise<void> {
+  /** Finds the bank and shows it under the field, if its BIK is still the one that stands there. */
+  async addAdditionalBikInfo(bik: string, field?: BankField, isWanted = (): boolean => true): Promise<void> {
     if (!field) return;
     const banks = await this.getBankBiks(bik).catch(() => []);
     const bank = banks.find((found) => found.bik === bik);
-    if (bank) this.showBank(bank, field);
+    if (bank && isWanted()) this.showBank(bank, field);
   }
 
   showBank(bank: BankRecord, field: BankField): void {

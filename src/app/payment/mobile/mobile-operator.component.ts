@@ -14,7 +14,7 @@ import { type MobileOperator, MobilePaymentService } from '../mobile-payment.ser
           <img [src]="image" alt="" />
         }
       </span>
-      <span class="name">{{ item().name }}</span>
+      <span class="name">{{ item().name || 'Оператор' }}</span>
       <app-svg-icon icon="arrow" />
     </button>
   `,

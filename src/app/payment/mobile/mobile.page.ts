@@ -28,7 +28,7 @@ export class MobilePage extends BasePage implements ViewWillEnter {
   readonly #navigation = inject(NavigationService);
   readonly #state = this.#navigation.state<MobileState>() ?? {};
 
-  readonly title = this.#state.name ?? this.#mobile.group?.name ?? '';
+  readonly title = this.#state.name ?? this.#mobile.group?.name ?? 'Мобильная связь';
   readonly operatorData: MobileOperator = this.#state.mobileItem?.serviceObject ?? {
     name: this.#mobile.group?.name,
     image: this.#mobile.group?.image,

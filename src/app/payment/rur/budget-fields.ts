@@ -131,9 +131,11 @@ export class BudgetFields {
 
   /** The bank of a template's BIK may still be unknown, and with it whether it needs an account of the treasury. */
   async findBank(): Promise<void> {
-    const { value } = this.#form.controls.corrBankBik;
+    const { corrBankBik } = this.#form.controls;
+    const { value } = corrBankBik;
     if (!value || this.#userData.selectedBik$.value?.bik === value) return;
-    await this.#userData.addAdditionalBikInfo(String(value), this.#field('corrBankBik'));
+    const isWanted = (): boolean => corrBankBik.value === value;
+    await this.#userData.addAdditionalBikInfo(String(value), this.#field('corrBankBik'), isWanted);
   }
 
   /** The body as the bank takes it. */

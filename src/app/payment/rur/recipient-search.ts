@@ -85,6 +85,7 @@ export class RecipientSearch {
   /** Also ends a search that is running. */
   forget(): void {
     this.#last.set(undefined);
+    this.#filledIn.takeOut();
   }
 
   showInfoAboutRecipient({ corrFirstname, corrSecondname, corrLastname }: RecipientInfo): void {

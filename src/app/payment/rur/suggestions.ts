@@ -35,7 +35,7 @@ export class Suggestions {
       form.controls[name].valueChanges
         .pipe(
           filter(() => this.isDaData && field(name)?.type === 'autocomplete'),
-          switchMap((text) => from(ask(String(text ?? ''))).pipe(catchError(() => EMPTY))),
+          switchMap((text) => from(text ? ask(String(text)) : Promise.resolve([])).pipe(catchError(() => EMPTY))),
           takeUntilDestroyed(),
         )
         .subscribe((options) => {
