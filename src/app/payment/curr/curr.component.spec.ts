@@ -192,6 +192,19 @@ it('orders what it shows', async () => {
   expect(totalAmount).toEqual({ name: 'Сумма перевода', value: '500', currencyCode: '810' });
 });
 
+it('stays with a kept transfer until its papers are there, and sends only those that are missing', async () => {
+  let taken = 0;
+  answers['rest/personal/attachment'] = () => (++taken === 2 ? Promise.reject({ errorText: 'Слишком большой' }) : {});
+  await open(2, { comissionType: 'BEN', corrFullname: 'М. Галина', description: 'Долг', payAmount: '5' });
+  fixture.componentRef.setInput('templateId', '7');
+  screen.attachments.set(['a.pdf', 'b.pdf'].map((name) => ({ name, file: new Blob([name]) })));
+  await screen.onSubmit();
+  expect(alerts.showFailure.mock.lastCall?.[0]).toMatchObject({ errorText: 'b.pdf: Слишком большой' });
+  expect(navigation.back).not.toHaveBeenCalled();
+  await screen.onSubmit();
+  expect([taken, navigation.back.mock.calls.length]).toEqual([3, 1]);
+});
+
 it.each([
   [
     undefined,
