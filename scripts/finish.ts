@@ -3,10 +3,20 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { ownOrigin, policy } from './policy.ts';
+import { Stats } from './stats.ts';
 
 interface Settings {
   environment: Environment;
   sources: Sources;
+}
+
+/** What a first start needs until the login page is there, the question about the privacy policy included. */
+const firstStart = /\/(login\.page|pinned-http\.browser|alert-controller)\b|@capacitor\/(device|network|preferences)\//;
+
+/** Named in the page they travel beside the first script, instead of being found by it one after the other. */
+function preloads(folder: string): string {
+  const files = new Stats(`${folder}/browser-stats.json`).collectParts(firstStart);
+  return [...files].map((file) => `<link rel="modulepreload" href="${file}" />\n`).join('');
 }
 
 async function readSettings(build: string): Promise<Settings> {
@@ -20,12 +30,14 @@ async function readSettings(build: string): Promise<Settings> {
 }
 
 export async function finish(build = 'demo'): Promise<void> {
-  const file = `dist/${build}/index.html`;
+  const folder = `dist/${build}`;
+  const file = `${folder}/index.html`;
   const { environment, sources } = await readSettings(build);
   const content = policy(environment, sources);
   const html = readFileSync(file, 'utf8')
     .replace(/\s*<meta http-equiv="Content-Security-Policy"[^>]*>/, '')
-    .replace(/<meta charset[^>]*>/, `$&\n    <meta http-equiv="Content-Security-Policy" content="${content}" />`);
+    .replace(/<meta charset[^>]*>/, `$&\n    <meta http-equiv="Content-Security-Policy" content="${content}" />`)
+    .replace('</head>', `${preloads(folder)}</head>`);
   writeFileSync(file, html);
 }
 

@@ -2,27 +2,15 @@
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-
-interface Output {
-  imports: { path: string; kind: string }[];
-  entryPoint?: string;
-}
+import { Stats } from './stats.ts';
 
 // On a slow phone network 10 kB of the first download are a tenth of a second more before anything shows.
 const budgets = { first: 160_000, part: 60_000 };
 const folder = 'dist/production';
-const stats = join(folder, 'browser-stats.json');
-const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as { outputs: Record<string, Output> };
+const statsFile = join(folder, 'browser-stats.json');
+const stats = new Stats(statsFile);
 // The phone gets the whole folder.
-rmSync(stats);
-
-/** Adds a file and all that it needs before it can run. */
-function collect(file: string, into: Set<string>): Set<string> {
-  if (into.has(file) || !outputs[file]) return into;
-  into.add(file);
-  for (const { path, kind } of outputs[file].imports) if (kind === 'import-statement') collect(path, into);
-  return into;
-}
+rmSync(statsFile);
 
 const sum = (files: Iterable<string>): number =>
   [...files].reduce((total, file) => total + gzipSync(readFileSync(join(folder, file))).length, 0);
@@ -30,18 +18,19 @@ const kilobytes = (bytes: number): string => `${(bytes / 1000).toFixed(1)} kB`;
 
 const html = readFileSync(join(folder, 'index.html'), 'utf8');
 const first = new Set<string>();
-for (const [, file] of html.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g)) collect(file!, first);
+for (const [, file] of html.matchAll(/<(?:script src|link rel="stylesheet" href)="([^"]+)"/g))
+  stats.collect(file!, first);
 
-// Whoever opens an area has come through sign-in and home, and brings what they needed.
-const way = new Set<string>();
-const onTheWay = (name: string): boolean => /\/(login|pin|home)\.page\.ts$/.test(name);
-for (const [file, { entryPoint }] of Object.entries(outputs)) if (onTheWay(entryPoint ?? '')) collect(file, way);
+// Whoever opens an area has come through login, PIN and home, and has what these brought with them.
+const pages = /\/(login|pin|home)\.page\.ts$/;
+const withThem = /\/(start-of-work|push-notifications|tab-bar|digest-signature|(alert|loading|modal)-controller)\b/;
+const way = stats.collectParts(withThem, stats.collectParts(pages, new Set(first)));
 
-const parts = Object.entries(outputs)
+const parts = Object.entries(stats.outputs)
   .filter(([file, { entryPoint }]) => entryPoint && file.endsWith('.js') && !first.has(file))
   .map(([file, { entryPoint }]) => {
-    const held = onTheWay(entryPoint!) ? first : new Set([...first, ...way]);
-    return { name: entryPoint!, bytes: sum([...collect(file, new Set())].filter((needed) => !held.has(needed))) };
+    const held = pages.test(entryPoint!) ? first : way;
+    return { name: entryPoint!, bytes: sum([...stats.collect(file, new Set())].filter((one) => !held.has(one))) };
   })
   .sort((a, b) => b.bytes - a.bytes);
 

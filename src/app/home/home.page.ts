@@ -63,6 +63,10 @@ const backPriority = 11;
       display: grid;
       gap: 16px;
     }
+    /* nothing moves under the finger when the first list comes */
+    app-products-list.empty ~ * {
+      visibility: hidden;
+    }
     /* keeps the place of the references, so that what stands below does not move */
     .to-come {
       min-height: 52px;

@@ -72,7 +72,8 @@ export class AppComponent {
     });
     void this.#markLayout();
     void statusBar.show(getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim());
-    setTimeout(() => this.#uncover(), 300);
+    setTimeout(() => void splashScreen.hide(), 300);
+    document.addEventListener('ionViewDidEnter', () => this.#bringTheRest(), { capture: true, once: true });
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
@@ -101,9 +102,8 @@ export class AppComponent {
     this.#auth.android15 = android15;
   }
 
-  /** What the first page can do without. */
-  #uncover(): void {
-    void splashScreen.hide();
+  /** What the first page can do without: it comes when that page is there. */
+  #bringTheRest(): void {
     void fetchOverlays();
     void import('@app/core/api/digest-signature');
     void import('@app/platform/privacy-screen').then(({ privacyScreen }) => privacyScreen.enable());

@@ -165,6 +165,20 @@ describe('DigestService', () => {
     expect(bank).toHaveBeenCalledTimes(2);
   });
 
+  it.each([
+    ['it is accepted', done, 1],
+    ['it is wrong', refusedPin, 1],
+    ['the bank fails', answer(500, { errorText: 'Нет' }), 1],
+    ['the challenge has grown old', answer(401, { errorCode: 1000 }, challenge), 3],
+  ])('sends a PIN at once when the challenge was asked for before; when %s', async (_, first, requests) => {
+    answers(refusedPin);
+    await digest.askForChallenge('rest/x', { ...annaByPin, userPassword: '' });
+    expect(authorization(0)).toBe('SPIN Digest sysuser="anna", deviceid="phone-1"');
+    answers(first, refusedPin, done);
+    await outcome('get', { ...annaByPin, isLogin: true });
+    expect(bank).toHaveBeenCalledTimes(1 + requests);
+  });
+
   it('gives the whole answer, of a failure too, to those who ask for it', async () => {
     answers(challenged, done, answer(404, { errorText: 'Нет' }), answer(404, { errorText: 'Нет' }));
     const whole = { observe: 'response' } as const;

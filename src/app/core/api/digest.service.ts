@@ -26,6 +26,9 @@ interface SignedRequest extends ApiRequest {
 const notCached = { 'Cache-control': 'no-store', Pragma: 'no-cache', Expires: '0' };
 const sessionIdKey = 'sessionid';
 
+/** The bank's code for a password or PIN that is not the customer's. */
+export const wrongSecret = 1010;
+
 /**
  * Signs and sends every request: a scheme close to HTTP digest authentication, with the bank's own parameters.
  * The first request only names the customer; the bank refuses it with a challenge, which then serves until it is refused.
@@ -68,6 +71,15 @@ export class DigestService {
     const challenge = this.errorResponse;
     const answer = challenge ? await this.#sendSigned(request, challenge, true) : await this.#shakeHands(request);
     return httpOptions.observe === 'response' ? answer : answer.body;
+  }
+
+  /** Ahead of the first request that will be signed: that one then needs no other before it. */
+  async askForChallenge(uri: string, authData: AuthorizationData): Promise<void> {
+    const handshakes = this.#handshakes;
+    const failure: unknown = await this.#introduce({ method: 'get', uri, authData, httpOptions: {} }).catch(
+      (error: unknown) => error,
+    );
+    if (isAnswer(failure) && isChallenge(failure) && handshakes === this.#handshakes) this.errorResponse = failure;
   }
 
   async publicGet<T = unknown>(path: string): Promise<T> {
@@ -135,10 +147,7 @@ export class DigestService {
     const { authData } = request;
     const handshakes = this.#handshakes;
     try {
-      return await this.#send(request, {
-        Authorization: this.getFirstAuthorizationHeader(authData),
-        'Content-Type': 'application/json',
-      });
+      return await this.#introduce(request);
     } catch (failure) {
       if (!isAnswer(failure)) throw failure;
       if (authData.usePin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
@@ -147,6 +156,13 @@ export class DigestService {
       if (handshakes === this.#handshakes) this.errorResponse = failure;
       return this.#sendSigned(request, failure, false);
     }
+  }
+
+  #introduce(request: SignedRequest): Promise<HttpAnswer> {
+    return this.#send(request, {
+      Authorization: this.getFirstAuthorizationHeader(request.authData),
+      'Content-Type': 'application/json',
+    });
   }
 
   async #sendSigned(request: SignedRequest, challenge: HttpAnswer, mayRetry: boolean): Promise<HttpAnswer> {
@@ -163,8 +179,8 @@ export class DigestService {
       if (!isAnswer(failure)) throw failure;
       if (authData.isLogin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
-      const harmless = method === 'get' || isChallenge(failure);
-      if (!mayRetry || authData.isLogin || !authData.userPassword || !harmless) throw refusal(failure, request);
+      const harmless = authData.isLogin ? isStale(failure) : method === 'get' || isChallenge(failure);
+      if (!mayRetry || !authData.userPassword || !harmless) throw refusal(failure, request);
       if (this.errorResponse === challenge) this.errorResponse = undefined;
       return this.#shakeHands(request);
     }
@@ -222,6 +238,12 @@ const isUnanswered = ({ status }: HttpAnswer): boolean => status <= 0 || status 
 export function failed(answer: HttpAnswer, words = answer.body): FailedAnswer {
   const error = ((!isUnanswered(answer) && words) || {}) as ApiErrorBody | string;
   return { ...answer, body: error, error };
+}
+
+/** Not the secret was refused, which would cost an attempt each time, but the challenge: it has grown old. */
+function isStale(failure: HttpAnswer): boolean {
+  const { errorCode } = (failure.body ?? {}) as Partial<ApiErrorBody>;
+  return isChallenge(failure) && !!errorCode && Number(errorCode) !== wrongSecret;
 }
 
 const refusal = (failure: HttpAnswer, { httpOptions }: SignedRequest): FailedAnswer | FailedAnswer['error'] =>

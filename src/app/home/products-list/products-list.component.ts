@@ -40,7 +40,7 @@ import { RfclBannerComponent } from './rfcl-banner.component';
     }
   `,
   styleUrl: './products-list.component.css',
-  host: { '[style.min-height.px]': 'height()' },
+  host: { '[style.min-height.px]': 'height()', '[class.empty]': '!productsList() && !failed() && !height()' },
 })
 export class ProductsListComponent {
   readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

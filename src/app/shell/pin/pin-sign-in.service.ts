@@ -1,10 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import type { ApiErrorBody } from '@app/core/api/api.types';
+import type { ApiErrorBody, FailedAnswer } from '@app/core/api/api.types';
 import { DigestService } from '@app/core/api/digest.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AuthService } from '@app/core/auth/auth.service';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { isFilled } from '@app/core/utils/values';
+
+const uri = 'rest/personal/client_info';
+
+/** In ms: what the bank gave for signing is asked for anew after this time. */
+const fresh = 60_000;
 
 /** Proves the PIN to the bank. */
 @Injectable({ providedIn: 'root' })
@@ -14,25 +20,29 @@ export class PinSignIn {
   readonly #digest = inject(DigestService);
   readonly #ssl = inject(SslService);
 
-  /** Fails with nothing when the certificate was refused: the customer has read why. */
-  async signIn(pin: string): Promise<void> {
-    const [sessionId, identity] = await Promise.all([this.#digest.getSessionData(), this.#auth.getAuthorizationData()]);
-    if (this.#digest.loginWithPass) {
-      // The session that began with the password goes on.
-      this.#digest.sessionData = sessionId;
-    } else {
-      if (!(await this.#ssl.checkSslCertificate())) throw undefined;
-      this.#digest.sessionData = crypto.randomUUID();
-      void this.#digest.setSessionData(this.#digest.sessionData);
-    }
-    this.#digest.resetErrorResponse();
-    const { body } = await this.#api.makeRequest<ApiErrorBody | null>(
-      { method: 'get', uri: 'rest/personal/client_info', httpOptions: { observe: 'response' } },
-      { ...identity, userPassword: pin, usePin: true, isLogin: true },
-    );
+  #begun?: { readonly at: number; readonly done: Promise<void> };
+
+  /** Begins a session while the customer still types: his PIN then goes out at once, signed. */
+  begin(): Promise<void> {
+    if (!this.#begun || Date.now() - this.#begun.at > fresh) this.#begun = { at: Date.now(), done: this.#begin() };
+    return this.#begun.done;
+  }
+
+  /** Delivers the customer's record. Fails with nothing when the certificate was refused: he has read why. */
+  async signIn(pin: string): Promise<ClientInfo> {
+    await this.begin();
+    this.#begun = undefined;
+    const identity = await this.#auth.getAuthorizationData();
+    const { body } = await this.#api
+      .makeRequest<(ClientInfo & ApiErrorBody) | null>(
+        { method: 'get', uri, httpOptions: { observe: 'response' } },
+        { ...identity, userPassword: pin, usePin: true, isLogin: true },
+      )
+      .catch((error: unknown) => this.#explain(error));
     // Only the customer's record proves the PIN.
     if (!isFilled(body) || body.errorCode) throw {};
     this.#digest.loginWithPass = false;
+    return body;
   }
 
   /** The next request is signed anew: the secret has changed. */
@@ -42,5 +52,22 @@ export class PinSignIn {
 
   forgetSession(): void {
     this.#digest.sessionData = '';
+    this.#begun = undefined;
+  }
+
+  async #begin(): Promise<void> {
+    const [sessionId, identity] = await Promise.all([this.#digest.getSessionData(), this.#auth.getAuthorizationData()]);
+    // The session that began with the password goes on.
+    this.#digest.sessionData = this.#digest.loginWithPass ? sessionId : crypto.randomUUID();
+    void this.#digest.setSessionData(this.#digest.sessionData);
+    this.#digest.resetErrorResponse();
+    await this.#digest.askForChallenge(uri, { ...identity, usePin: true });
+  }
+
+  /** No answer at all may mean a server whose certificate is refused. */
+  async #explain(error: unknown): Promise<never> {
+    const { status = 200 } = (error ?? {}) as Partial<FailedAnswer>;
+    if (status <= 0 && !(await this.#ssl.checkSslCertificate())) throw undefined;
+    throw error;
   }
 }

@@ -13,10 +13,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
+import { wrongSecret } from '@app/core/api/digest.service';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -56,7 +58,6 @@ const offerTitles = {
 };
 
 const usualLength = 4;
-const wrongPin = 1010;
 
 /** What is left to do when a request has ended and the loader has gone. */
 type Next = () => unknown;
@@ -130,6 +131,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   addSymbol(digit: number): void {
     const length = this.requiredPin().length;
     if (this.#busy || this.pin().length >= length) return;
+    if (!this.#registers()) void this.#signIn.begin();
     this.pin.update((pin) => [...pin, digit]);
     if (this.pin().length < length) return;
     if (this.#registers()) this.setStep(this.registrationStep + 1);
@@ -210,7 +212,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       await this.#here(firstValueFrom(back, { defaultValue: false }));
     }
     void this.#checkVersion();
-    if (!this.#registers()) void this.#prepareFingerprint();
+    if (!this.#registers()) {
+      void this.#signIn.begin();
+      void this.#prepareFingerprint();
+    }
     try {
       const length = await this.#here(this.#getPinLength());
       this.requiredPin.set(Array.from({ length }));
@@ -373,20 +378,21 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #enter(pin: string): Promise<Next> {
+    let client: ClientInfo;
     try {
-      await this.#signIn.signIn(pin);
+      client = await this.#signIn.signIn(pin);
     } catch (error) {
       return () => this.#loginError(error);
     }
     if (this.#keepPin) await this.#auth.setEnableFingerprint(true, pin).catch(() => false);
-    return this.loginSuccess(pin);
+    return this.loginSuccess(pin, client);
   }
 
-  /** The bank has let the customer in: his data come next, then his first page. */
-  async loginSuccess(pin: string): Promise<Next> {
+  /** The bank has let the customer in: his first page opens, and his data arrive beside it. */
+  async loginSuccess(pin: string, client: ClientInfo): Promise<Next> {
     try {
       const startOfWork = await this.#startOfWork();
-      await startOfWork.load(pin);
+      startOfWork.load(pin, client);
       return () => this.#goOn(startOfWork);
     } catch (error) {
       return () => this.#startFailed(error);
@@ -428,7 +434,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
     if (!error || isSilent(error)) return;
     const { status, body } = error as HttpAnswer<ApiErrorBody | null>;
-    if (status === 401 && Number(body?.errorCode) === wrongPin) {
+    if (status === 401 && Number(body?.errorCode) === wrongSecret) {
       await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: 'Неправильный ПИН-код' });
     } else if (!online) {
       await this.#tellNoNetwork();

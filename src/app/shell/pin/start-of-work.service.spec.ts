@@ -14,7 +14,7 @@ let barred: string[];
 const links = { waiting: vi.fn(), open: vi.fn() };
 let work: StartOfWork;
 
-beforeEach(async () => {
+beforeEach(() => {
   steps.length = 0;
   barred = [];
   links.waiting.mockReset();
@@ -31,13 +31,13 @@ beforeEach(async () => {
       { provide: NavigationService, useValue: navigation },
       { provide: CorrespondenceService, useValue: letters },
       { provide: LinkTargets, useValue: links },
-      { provide: ProductsService, useValue: { getProducts: async () => [] } },
+      { provide: ProductsService, useValue: { clearProducts: () => undefined, getProducts: async () => [] } },
       { provide: PushNotificationsService, useValue: { loadHistory: async () => [] } },
     ],
   });
   work = TestBed.inject(StartOfWork);
   TestBed.inject(HomeTurn).free$.next(true);
-  await work.load('2749');
+  work.load('2749', { id: '7' });
 });
 
 it('opens home, then the letter that must be read', async () => {

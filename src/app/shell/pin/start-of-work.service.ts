@@ -4,6 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CmsService } from '@app/core/content/cms.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -39,21 +40,23 @@ export class StartOfWork {
     inBackground(import('@app/home/home.routes').then(async ({ homeRoutes }) => homeRoutes[0].loadComponent?.()));
   }
 
-  /** Done when the products are there, the only thing no screen can do without. Everything else arrives beside them. */
-  async load(pin: string): Promise<void> {
+  /** Asks for everything beside the first page. What it lacks then, it asks for and tells by itself. */
+  load(pin: string, client: ClientInfo): void {
     this.#auth.setPin(pin);
-    const products = this.#products.getProducts(true);
+    // What is kept from before the lock may be old by now.
+    this.#products.clearProducts();
     this.#unread = this.#letters.searchUnread$(true).catch(() => ({}));
     this.#operations.resetPfmSettings();
     this.#cms.resetCollectionCache();
     inBackground(
+      this.#products.getProducts(true),
       this.#settings.getResource('SERVICES/FL', true),
       this.#settings.getResource('SERVICES/EXTERNAL', true),
       this.#templates.refreshTemplates(),
       this.#api.get('rest/personal/pin/auth'),
+      this.#userData.setClientInfo(client),
+      this.#userData.getUserPic(client.id, true),
     );
-    await products;
-    inBackground(this.#userData.refreshUserDataAndUserPic());
   }
 
   /** Opens what a link asked for before the sign-in, else home. */
