@@ -1,0 +1,113 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ServicePaymentComponent } from './service-payment.component';
+import { PaymentsTerminalPage, type PaymentsTerminalConfig } from './terminal.page';
+
+const pay = 'rest/personal/payment_services/process_pay';
+const api = { get: vi.fn(), post: vi.fn(), API_URL: '/api' };
+const alerts = { showFailure: vi.fn(), closed: vi.fn(async () => true), showInfoAlert: vi.fn() };
+const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true), state: vi.fn() };
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: NavigationService, useValue: navigation },
+      { provide: AlertsService, useValue: alerts },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+    ],
+  })
+    .overrideComponent(ServicePaymentComponent, { set: { template: '', imports: [] } })
+    .overrideComponent(PaymentsTerminalPage, {
+      set: { template: '{{ items().length }} {{ failed() }} {{ loading() }}', imports: [] },
+    });
+});
+
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+describe('the form of a provider', () => {
+  const accounts = { accIdProducts: { cards: { id: 1 } } };
+
+  async function open(inputs: object, answer: object, form: object = accounts): Promise<void> {
+    api.post.mockImplementation(async (address: string) => (address === pay ? form : answer));
+    const fixture = TestBed.createComponent(ServicePaymentComponent);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    fixture.detectChanges();
+    await settle();
+  }
+
+  it.each([
+    [{ result: 'FAILURE', messages: { message: 'Закрыто' } }, accounts, 'Закрыто'],
+    [{ result: 'LATER' }, accounts, 'Ошибка сервера'],
+    [{ result: 'SUCCESS' }, {}, 'Нет подходящих счетов для выполнения операции'],
+  ])('that begins with %j says why there is none, and goes back', async (answer, form, text) => {
+    await open({ serviceId: '7' }, answer, form);
+    const [message, , onClose] = alerts.showInfoAlert.mock.lastCall!;
+    expect(message).toBe(text);
+    onClose();
+    expect(navigation.back).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    [{ serviceId: '7' }, `${pay}?target_id=7`],
+    [{ serviceId: '7', favouriteId: 't1' }, `${pay}?target_id=t1&is_template=true`],
+  ])('asks for %j', async (inputs, address) => {
+    await open(inputs, { result: 'SUCCESS' });
+    expect(api.post).toHaveBeenLastCalledWith(address, {});
+  });
+
+  it('asks for nothing without a provider', async () => {
+    await open({}, {});
+    expect(api.post).not.toHaveBeenCalled();
+    expect(navigation.back).toHaveBeenCalledOnce();
+  });
+});
+
+describe('a level of the catalogue', () => {
+  async function open(config: PaymentsTerminalConfig) {
+    navigation.state.mockReturnValue(config);
+    const fixture = TestBed.createComponent(PaymentsTerminalPage);
+    await settle();
+    const shown = async (): Promise<string> => {
+      await settle();
+      fixture.detectChanges();
+      return (fixture.nativeElement as HTMLElement).textContent;
+    };
+    return { page: fixture.componentInstance, shown };
+  }
+
+  it('that cannot be loaded can be asked for again', async () => {
+    api.get.mockRejectedValueOnce({});
+    const { page, shown } = await open({ group: '7' });
+    expect(await shown()).toBe('0 true false');
+    api.get.mockResolvedValueOnce({ paymentServices: { id: 1, name: 'Газ' } });
+    void page.loadPayments();
+    expect(await shown()).toBe('1 false false');
+  });
+
+  it('opens a search as a page of its own, whatever is searched, and the next one in its place', async () => {
+    api.get.mockResolvedValue({});
+    const { page } = await open({ group: '7' });
+    page.search(' ');
+    expect(navigation.forward).not.toHaveBeenCalled();
+    page.search('Дом (1/2)');
+    const [address, config] = navigation.forward.mock.lastCall as unknown as [string, PaymentsTerminalConfig];
+    expect(decodeURIComponent(address)).toBe('terminal/Дом (1/2)');
+    expect(address).not.toMatch(/[()]|\/.*\//);
+
+    navigation.forward.mockClear();
+    const late = Promise.withResolvers();
+    api.get.mockReturnValueOnce(late.promise);
+    const { page: found, shown } = await open(config);
+    found.search('Газ');
+    late.resolve({ paymentServices: { id: 1, name: 'Дом' } });
+    expect(await shown()).toBe('0 false false');
+    expect(navigation.forward).not.toHaveBeenCalled();
+    expect(api.get.mock.lastCall?.[0]).toContain('group_id=7');
+  });
+});
