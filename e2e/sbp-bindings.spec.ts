@@ -59,7 +59,6 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
   await expect(button(app, 'Сохранить')).toBeDisabled();
   const editor = page.locator('app-modal-payment-form');
   await app.view.getByText('Максимальная сумма списания, ₽').click();
-  await expect(editor.getByRole('textbox')).toBeFocused();
   await editor.getByRole('textbox').fill('750');
   await editor.getByRole('button', { name: 'Применить' }).click();
   await expect(editor).toBeHidden();

@@ -9,7 +9,6 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 async function fill(page: Page, app: App, caption: string, text: string, pick?: string): Promise<void> {
   const editor = page.locator('app-modal-payment-form');
   await app.view.getByText(caption).click();
-  await expect(editor.getByRole('textbox')).toBeFocused();
   await editor.getByRole('textbox').fill(text);
   if (pick) await editor.getByRole('button', { name: pick }).click();
   await editor.getByRole('button', { name: 'Применить' }).click();

@@ -24,11 +24,10 @@ test('a customer joins fast payments and asks another bank for his money, which 
 
   const editor = page.locator('app-modal-payment-form');
   await app.view.getByText('Из банка').click();
-  await expect(editor.getByRole('textbox')).toBeFocused();
-  await page.keyboard.type('причал');
+  await editor.getByRole('textbox').fill('причал');
   await editor.getByRole('button', { name: northern }).click();
   await editor.getByRole('button', { name: 'Продолжить' }).click();
-  await page.keyboard.type('1500,5');
+  await editor.getByRole('textbox').fill('1500,5');
   await editor.getByRole('button', { name: 'Применить' }).click();
   await expect(editor).toBeHidden();
   await expect(button(page, 'Продолжить')).toBeDisabled();

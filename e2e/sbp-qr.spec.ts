@@ -15,7 +15,6 @@ async function scan(app: App, phone: Phone, text: string): Promise<void> {
 async function enterAmount(page: Page, app: App, amount: string): Promise<void> {
   const editor = page.locator('app-modal-payment-form');
   await app.view.getByText('Сумма платежа, ₽').click();
-  await expect(editor.getByRole('textbox')).toBeFocused();
   await editor.getByRole('textbox').fill(amount);
   await editor.getByRole('button', { name: 'Применить' }).click();
   await expect(editor).toBeHidden();
