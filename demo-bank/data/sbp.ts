@@ -2,13 +2,15 @@ import { banks } from './banks.ts';
 import { bank as own } from './bank.ts';
 import { accountNumber, taxNumber } from './numbers.ts';
 
-/** The banks of the Faster Payments System. */
-export const members = banks.map(({ name, bik }, index) => ({
-  id: String(index + 1),
-  memberId: `1000000${bik.slice(-3)}00`,
-  memberNameRus: name,
-  bik,
-}));
+/** The banks of the Faster Payments System; the treasury isn't one. */
+export const members = banks
+  .filter(({ typeCode }) => !typeCode)
+  .map(({ name, bik }, index) => ({
+    id: String(index + 1),
+    memberId: `1000000${bik.slice(-3)}00`,
+    memberNameRus: name,
+    bik,
+  }));
 export const ownMember = members.find(({ bik }) => bik === own.bik)!;
 export const memberOf = (memberId: string | number | undefined) =>
   members.find((member) => member.memberId === String(memberId));

@@ -145,7 +145,8 @@ export class SbpUtilsService {
     return {
       form: this.generateSbpSubFormGroup(settings, anyAccount),
       fields: this.generateSbpSubFormFields(settings, tip, short, hideMerchant),
-      tip: settings['SHOW/MAX_AMOUNT'] === true ? tip : '',
+      // No amount breaks across lines.
+      tip: settings['SHOW/MAX_AMOUNT'] === true ? tip.replace(/(?<=\d) /g, '\u00a0') : '',
     };
   }
 
