@@ -45,9 +45,10 @@ export class Charges {
   /** Up to the form, which knows its total. */
   async choose(text: string, way: 'Оплатить' | 'Оплатить через СБП', total: string): Promise<void> {
     await this.card(text).getByRole('button', { name: 'Оплатить' }).dblclick();
-    await this.#page.locator('app-payment-buttons').getByRole('button', { name: way, exact: true }).click();
+    await this.#page.locator('app-payment-buttons').getByRole('button', { name: way, exact: true }).dblclick();
     await expect(this.#page.locator('ion-modal')).toHaveCount(0);
     await this.#app.expectPage('payment/gis-document-payment');
+    await expect(this.#page.locator('page-gis-document-payment')).toHaveCount(1);
     await expect(this.#app.view.locator('.total')).toContainText(total);
   }
 

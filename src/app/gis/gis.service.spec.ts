@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { customerLeft } from '@app/core/api/silent-errors';
+import { AccountLimitsService } from '@app/documents/account-limits.service';
 import { GisService } from './gis.service';
 
 describe('GisService', () => {
@@ -68,6 +69,18 @@ describe('GisService', () => {
     expect(await service.calculateInvoiceCommission(payment)).toEqual({ amount: 39 });
     expect(await service.calculateInvoiceCommission(payment)).toEqual({ amount: 0 });
     expect(await service.calculateInvoiceCommission(payment)).toEqual({ amount: 0, failed: true, error: 'gone' });
+  });
+
+  it('checks the limit of the account against the total, once that is known', async () => {
+    const limitError = vi.spyOn(TestBed.inject(AccountLimitsService), 'limitError').mockResolvedValue('Лимит превышен');
+    const payment = { accId: '1', amount: 10.1 };
+    const failed = { amount: 0, failed: true } as const;
+    expect(await service.withLimit(Promise.resolve(failed), payment, 'doc_invoice')).toEqual(failed);
+    expect(await service.withLimit(Promise.resolve({ amount: 0.2 }), payment, 'doc_invoice')).toEqual({
+      amount: 0.2,
+      limitError: 'Лимит превышен',
+    });
+    expect(limitError.mock.calls).toEqual([[{ accId: '1', docType: 'doc_invoice', amount: '10.30' }]]);
   });
 
   it.each([

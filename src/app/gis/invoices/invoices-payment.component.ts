@@ -118,8 +118,9 @@ export class InvoicesPaymentComponent {
   async onClickPayBtn(): Promise<void> {
     if (this.#isBusy) return;
     this.#isBusy = true;
-    if (this.isConfirmation() && this.#commission.fee()) await this.payInvoices();
-    else await this.calculateCommission();
+    if (!this.isConfirmation()) await this.calculateCommission();
+    else if (this.#commission.fee()) await this.payInvoices();
+    else await this.#commission.ask();
     this.#isBusy = false;
   }
 
