@@ -127,4 +127,5 @@ export class InvoicesDocumentPage extends BasePage {
 
 /** Only digits can be typed. */
 const isNumeric = (mask: InputMask | undefined): boolean =>
-  typeof mask === 'object' && mask.every((place) => typeof place === 'string' || /^\[?[\d\-]+\]?$/.test(place.source));
+  typeof mask === 'object' &&
+  mask.every((place) => typeof place === 'string' || /^\[?(\\d|[\d-])+\]?$/.test(place.source));
