@@ -1,5 +1,5 @@
 import { Refusal, type Area, type Confirmation } from '../core/area.ts';
-import type { Template } from '../core/customer.ts';
+import type { Customer, Template } from '../core/customer.ts';
 import { isoDay } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 
@@ -27,7 +27,7 @@ export const templates: Area = (bank) => {
     plan && {
       template_id: id,
       planed: String(status === 'planed'),
-      nearest_execution_date: next(plan, bank.now()),
+      nearest_execution_date: `${next(plan, bank.now())}T${plan['hour'].padStart(2, '0')}:00:00`,
       notify_count: '1',
       notify_type: 'push',
       ...plan,
@@ -38,9 +38,20 @@ export const templates: Area = (bank) => {
     return { ...body, id, name, docType, status, errorMessage, orderNum: String(orderNum), image, ...planned };
   };
 
-  bank.get('rest/personal/template/list/with_images', ({ customer }) => ({
-    templateWithImage: some(customer.templates.map(record)),
-  }));
+  /** A setting gives "second" as many favourites more. */
+  const more = (customer: Customer) => {
+    const wanted = customer.login === 'second' ? Number(bank.given['TEMPLATES/MORE'] ?? 0) : 0;
+    const made = customer.templates.filter(({ id }) => id.startsWith('more')).length;
+    for (let number = made + 1; number <= wanted; number++) {
+      const body = { accId: '2001', corrAccId: '2010', payAmount: `${number}00.00`, amount: `${number}00.00` };
+      const template = { id: `more${number}`, name: `Перевод ${number}`, docType: 'doc_pay_selffree', body };
+      customer.templates.push({ ...template, status: 'new', orderNum: -number });
+    }
+  };
+  bank.get('rest/personal/template/list/with_images', ({ customer }) => {
+    more(customer);
+    return { templateWithImage: some(customer.templates.map(record)) };
+  });
   bank.get('rest/personal/template/get_by_id', ({ customer, query }) =>
     record(customer.template(query['template_id'])),
   );
@@ -78,7 +89,10 @@ export const templates: Area = (bank) => {
     const { templateId, triggerType, hour, day, month, endDate } = body();
     const template = customer.template(templateId);
     const plan = { trigger_type: triggerType, hour, day, month, begin_date: isoDay(bank.now()), end_date: endDate };
-    const start = () => Object.assign(template, { plan, status: 'planed', errorMessage: undefined });
+    // What should have happened once, and before now, is accepted and never happens.
+    const isOver = triggerType === 'onetime' && new Date(`${endDate}T${hour.padStart(2, '0')}:00`) < bank.now();
+    const status = isOver ? 'new' : 'planed';
+    const start = () => Object.assign(template, { plan, status, errorMessage: undefined });
     const confirmation = bank.confirmation(customer.person.phone, `регулярный платёж «${template.name}»`);
     if (confirmation.data.type === 'NONE') start();
     else waiting.set(confirmation.id, { confirmation, start });

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
-import { customerLeft } from '@app/core/api/silent-errors';
+import { customerLeft, isSilent } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmAnswer, ConfirmOptions, ConfirmResult, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
@@ -11,6 +11,7 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { isAnswer } from '@app/core/utils/errors';
 import { query } from '@app/core/utils/query';
 import { getArray, isTruthy } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -121,12 +122,14 @@ export class TemplatesService {
     return this.#api.get(`${path}/get_by_id?${query({ template_id: id })}`);
   }
 
-  /** Whether the bank has deleted it. */
+  /** Whether it is gone. When the bank's answer is lost, its list tells. */
   async deleteTemplateById(id: string): Promise<boolean> {
     try {
       await this.#api.post(`${path}/delete?${query({ template_id: id })}`, {});
-    } catch {
-      return false;
+    } catch (error) {
+      if (isAnswer(error) || isSilent(error)) return false;
+      const list = await this.refreshTemplates().catch(() => undefined);
+      return !!list && !list.some((template) => same(template, id));
     }
     this.#change((list) => list.filter((template) => !same(template, id)));
     return true;
@@ -210,13 +213,21 @@ export class TemplatesService {
   }
 
   async cancelPlanTemplate(id: string): Promise<CancelPlanResult> {
-    const answer = await this.#api.post<{ result?: unknown; errorMessage?: string } | null>(
-      `${path}/plan/cancel?${query({ template_id: id })}`,
-      {},
-    );
-    const result = isTruthy(answer?.result);
-    if (result) this.changeTemplateStatus(id, 'new');
-    return { result, errorText: answer?.errorMessage };
+    try {
+      const answer = await this.#api.post<{ result?: unknown; errorMessage?: string } | null>(
+        `${path}/plan/cancel?${query({ template_id: id })}`,
+        {},
+      );
+      const result = isTruthy(answer?.result);
+      if (result) this.changeTemplateStatus(id, 'new');
+      return { result, errorText: answer?.errorMessage };
+    } catch (error) {
+      if (isAnswer(error) || isSilent(error)) throw error;
+      // The answer is lost, and the plan perhaps with it: the customer must not rely on payments that never come.
+      const list = await this.refreshTemplates().catch(() => []);
+      if (list.find((template) => same(template, id))?.status !== 'new') throw error;
+      return { result: true };
+    }
   }
 
   /** Ends a plan whose last payment failed, and delivers it so that the customer can enter it anew. */
@@ -301,8 +312,7 @@ export class TemplatesService {
       if (error === customerLeft) return;
     }
     const status = isTruthy(plan.planed) ? 'planed' : 'new';
-    const nearestExecutionDate = plan.nearest_execution_date;
-    this.#update(id, { status, ...(nearestExecutionDate && { nearestExecutionDate }) });
+    this.#update(id, { status, nearestExecutionDate: plan.nearest_execution_date });
   }
 
   #update(id: string, changes: Partial<PaymentTemplate>): void {

@@ -1,10 +1,13 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 export const favouritesRoutes = pages([
-  soon('', 'Избранное'),
-  soon('edit', 'Избранное'),
-  soon('plan', 'Регулярный платёж'),
-  soon('reorder', 'Избранное'),
+  { path: '', loadComponent: () => import('./favourites/favourites.page').then((m) => m.FavouritesPage) },
+  { path: 'edit', loadComponent: () => import('./favourites/edit-template.page').then((m) => m.EditTemplatePage) },
+  { path: 'plan', loadComponent: () => import('./favourites/plan-template.page').then((m) => m.PlanTemplatePage) },
+  {
+    path: 'reorder',
+    loadComponent: () => import('./favourites/reorder-templates.page').then((m) => m.ReorderTemplatesPage),
+  },
   {
     path: 'created',
     loadComponent: () => import('./favourites/template-created.page').then((m) => m.TemplateCreatedPage),

@@ -28,6 +28,7 @@ const names: Readonly<Record<string, string>> = {
   'qr-scan': 'Сканировать QR-код',
   save: 'Сохранить',
   sort: 'Изменить порядок',
+  success: 'Готово',
   swap: 'Поменять местами',
 };
 

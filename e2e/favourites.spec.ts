@@ -1,0 +1,152 @@
+import type { Page } from '@playwright/test';
+import type { App } from './support/app.ts';
+import { expect, test } from './support/test.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const rows = (page: Page) => page.locator('ion-router-outlet > .ion-page:visible app-templates-list-item');
+
+async function choose(page: Page, field: string, option: string): Promise<void> {
+  await page.getByRole('button', { name: field }).click();
+  const dialog = page.getByRole('alertdialog');
+  await dialog.getByRole('radio', { name: option, exact: true }).click();
+  await dialog.getByRole('button', { name: 'Выбрать' }).click();
+  await expect(dialog).toBeHidden();
+}
+
+/** From home, which opens things of its own. */
+async function open(app: App, login = 'second'): Promise<void> {
+  await app.signIn(login);
+  await app.go('operations', undefined, 'root');
+}
+
+const plans = async (bank: { customer: (login: string) => Promise<{ templates: object[] }> }, login: string) =>
+  (await bank.customer(login)).templates.filter((template) => (template as { plan?: object }).plan);
+
+test('a payment of the history becomes a favourite that pays itself', async ({ app, bank, page }) => {
+  await open(app);
+  await page.locator('app-operations-item', { hasText: 'Перевод между своими счетами' }).click();
+  await button(page, 'В избранное').click();
+  await page.getByRole('alertdialog').getByRole('textbox').fill('Копилка');
+  await button(page, 'ОК').click();
+  await button(page, 'Сделать регулярным').click();
+  await choose(page, 'День месяца', '15');
+  await choose(page, 'Время повторения', '9:00');
+  await expect(page.getByText('Выбранная дата окончания должна быть больше')).toBeVisible();
+  await page.getByText('Повторять бессрочно').click();
+
+  const prompt = page.locator('ion-alert', { hasText: 'Подтверждение' });
+  await button(page, 'Сохранить').click();
+  await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);
+  await prompt.getByRole('textbox').fill('000000');
+  await prompt.getByRole('button', { name: 'OK' }).click();
+  await expect(prompt).toContainText('Осталось 2 попытки');
+  await prompt.getByRole('button', { name: 'Отмена' }).click();
+  await expect(prompt).toBeHidden();
+  expect(await plans(bank, 'second')).toEqual([]);
+
+  // The bank takes the code, and its answer is lost.
+  await button(page, 'Сохранить').click();
+  await bank.fault({ path: 'rest/personal/template/plan/confirm', drop: 'after' });
+  await app.confirm();
+  await expect(page.getByText(/Ближайшая дата: 15\.\d\d\.\d{4} 09:00/)).toBeVisible();
+  await button(page, 'Продолжить').click();
+  await expect(rows(page).first()).toContainText(/Копилка.*Ближайший платёж: 15 /);
+  expect(await plans(bank, 'second')).toHaveLength(1);
+});
+
+test('a plan whose payment failed is entered anew, or ended', async ({ app, bank, page }) => {
+  await open(app, 'demo');
+  await app.go('favourites');
+  const garage = rows(page).filter({ hasText: 'Аренда гаража' });
+  await expect(garage).toContainText('Автоплатёж приостановлен');
+  await garage.click();
+  await button(page, 'Возобновить').click();
+  await expect(page.getByRole('button', { name: 'День месяца' })).toContainText('1');
+  await expect(page.getByRole('button', { name: 'Время повторения' })).toContainText('10:00');
+
+  await choose(page, 'Периодичность', 'Однократно');
+  await choose(page, 'Время выполнения', '0:00');
+  await button(page, 'Сохранить').click();
+  await app.confirm();
+  await app.answer('не может быть запланирован', 'Ок');
+  await choose(page, 'Периодичность', 'Ежемесячно');
+  await button(page, 'Сохранить').click();
+  await app.confirm();
+  await expect(page.getByText('Регулярный шаблон успешно возобновлён!')).toBeVisible();
+  await expect(garage).toContainText('Ближайший платёж: 1 ');
+
+  // Its answer is lost, and the list tells that the plan is gone.
+  await app.go('favourites/edit', { id: '702' });
+  await button(page, 'Отменить регулярный платёж').click();
+  await bank.fault({ path: 'rest/personal/template/plan/cancel', drop: 'after' });
+  await button(page, 'Подтвердить').click();
+  await expect(page.getByText('Регулярный платёж успешно отменён!')).toBeVisible();
+  await expect(button(page, 'Сделать регулярным')).toBeVisible();
+  expect((await plans(bank, 'demo')).map((template) => (template as { id: string }).id)).toEqual(['703', '704']);
+});
+
+test('many favourites are searched, renamed, deleted and put in order', async ({ app, bank, page }) => {
+  await bank.settings({ 'TEMPLATES/MORE': 40 });
+  await open(app);
+  await app.go('favourites');
+  await expect(rows(page)).toHaveCount(15);
+  await rows(page).last().scrollIntoViewIfNeeded();
+  await expect(rows(page)).not.toHaveCount(15);
+  await page.getByPlaceholder('Поиск').fill(' МАСТЕР');
+  await expect(rows(page)).toHaveCount(1);
+
+  const slideOpen = async () => {
+    const box = (await rows(page).first().boundingBox())!;
+    await page.mouse.move(box.x + 300, box.y + 30);
+    await page.mouse.down();
+    await page.mouse.move(box.x + 120, box.y + 30, { steps: 8 });
+    await page.mouse.up();
+  };
+  await slideOpen();
+  await page.locator('ion-item-option.edit').click();
+  await page.getByLabel('Название шаблона').fill('Гончарная');
+  await button(page, 'Сохранить').click();
+  await expect(button(page, 'Сохранить')).toBeDisabled();
+  await page.getByRole('button', { name: 'Назад' }).last().click();
+  await app.expectPage('favourites');
+
+  await page.getByPlaceholder('Поиск').fill('интернет');
+  await bank.fault({ path: 'rest/personal/template/delete', status: 400, body: { errorCode: 1, errorText: 'Нельзя' } });
+  for (const refused of [true, false]) {
+    await slideOpen();
+    await page.locator('ion-item-option.delete').click();
+    await button(page, 'Удалить').last().click();
+    if (refused) await app.answer('Ошибка сервера', 'Ок');
+  }
+  await expect(rows(page)).toHaveCount(0);
+  await page.getByPlaceholder('Поиск').fill('');
+
+  const dragFirstDown = async () => {
+    await button(page, 'Изменить порядок').click();
+    await expect(rows(page)).toHaveCount(41);
+    const box = (await rows(page).first().locator('.handle').boundingBox())!;
+    await page.mouse.move(box.x + 20, box.y + 20);
+    await page.mouse.down();
+    await page.mouse.move(box.x + 20, box.y + 60, { steps: 4 });
+    await page.mouse.move(box.x + 20, 838, { steps: 8 });
+    // It scrolls on while the row rests at the edge.
+    await expect(rows(page).last()).toBeInViewport();
+    await page.mouse.up();
+    await expect(rows(page).last()).toContainText('Гончарная');
+  };
+  const first = async () => {
+    const { templates } = await bank.customer('second');
+    return (templates as unknown as { name: string; orderNum: number }[])
+      .toSorted((one, other) => other.orderNum - one.orderNum)
+      .map(({ name }) => name);
+  };
+  await dragFirstDown();
+  await button(page, 'Назад').last().click();
+  await app.expectPage('favourites');
+  expect((await first())[0]).toBe('Гончарная');
+  await dragFirstDown();
+  await button(page, 'Готово').click();
+  await app.expectPage('favourites');
+  expect((await first()).at(-1)).toBe('Гончарная');
+  await expect(rows(page).first()).toContainText('Перевод 1');
+});

@@ -1,0 +1,32 @@
+/** When a payment repeats, as the form holds it. */
+export interface Repetition {
+  periodicity: string;
+  /** 1 is Monday. */
+  week: string;
+  /** Day of the month. */
+  month: string;
+  /** Month of the quarter. */
+  quarter: string;
+  /** "YYYY-MM-DD" */
+  repeatTo: string;
+}
+
+/** Whether there is a payment up to the last day. A day that a month lacks is one of the next. */
+export function hasPayment({ periodicity, week, month, quarter, repeatTo }: Repetition, now = new Date()): boolean {
+  const [year, thisMonth] = [now.getFullYear(), now.getMonth()];
+  const today = new Date(year, thisMonth, now.getDate());
+  const last = new Date(`${repeatTo}T00:00`);
+  const isDue = (day: Date): boolean => day >= today && day <= last;
+  const day = Number(month);
+
+  if (periodicity === 'week' && week) {
+    const next = (Number(week) - today.getDay() + 7) % 7;
+    return isDue(new Date(year, thisMonth, today.getDate() + next));
+  }
+  if (periodicity === 'month' && day) return [0, 1].some((later) => isDue(new Date(year, thisMonth + later, day)));
+  if (periodicity === 'quarter' && day && quarter) {
+    const first = thisMonth - (thisMonth % 3) + Number(quarter) - 1;
+    return [0, 3].some((later) => isDue(new Date(year, first + later, day)));
+  }
+  return true;
+}

@@ -1,0 +1,44 @@
+import { Component, computed, input } from '@angular/core';
+import { formatLongDate } from '@app/core/utils/dates';
+import type { PaymentTemplate } from '@app/documents/templates.types';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { TemplateIconPipe } from '../templates-slider/template-icon.pipe';
+
+/** One favourite as a row. What its host puts into it stands at the end. */
+@Component({
+  selector: 'app-templates-list-item',
+  imports: [SvgIconComponent, TemplateIconPipe],
+  template: `
+    @let one = template();
+    <span class="picture">
+      @if (one.image) {
+        <img [src]="one.image" alt="" />
+      } @else {
+        <app-svg-icon [icon]="one.docType | templateIcon: 'mini'" />
+      }
+      @if (one.status !== 'new') {
+        <span class="badge" [class.error]="one.status === 'error'">
+          <app-svg-icon [icon]="one.status === 'error' ? 'error2' : 'replay'" />
+        </span>
+      }
+    </span>
+    <span class="texts">
+      <span class="title">{{ one.name }}</span>
+      @if (subtitle(); as subtitle) {
+        <span class="subtitle">{{ subtitle }}</span>
+      }
+    </span>
+    <ng-content />
+  `,
+  styleUrl: './templates-list-item.component.css',
+})
+export class TemplatesListItemComponent {
+  readonly template = input.required<PaymentTemplate>();
+
+  protected readonly subtitle = computed(() => {
+    const { status, nearestExecutionDate } = this.template();
+    if (status === 'error') return 'Автоплатёж приостановлен';
+    const day = status === 'planed' && formatLongDate(nearestExecutionDate, false);
+    return day && `Ближайший платёж: ${day}`;
+  });
+}

@@ -1,0 +1,97 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { AuthService } from '@app/core/auth/auth.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { TemplatesService } from '@app/documents/templates.service';
+import type { PaymentTemplate } from '@app/documents/templates.types';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { TemplateActions } from '../template-actions';
+import { TemplatesListItemComponent } from './templates-list-item.component';
+
+/** All favourites, page by page. A row slides open for what else can be done with it. */
+@Component({
+  selector: 'app-templates-list',
+  imports: [
+    ButtonComponent,
+    IonInfiniteScroll,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    LoadAgainComponent,
+    LoaderComponent,
+    SvgIconComponent,
+    TemplatesListItemComponent,
+  ],
+  templateUrl: './templates-list.component.html',
+  styleUrl: './templates-list.component.css',
+})
+export class TemplatesListComponent {
+  readonly #auth = inject(AuthService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(TemplatesService);
+  readonly #actions = new TemplateActions((request) => this.#here(this.#loader.during(request)));
+
+  /** What is searched for in the names. */
+  readonly search = input('');
+
+  readonly #pages = signal(1);
+  protected readonly failed = signal(false);
+  protected readonly templates = toSignal(this.#service.templates$);
+  /** Of a search the first page alone. */
+  protected readonly shown = computed(() => {
+    const text = this.search().trim().toUpperCase();
+    const found = (this.templates() ?? []).filter(({ name }) => name.trim().toUpperCase().includes(text));
+    return found.slice(0, this.#service.pageSize * (text ? 1 : this.#pages()));
+  });
+
+  constructor() {
+    effect(() => {
+      if (!this.templates()) untracked(() => void this.load());
+    });
+  }
+
+  /** Only a signed-in customer's: after a sign-out the list would be kept for the next one. */
+  protected async load(): Promise<void> {
+    if (!this.#auth.checkUserLogon()) return;
+    this.failed.set(false);
+    await this.#service.loadTemplates().catch(() => this.failed.set(true));
+  }
+
+  protected loadMoreTemplates(event: CustomEvent): void {
+    this.#pages.update((pages) => pages + 1);
+    void (event.target as HTMLIonInfiniteScrollElement).complete();
+  }
+
+  protected goMakePayment(template: PaymentTemplate): void {
+    if (template.status === 'error') this.#actions.showPlanError(template);
+    else void this.#service.goMakePaymentOnTemplate(template);
+  }
+
+  protected selectOption(option: 'edit' | 'delete', template: PaymentTemplate, row: IonItemSliding): void {
+    void row.close();
+    if (option === 'delete') this.#actions.askToDelete(template.id);
+    else this.editTemplate(template);
+  }
+
+  protected editTemplate(template: PaymentTemplate): void {
+    if (template.status === 'error') this.#actions.showPlanError(template);
+    else void this.#navigation.forward('favourites/edit', { id: template.id });
+  }
+
+  protected goPayments(): void {
+    void this.#navigation.root('payments', undefined, { animated: true });
+  }
+}

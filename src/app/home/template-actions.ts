@@ -1,0 +1,88 @@
+import { inject } from '@angular/core';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { isSilent } from '@app/core/api/silent-errors';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { TemplatesService } from '@app/documents/templates.service';
+import type { CancelPlanResult, PaymentTemplate } from '@app/documents/templates.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+
+type Refusal = { errorText?: unknown; error?: { errorText?: unknown } } | null;
+
+/** What can be done with a favourite wherever it is shown. `during` shows that the bank is asked. */
+export class TemplateActions {
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(TemplatesService);
+  readonly #during: <T>(work: Promise<T>) => Promise<T>;
+
+  constructor(during: <T>(work: Promise<T>) => Promise<T>) {
+    this.#during = during;
+  }
+
+  /** The last payment of a plan has failed: the customer ends the plan or enters it anew. */
+  showPlanError({ id, errorMessage }: PaymentTemplate): void {
+    const failure = 'В результате выполнения регулярного платёжа произошла ошибка';
+    void this.#alerts.showAlert({
+      header: 'Внимание!',
+      message: `${failure}${errorMessage ? `:\n\n${errorMessage}` : '.'}\n\nРегулярный платёж приостановлен.`,
+      cssClass: 'inverted-accent',
+      buttons: [
+        { text: 'Отменить', handler: () => void this.cancelPlanTemplate(id) },
+        { text: 'Возобновить', handler: () => void this.resumePlanTemplate(id) },
+      ],
+    });
+  }
+
+  async cancelPlanTemplate(id: string): Promise<void> {
+    try {
+      const answer = await this.#during(this.#service.cancelPlanTemplate(id));
+      if (answer.result) await this.#loader.showToast('Регулярный платёж успешно отменён!', 3000, 'success');
+      else await this.errorHandler(answer);
+    } catch (error) {
+      if (!isSilent(error)) await this.#tellFailure();
+    }
+  }
+
+  async resumePlanTemplate(id: string): Promise<void> {
+    try {
+      const data = await this.#during(this.#service.resumePlanTemplateWithError(id));
+      await this.#navigation.forward('favourites/plan', { id, resumeMode: true, data });
+    } catch (error) {
+      if (!isSilent(error)) await this.errorHandler(error as CancelPlanResult | ApiErrorBody | null);
+    }
+  }
+
+  askToDelete(id: string, then?: () => void): void {
+    void this.#alerts.showAlert({
+      header: 'Удаление',
+      message: 'Вы уверены, что хотите удалить шаблон из избранного?',
+      cssClass: 'inverted-accent',
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: 'Удалить', handler: () => void this.#delete(id, then) },
+      ],
+    });
+  }
+
+  errorHandler(refusal: Refusal): Promise<void> {
+    const text = refusal?.errorText ?? refusal?.error?.errorText;
+    return this.#alerts.showAlert({
+      header: 'Внимание!',
+      message: text ? String(text) : undefined,
+      buttons: [okCyrillicSmall],
+    });
+  }
+
+  async #delete(id: string, then?: () => void): Promise<void> {
+    const isDeleted = await this.#during(this.#service.deleteTemplateById(id));
+    then?.();
+    if (!isDeleted) await this.#tellFailure();
+  }
+
+  #tellFailure(): Promise<void> {
+    return this.#alerts.showAlert({ header: 'Ошибка', subHeader: 'Ошибка сервера', buttons: [okCyrillicSmall] });
+  }
+}
