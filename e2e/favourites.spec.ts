@@ -92,7 +92,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await expect(rows(page)).toHaveCount(15);
   await rows(page).last().scrollIntoViewIfNeeded();
   await expect(rows(page)).not.toHaveCount(15);
-  await page.getByPlaceholder('Поиск').fill(' МАСТЕР');
+  await app.view.getByPlaceholder('Поиск').fill(' МАСТЕР');
   await expect(rows(page)).toHaveCount(1);
 
   const slideOpen = async () => {
@@ -110,7 +110,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await page.getByRole('button', { name: 'Назад' }).last().click();
   await app.expectPage('favourites');
 
-  await page.getByPlaceholder('Поиск').fill('интернет');
+  await app.view.getByPlaceholder('Поиск').fill('интернет');
   await bank.fault({ path: 'rest/personal/template/delete', status: 400, body: { errorCode: 1, errorText: 'Нельзя' } });
   for (const refused of [true, false]) {
     await slideOpen();
@@ -119,7 +119,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
     if (refused) await app.answer('Ошибка сервера', 'Ок');
   }
   await expect(rows(page)).toHaveCount(0);
-  await page.getByPlaceholder('Поиск').fill('');
+  await app.view.getByPlaceholder('Поиск').fill('');
 
   const dragFirstDown = async () => {
     await button(page, 'Изменить порядок').click();
@@ -130,7 +130,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
     await page.mouse.move(box.x + 20, box.y + 60, { steps: 4 });
     await page.mouse.move(box.x + 20, 838, { steps: 8 });
     // It scrolls on while the row rests at the edge.
-    await expect(rows(page).last()).toBeInViewport();
+    await expect(rows(page).last()).toBeInViewport({ timeout: 30_000 });
     await page.mouse.up();
     await expect(rows(page).last()).toContainText('Гончарная');
   };

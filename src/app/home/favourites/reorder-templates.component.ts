@@ -14,7 +14,13 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
   selector: 'app-reorder-templates',
   imports: [CdkDrag, CdkDragHandle, CdkDropList, SvgIconComponent, TemplatesListItemComponent],
   template: `
-    <div cdkDropList cdkDropListLockAxis="y" [cdkDropListAutoScrollStep]="7" (cdkDropListDropped)="drop($event)">
+    <div
+      class="rows"
+      cdkDropList
+      cdkDropListLockAxis="y"
+      [cdkDropListAutoScrollStep]="7"
+      (cdkDropListDropped)="drop($event)"
+    >
       @for (template of templates(); track template.id) {
         <app-templates-list-item cdkDrag [template]="template">
           <span cdkDragHandle class="handle"><app-svg-icon icon="reorder" /></span>

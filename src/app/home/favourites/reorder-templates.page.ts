@@ -8,7 +8,7 @@ import { ReorderTemplatesComponent } from './reorder-templates.component';
   selector: 'page-reorder-templates',
   imports: [PageComponent, ReorderTemplatesComponent],
   template: `
-    <app-page title="Последовательность" backBtn [iconBtns]="iconBtns" (iconClicked)="confirm()">
+    <app-page title="Последовательность" backBtn noScroll [iconBtns]="iconBtns" (iconClicked)="confirm()">
       <app-reorder-templates />
     </app-page>
   `,
