@@ -45,19 +45,20 @@ export class MapService {
     user?: MapUserPosition,
   ): Promise<MapItem[]> {
     const wanted = query.trim().toUpperCase();
-    const found = (await this.getAllItems()).filter(
+    const items = await this.getAllItems();
+    if (user) {
+      for (const item of items) {
+        const place = positionOf(item);
+        item.distance = place && distanceBetween(user.position, place);
+      }
+    }
+    const found = items.filter(
       (item) =>
         item.searchString?.includes(wanted) &&
         (!region || item.addinfo === region) &&
         services.every((service) => item.services?.includes(service)) &&
         item.typeCaption === tab,
     );
-    if (user) {
-      for (const item of found) {
-        const place = positionOf(item);
-        item.distance = place && distanceBetween(user.position, place);
-      }
-    }
     return found.sort((one, other) => (one.distance ?? Infinity) - (other.distance ?? Infinity) || 0);
   }
 

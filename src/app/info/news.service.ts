@@ -43,9 +43,7 @@ export class NewsService {
         content: this.clearContent(textOf(entry, 'content') ?? ''),
       }));
     const age = ({ date }: NewsItem): number => date?.getTime() ?? -Infinity;
-    return items
-      .filter(({ title, content }) => title && content)
-      .sort((one, other) => (age(one) < age(other) ? 1 : -1));
+    return items.filter(({ title, content }) => title && content).sort((one, other) => age(other) - age(one) || 0);
   }
 
   /** Without the empty paragraphs that editors leave between the others. */

@@ -72,6 +72,26 @@ describe('PasswordService', () => {
     expect(service.passwordRules).toBeUndefined();
   });
 
+  it.each([
+    ['the rules tell that it was made', [{ saltPassword: 'new' }], [true]],
+    ['nobody answers, until the next try finds it made', [undefined, { saltPassword: 'new' }], [undefined, true]],
+    ['it is made later', [{ saltPassword: 'old' }, { saltPassword: 'new' }], [undefined, true]],
+  ])('a change whose answer is lost is made once: %s', async (_, told, outcomes) => {
+    await use({ saltPassword: 'old' });
+    const changes: { newSalt: string }[] = [];
+    const rules = [...told];
+    post.mockImplementation((_path: string, body: { newSalt?: string }) => {
+      if (body.newSalt) changes.push(body as { newSalt: string });
+      const next = body.newSalt ? undefined : rules.shift();
+      if (!next) return Promise.reject({});
+      return Promise.resolve(next.saltPassword === 'new' ? { saltPassword: changes[0].newSalt } : next);
+    });
+    for (const outcome of outcomes) {
+      expect(await service.changePassword('old', 'new').catch(() => undefined)).toBe(outcome);
+    }
+    expect(changes).toHaveLength(1);
+  });
+
   it('forgets the rules with the customer', async () => {
     await use({ passwordMinLength: '8' });
     TestBed.inject(CustomerSession).end();

@@ -53,6 +53,8 @@ export const consistsOf = (text: string, allowed: string): boolean => {
 export class PasswordService {
   readonly #api = inject(ApiService);
   readonly #rules = new CustomerCache<PasswordRules>();
+  /** The password of a change whose answer was lost: it may be in force. */
+  readonly #unsure = new CustomerCache<PasswordHash>();
 
   get passwordRules(): PasswordRules | undefined {
     return this.#rules.peek('');
@@ -97,8 +99,17 @@ export class PasswordService {
 
   /** The bank takes hashes and salts only, and accepts with an empty answer. */
   async changePassword(oldPassword: string, newPassword: string): Promise<true> {
-    const rules = this.passwordRules ?? (await this.#loadRules());
+    const unsure = this.#unsure.peek('');
+    const rules = (!unsure && this.passwordRules) || (await this.#loadRules());
     const algorithm = rules.hashPasswordAlg;
+    const isInForce = ({ saltPassword }: PasswordRules, { salt }: PasswordHash): boolean => saltPassword === salt;
+    if (
+      unsure &&
+      isInForce(rules, unsure) &&
+      this.hashPassword(newPassword, algorithm, unsure.salt).hash === unsure.hash
+    ) {
+      return this.#changed();
+    }
     const old = this.hashPassword(oldPassword, algorithm, rules.saltPassword);
     const fresh = this.hashPassword(newPassword, algorithm);
     const change = {
@@ -111,13 +122,19 @@ export class PasswordService {
     };
     const answer = await this.#api.post<unknown>(path, change).catch(async (error: ApiErrorBody | undefined) => {
       // The answer may be lost, and the change made: the salt of the password in force tells.
-      const isLost = !error?.errorCode && !error?.errorText && !isSilent(error);
-      const inForce = isLost && (await this.#loadRules().catch(() => undefined));
-      if (!inForce || inForce.saltPassword !== fresh.salt) throw error;
+      if (error?.errorCode || error?.errorText || isSilent(error)) throw error;
+      this.#unsure.set('', fresh);
+      const now = await this.#loadRules().catch(() => undefined);
+      if (!now || !isInForce(now, fresh)) throw error;
     });
     if (!isEmpty(answer)) throw answer;
-    // The salt and the history in them are those of the old password.
+    return this.#changed();
+  }
+
+  /** The salt and the history in the rules are those of the old password. */
+  #changed(): true {
     this.#rules.drop();
+    this.#unsure.drop();
     return true;
   }
 

@@ -5,6 +5,7 @@ import { pushInBrowser } from '@app/platform/push.browser';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
+import { CustomerSession } from '../customer/customer-session';
 import { UserDataService } from '../customer/user-data.service';
 import { NavigationService } from '../navigation/navigation.service';
 import { filterPushList, preparePushList } from './push-history';
@@ -69,6 +70,15 @@ describe('PushNotificationsService', () => {
     await pushes.loadHistory(true);
     expect([pushes.notificationsList$.value, pushes.unreadCount$.value]).toEqual([[], 0]);
     expect(await push.getAllPushHistory()).toEqual([]);
+  });
+
+  it('shows nothing of a customer who has left, also while nobody knows who came after him', async () => {
+    pushInBrowser.receive(chatPush, false);
+    await pushes.loadHistory(true);
+    TestBed.inject(CustomerSession).end();
+    client = '';
+    await pushes.loadHistory(true);
+    expect([pushes.notificationsList$.value, pushes.unreadCount$.value]).toEqual([undefined, undefined]);
   });
 
   it('counts each push once, and each read one once', async () => {

@@ -7,6 +7,7 @@ import { environment } from '@env';
 import { BehaviorSubject, Subject, distinctUntilChanged, filter, map, type Observable } from 'rxjs';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
+import { CustomerSession } from '../customer/customer-session';
 import { UserDataService } from '../customer/user-data.service';
 import type { ClientInfo } from '../customer/user-data.types';
 import { canNavByDeeplink } from '../navigation/can-nav-by-deeplink';
@@ -54,6 +55,13 @@ export class PushNotificationsService {
   readonly #available = this.isNative || !environment.production;
   #started = false;
   #token = '';
+
+  constructor() {
+    inject(CustomerSession).ended$.subscribe(() => {
+      this.notificationsList$.next(undefined);
+      this.unreadCount$.next(undefined);
+    });
+  }
 
   /** Called once at the start of the app. On iOS the plug-in asks for permission, so the customer is asked before. */
   async init(): Promise<void> {

@@ -26,6 +26,7 @@ import { openNavigator } from './open-navigator';
 
 const start = { center: [55.76, 37.64], zoom: 7, controls: [] };
 const nearZoom = 14;
+const searchEndsAfter = 30_000;
 
 const icon = (name: string): object => ({
   iconLayout: 'default#image',
@@ -134,6 +135,8 @@ export class MapYmapComponent {
 
   protected async findPosition(): Promise<void> {
     this.searchingPosition.set(true);
+    // A browser's question for the permission may stay open for ever.
+    const ends = setTimeout(() => this.searchingPosition.set(false), searchEndsAfter);
     try {
       const position = await geolocation.current();
       this.#positionFounded(position);
@@ -141,6 +144,7 @@ export class MapYmapComponent {
     } catch (error) {
       console.debug('The position was not found', error);
     }
+    clearTimeout(ends);
     this.searchingPosition.set(false);
   }
 
@@ -200,8 +204,10 @@ export class MapYmapComponent {
   }
 
   #openBalloon(byButton: boolean): void {
-    const item = this.#activePlaceMark;
-    if (!item) return;
+    const marked = this.#activePlaceMark;
+    if (!marked) return;
+    // The same place, with its distance of now.
+    const item = this.items()[this.#shown.indexOf(marked)] ?? marked;
     if (byButton) openNavigator(item);
     else void this.#modals.showModal(MapItemInfoComponent, { item });
   }

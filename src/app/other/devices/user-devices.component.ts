@@ -99,7 +99,10 @@ export class UserDevicesComponent extends BasePage {
   }
 
   protected deleteDevices(): Promise<void> {
-    return this.#delete(() => this.#userData.deleteDevices([...this.selected()].map((id) => ({ id }))));
+    return this.#delete(async () => {
+      await this.#userData.deleteDevices([...this.selected()].map((id) => ({ id })));
+      this.selected.set(new Set());
+    });
   }
 
   async #delete(remove: () => Promise<unknown>): Promise<void> {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import type { PushGroup, PushHistoryItem } from '@app/core/push/push.types';
 import { isIos } from '@app/platform/native';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { NotificationsListItemComponent } from './notifications-list-item.component';
 
@@ -11,7 +12,7 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
 /** By days, newest first. Whoever sees the list has read it all. */
 @Component({
   selector: 'app-notifications-list',
-  imports: [NotificationsListItemComponent],
+  imports: [LoadAgainComponent, NotificationsListItemComponent],
   template: `
     @for (group of list(); track group.groupName) {
       <h2>{{ group.groupName }}</h2>
@@ -21,6 +22,8 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
     } @empty {
       @if (list()) {
         <p>Уведомлений нет</p>
+      } @else if (failed()) {
+        <app-load-again (again)="open()" />
       }
     }
   `,
@@ -37,6 +40,12 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
       margin: 16px 16px 4px;
       color: var(--app-ink-2);
       font: var(--app-type-tab);
+    }
+    /* a history may hold hundreds: only those near the view are drawn */
+    app-notifications-list-item {
+      display: block;
+      content-visibility: auto;
+      contain-intrinsic-height: auto 72px;
     }
     p {
       margin: 96px 16px;
@@ -55,11 +64,14 @@ export class NotificationsListComponent {
 
   protected readonly list = signal<readonly PushGroup[] | undefined>(undefined);
   protected readonly selected = signal<readonly Chosen[]>([]);
+  /** Nobody knows whose history it is. */
+  protected readonly failed = signal(false);
   #originalList?: readonly PushGroup[];
+  readonly #reported = new Set<PushHistoryItem['id']>();
 
   constructor() {
     this.#pushes.notificationsList$.pipe(takeUntilDestroyed()).subscribe((groups) => this.#take(groups));
-    void this.#loader.during(this.#open());
+    void this.open();
   }
 
   protected isSelected({ id }: PushHistoryItem): boolean {
@@ -90,9 +102,10 @@ export class NotificationsListComponent {
     if (all) this.list.set(text ? this.#pushes.filterPushList(text, all) : all);
   }
 
-  async #open(): Promise<void> {
-    await this.#pushes.readAllUnread();
-    await this.#pushes.loadHistory(true);
+  protected async open(): Promise<void> {
+    this.failed.set(false);
+    await this.#loader.during(this.#pushes.readAllUnread().then(() => this.#pushes.loadHistory(true)));
+    this.failed.set(!this.list());
   }
 
   async #delete(remove: () => Promise<unknown>): Promise<void> {
@@ -106,7 +119,9 @@ export class NotificationsListComponent {
     this.#originalList = groups;
     this.list.set(groups);
     if (!groups.length) return;
-    this.#pushes.readAllPush(groups.flatMap(({ notifications }) => notifications));
+    const shown = groups.flatMap(({ notifications }) => notifications);
+    this.#pushes.readAllPush(shown.filter(({ id }) => !this.#reported.has(id)));
+    for (const { id } of shown) this.#reported.add(id);
     void this.#pushes.clearAllNotifications();
   }
 

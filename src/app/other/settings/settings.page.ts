@@ -91,7 +91,8 @@ export class SettingsPage {
   readonly #notification = signal(false);
   /** Which phone gets the pushes; absent until the bank has answered. */
   readonly #device = signal<PushDevice | undefined>(undefined);
-  #busy = false;
+  /** Rows at work: a push token may take its time, or never come. */
+  readonly #busy = new Set<string>();
 
   readonly actions = computed((): Action[] => {
     const { available, type = '' } = this.#fingerprint();
@@ -150,13 +151,13 @@ export class SettingsPage {
     void this.#checkDevice();
   }
 
-  protected async clickItem({ disabled, tap }: Action): Promise<void> {
-    if (disabled || this.#busy) return;
-    this.#busy = true;
+  protected async clickItem({ disabled, tap, type }: Action): Promise<void> {
+    if (disabled || this.#busy.has(type)) return;
+    this.#busy.add(type);
     try {
       await tap();
     } finally {
-      this.#busy = false;
+      this.#busy.delete(type);
     }
   }
 
