@@ -110,7 +110,7 @@ test('a new name stands in the title and at home', async ({ app, page }) => {
 test('a cash loan is signed once, after its rules are accepted', async ({ app, bank, page }) => {
   await app.signIn('second');
   await app.expectPage('rfcl/notification');
-  await button(page, 'Назад').click();
+  await button(page, 'Закрыть').click();
   await button(page, 'Подробнее').click();
   await expect(title(page)).toHaveText('Оформление кредита');
   await expect(button(page, 'Подписать')).toBeDisabled();

@@ -14,6 +14,7 @@ import { newAccounts } from './new-accounts.ts';
 import { newCards } from './new-cards.ts';
 import { newCredits } from './new-credits.ts';
 import { newDeposits } from './new-deposits.ts';
+import { offerPictures } from './offer-pictures.ts';
 import { operations } from './operations.ts';
 import { payments } from './payments.ts';
 import { productRequests } from './product-requests.ts';
@@ -63,6 +64,7 @@ export const areas: readonly Area[] = [
   sbpSettings,
   charges,
   loans,
+  offerPictures,
   newAccounts,
   newDeposits,
   newCards,

@@ -2,9 +2,10 @@ import { Refusal, type Area, type BankDocument, type OrderForm } from '../core/a
 import type { Customer } from '../core/customer.ts';
 import { day } from '../core/days.ts';
 import { agreement, grouped } from '../core/lists.ts';
-import { decimal } from '../core/money.ts';
+import { decimal, kopecks } from '../core/money.ts';
 import { latin } from '../core/products.ts';
 import { quote, rate } from '../core/rates.ts';
+import { branches, cardProgramme, cardProgrammes } from '../data/card-programmes.ts';
 import { cardNumber, masked } from '../data/numbers.ts';
 
 const requests = 'rest/personal/request/process';
@@ -33,23 +34,6 @@ function close({ id, docType, body }: BankDocument, customer: Customer): void {
   }
   for (const one of gone) customer.products.splice(customer.products.indexOf(one), 1);
 }
-
-const branches = [
-  { id: '31', fullName: 'Офис «Центральный», г. Заречье, Лесная улица, 2' },
-  { id: '32', fullName: 'Офис «Верхнеозёрский», г. Заречье, проспект Константина Верхнеозёрского, 118' },
-];
-
-/** The cards that can be ordered, with their price in kopecks. */
-const programmes = [
-  { id: '501', caption: 'Карта «Заречная»', currCode: '810', price: 0, type: 'Mir' },
-  { id: '502', caption: 'Карта «Классика»', currCode: '810', price: 450_00, type: 'Visa Classic' },
-  { id: '503', caption: 'Карта «Путешествия»', currCode: '840', price: 10_00, type: 'MasterCard Gold' },
-];
-const programme = (id: string) => {
-  const found = programmes.find((one) => one.id === id);
-  if (!found) throw new Refusal('Выберите карточный продукт');
-  return found;
-};
 
 /** Requests about products: closing, locking, reissue, an additional card. */
 export const productRequests: Area = (bank) => {
@@ -112,7 +96,7 @@ export const productRequests: Area = (bank) => {
     // Nobody gets a card on top of an additional one.
     const { cardNumber, generalCardNumber } = customer.product(query['cardId']);
     return cardNumber === generalCardNumber
-      ? { list: programmes.map(({ id, caption, currCode }) => ({ id, caption, currCode })) }
+      ? { list: cardProgrammes.map(({ id, caption, currCode }) => ({ id: String(id), caption, currCode })) }
       : {};
   });
   bank.get(`${info}/ru_rko_identity_doc_type_taxes`, () => [
@@ -131,7 +115,8 @@ export const productRequests: Area = (bank) => {
       const { thirdPersonSecondname: name = '', thirdPersonFirstname: surname = '' } = question;
       return { thirdPersonCardSign: latin(name, surname).trim() };
     }
-    const { price, currCode } = programme(question['progCardId']);
+    const { openAmountExt, currCode } = cardProgramme(question['progCardId']);
+    const price = kopecks(openAmountExt);
     const { currencyCode } = customer.product(question['accId']);
     const rubles = currencyCode === '810';
     return {
@@ -154,12 +139,13 @@ export const productRequests: Area = (bank) => {
       }),
       check: ({ mainCardAccId, progCardId }, customer) => {
         customer.product(mainCardAccId);
-        programme(progCardId);
+        cardProgramme(progCardId);
       },
       edits: true,
     },
     execute: ({ id, docType, body }, customer) => {
-      const { price, currCode, caption, type } = programme(body.progCardId);
+      const { openAmountExt, currCode, caption, type } = cardProgramme(body.progCardId);
+      const price = kopecks(openAmountExt);
       const { currencyCode } = customer.product(body.accId);
       if (price) {
         const entry = { details: `Выпуск карты: ${caption}`, category: 'Комиссия банка', document: { id, docType } };

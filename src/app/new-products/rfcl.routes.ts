@@ -1,3 +1,12 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
-export const rfclRoutes = pages([soon('notification', 'Заявка на кредит'), soon('result', 'Заявка на кредит')]);
+export const rfclRoutes = pages([
+  {
+    path: 'notification',
+    loadComponent: () => import('./cash-loan/rfcl-notification.page').then((m) => m.RfclNotificationPage),
+  },
+  {
+    path: 'result',
+    loadComponent: () => import('./cash-loan/rfcl-result.page').then((m) => m.RfclResultPage),
+  },
+]);

@@ -1,7 +1,4 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { untilLeft } from '@app/core/navigation/until-left';
-import { AttachmentService } from '@app/core/utils/attachment.service';
-import { DocumentService } from '@app/documents/document.service';
 import { openOutside } from '@app/platform/browser';
 import type { Product } from '@app/products/products.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -9,6 +6,7 @@ import { IconListItemComponent } from '@app/shared/components/icon-list-item/ico
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import type { RfclDocument, RfclSettings } from '../cash-loan.types';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
+import { printForm } from './print-form';
 
 /** The contract of a cash loan: the conditions for everybody, and the customer's own. */
 @Component({
@@ -28,11 +26,9 @@ import { RequestForCashLoanService } from '../request-for-cash-loan.service';
 })
 export class LegalDocumentsComponent {
   readonly #alerts = inject(AlertsService);
-  readonly #documents = inject(DocumentService);
-  readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #loans = inject(RequestForCashLoanService);
-  readonly #attachments = inject(AttachmentService);
+  readonly #print = printForm();
 
   /** A credit, or the loan that waits for its signature. */
   readonly product = input.required<Product | RfclDocument>();
@@ -56,11 +52,6 @@ export class LegalDocumentsComponent {
     const { idCashLoan } = ('creditInformation' in product && product.creditInformation) || {};
     const id = idCashLoan || this.settings()?.document.id;
     if (!id) return this.#alerts.showErrorAlert();
-    try {
-      const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(id)));
-      await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
-    } catch (error) {
-      await this.#alerts.showFailure(error);
-    }
+    await this.#print(id, 'statement.pdf');
   }
 }

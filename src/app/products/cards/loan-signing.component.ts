@@ -1,19 +1,17 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
-import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { RfclDocument, RfclSetup } from '@app/new-products/cash-loan.types';
 import { outdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
+import { LoanSigning } from '@app/new-products/shared/loan-signing';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { ProductsService } from '../products.service';
 import type { ProductCard } from '../products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
@@ -69,12 +67,10 @@ import { ProductsSliderComponent } from '../shared/products-slider.component';
 })
 export class LoanSigningComponent {
   readonly #alerts = inject(AlertsService);
-  readonly #flow = new DocumentFlow();
-  readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
-  readonly #products = inject(ProductsService);
+  readonly #signing = new LoanSigning();
 
   readonly changeTitle = output<string>();
 
@@ -119,21 +115,7 @@ export class LoanSigningComponent {
   }
 
   protected async signDocument(loan: RfclDocument): Promise<void> {
-    const signing = this.#flow.run({
-      request: loan.id,
-      // The bank made the document itself.
-      create: async () => {
-        await this.#products.getProducts(true);
-        return loan;
-      },
-      tell: (failure) => this.#showError(failure),
-    });
-    if (!(await this.#here(signing))) return;
-    // The money has come.
-    this.#products.resetProductsCacheTimer();
-    const contentText = this.setup()?.TEXT_COOLING_PERIOD;
-    if (contentText) await this.#navigation.forward('rfcl/result', { contentText });
-    else await this.#navigation.root('home');
+    await this.#signing.sign(loan, this.setup()?.TEXT_COOLING_PERIOD, (failure) => this.#showError(failure));
   }
 
   #showError({ error }: OrderFailure): Promise<void> {

@@ -9,6 +9,15 @@ export interface SelectOption {
   readonly value: unknown;
 }
 
+/** Texts, or captions with values: the first element decides which. */
+export type SelectOptions = readonly string[] | readonly SelectOption[] | null;
+
+export function toOptions(options: SelectOptions | undefined): readonly SelectOption[] {
+  return typeof options?.[0] === 'string'
+    ? (options as readonly string[]).map((text) => ({ caption: text, value: text }))
+    : ((options ?? []) as readonly SelectOption[]);
+}
+
 let count = 0;
 
 /** Choice from a list, in a dialog. */
@@ -23,8 +32,7 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
   readonly #alerts = inject(AlertsService);
 
   readonly label = input<string | null>();
-  /** Texts, or captions with values. The first element decides which. */
-  readonly options = input<readonly string[] | readonly SelectOption[] | null>();
+  readonly options = input<SelectOptions>();
   /** The value itself stands in the field in place of its caption. */
   readonly selectedTextValue = input(false, { transform: booleanAttribute });
   /** Any number of values: the control holds their list. */
@@ -39,12 +47,7 @@ export class FormSelectComponent extends ValueAccessor<unknown> {
     return Array.isArray(value) ? value.length > 0 : value !== null && value !== undefined;
   });
   protected readonly opened = signal(false);
-  readonly #choices = computed<readonly SelectOption[]>(() => {
-    const options = this.options() ?? [];
-    return typeof options[0] === 'string'
-      ? (options as readonly string[]).map((text) => ({ caption: text, value: text }))
-      : (options as readonly SelectOption[]);
-  });
+  readonly #choices = computed(() => toOptions(this.options()));
   protected readonly shown = computed(() => {
     if (!this.raised()) return '';
     if (this.selectedTextValue()) return String(this.value());

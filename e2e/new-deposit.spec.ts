@@ -1,0 +1,92 @@
+import { expect, test } from './support/test.ts';
+
+const salary = '1001';
+
+test('a deposit is chosen from home, signed once, and stands among the products', async ({ app, bank, page }) => {
+  await app.signIn();
+  const { products: earlier } = await bank.customer();
+  const before = await bank.balances();
+  const button = (name: string) => app.view.getByRole('button', { name, exact: true });
+  await button('Новый продукт').click();
+  await expect(app.view.locator('.banner').first()).toBeVisible();
+  await button('Вклады').click();
+  const offer = app.view.getByRole('button', { name: /Первые шаги/ });
+  await expect(offer).toContainText('от 91 до 181 дня');
+  const income = await offer.locator('.income').textContent();
+
+  await app.view.getByRole('slider', { name: 'Сумма вклада' }).fill('9');
+  await expect(offer.locator('.income')).not.toHaveText(income!);
+  await app.view.getByRole('slider', { name: 'Срок вклада' }).press('ArrowRight');
+  await offer.click();
+
+  await button('Ввести: Сумма вклада').click();
+  const typed = app.view.getByRole('textbox');
+  await typed.fill('999999999');
+  await expect(app.view.locator('.typed')).toHaveClass(/invalid/);
+  await typed.press('Enter');
+  await expect(app.view.locator('output').first()).toHaveText('300 000');
+  // The amount counts although its field still has the focus.
+  await button('Ввести: Сумма вклада').click();
+  await typed.fill('20500');
+  await button('Продолжить').click();
+
+  const row = (name: string) =>
+    app.view.locator('dl > div', { has: page.getByText(name, { exact: true }) }).locator('dd');
+  await expect(row('Сумма вклада')).toHaveText('20 500,00 ₽');
+  await expect(row('Срок вклада')).toHaveText(/^\d+ (день|дня|дней)$/);
+  await expect(button('Открыть вклад')).toBeDisabled();
+  const download = page.waitForEvent('download');
+  await app.view.getByText('Скачать печатную форму заявления на открытия вклада').click();
+  expect((await download).suggestedFilename()).toBe('deposit.pdf');
+  await app.view.locator('app-agree-rules .box').click();
+  await button('Открыть вклад').click();
+  await app.answer('Подтверждение', 'Отмена');
+  await button('Открыть вклад').dblclick();
+  await app.confirm();
+  await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
+  await button('Продолжить').click();
+  await app.expectPage('home');
+  await expect(app.view.getByRole('button', { name: /Первые шаги/ })).toBeVisible();
+
+  const orders = await bank.documents('open_contr');
+  expect(orders).toMatchObject([{ confirmed: true, body: { progContrId: 802, amount: 20500, accId: salary } }]);
+  expect((await bank.balances())[salary]).toBe(before[salary] - 20500);
+  const { products } = await bank.customer();
+  expect(products.length).toBe(earlier.length + 1);
+});
+
+test('the filters find what there is, and are clean at the next visit', async ({ app, page }) => {
+  await app.signIn();
+  const button = (name: string) => app.view.getByRole('button', { name, exact: true });
+  const window = page.locator('app-new-deposit-filters');
+  const term = app.view.getByRole('slider', { name: 'Срок вклада' });
+  await app.go('product/new-product/deposit-list');
+  await expect(term).toBeVisible();
+  await app.view.locator('app-header .end button').click();
+  await window.locator('.box').first().click();
+  await window.getByRole('button', { name: 'Применить' }).click();
+  await expect(term).toBeHidden();
+  await expect(app.view.getByText('Доход (за мес.)')).toBeVisible();
+  await app.view.getByRole('radio', { name: 'USD' }).click();
+  await expect(app.view.getByText('Вклады не найдены')).toBeVisible();
+  await app.view.locator('app-header .end button').click();
+  await window.getByRole('button', { name: 'Сбросить' }).click();
+  await expect(app.view.getByText('Валютный запас')).toBeVisible();
+
+  await button('Назад').click();
+  await app.expectPage('home');
+  await app.go('product/new-product/deposit-list');
+  await expect(app.view.getByText('Первые шаги')).toBeVisible();
+  await app.view.locator('app-header .end button').click();
+  await expect(window.getByRole('checkbox', { name: 'Только до востребования' })).not.toBeChecked();
+});
+
+test('a catalogue that fails can be asked again, a deposit without its offer leads back', async ({ app, bank }) => {
+  await app.signIn();
+  await bank.fault({ path: 'public/json?service=prog_contr_fl', status: 500 });
+  await app.go('product/new-product/deposit-list');
+  await app.view.getByRole('button', { name: 'Повторить' }).click();
+  await expect(app.view.getByText('Первые шаги')).toBeVisible();
+  await app.go('product/new-product/deposit-form');
+  await app.expectPage('product/new-product/deposit-list');
+});

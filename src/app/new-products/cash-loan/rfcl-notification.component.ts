@@ -1,0 +1,89 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormControl, FormGroup } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import type { OrderFailure } from '@app/documents/shared/document-flow.types';
+import { openOutside } from '@app/platform/browser';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { RfclDocument, RfclSettings } from '../cash-loan.types';
+import { RequestForCashLoanService } from '../request-for-cash-loan.service';
+import { prepareCashLoanDetails } from '../shared/cash-loan-details';
+import { LoanSigning } from '../shared/loan-signing';
+import { printForm } from '../shared/print-form';
+
+/** The invitation to sign the cash loan that the bank has prepared. */
+@Component({
+  selector: 'app-rfcl-notification',
+  imports: [AgreeRulesComponent, ButtonComponent, LoadAgainComponent, LoaderComponent, SvgIconComponent],
+  templateUrl: './rfcl-notification.component.html',
+  styleUrl: './rfcl-notification.component.css',
+})
+export class RfclNotificationComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loans = inject(RequestForCashLoanService);
+  readonly #navigation = inject(NavigationService);
+  readonly #print = printForm();
+  readonly #signing = new LoanSigning();
+
+  protected readonly settings = signal<RfclSettings | undefined>(undefined);
+  protected readonly failed = signal(false);
+  readonly #loan = computed(() => this.settings()?.document as RfclDocument | undefined);
+  protected readonly details = computed(() => {
+    const loan = this.#loan();
+    return loan ? prepareCashLoanDetails(loan) : [];
+  });
+
+  protected readonly form = new FormGroup({ agreeRules: new FormControl<boolean | null>(null) });
+  readonly #agreement = controlSignals(this.form);
+  /** Without an agreement the box is disabled, and doesn't count. */
+  protected readonly mustAgree = computed(() => !this.#agreement.disabled() && !this.#agreement.valid());
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const settings = await this.#here(this.#loans.getSettings());
+      // Signed elsewhere meanwhile.
+      if (settings.document.id) this.settings.set(settings);
+      else this.close();
+    } catch (error) {
+      this.failed.set(true);
+      await this.#alerts.showFailure(error);
+    }
+  }
+
+  protected close(): void {
+    void this.#navigation.root('home');
+  }
+
+  protected openConditions(): void {
+    void this.#print(this.#loan()!.id, 'statement.pdf');
+  }
+
+  protected openGeneralConditions(): void {
+    const address = this.settings()?.setup.URL_TO_GENERAL_CONDITIONS;
+    if (address) void openOutside(address);
+  }
+
+  protected sign(): void {
+    const coolingPeriod = this.settings()?.setup.TEXT_COOLING_PERIOD;
+    void this.#signing.sign(this.#loan()!, coolingPeriod, (failure) => this.#tell(failure));
+  }
+
+  /** The warning after an unclear outcome asks for another tap, so the screen stays. */
+  #tell({ error, perhapsDone }: OrderFailure): Promise<void> {
+    return perhapsDone
+      ? this.#alerts.showFailure(error)
+      : this.#loans.showOutdatedTermsError(error, () => this.close());
+  }
+}

@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { NewProductsListComponent } from './new-products-list.component';
+
+@Component({
+  selector: 'page-all-products-list',
+  imports: [NewProductsListComponent, PageComponent],
+  template: `
+    <app-page backBtn defaultPadding title="Новый продукт" [customBackground]="31"><app-new-products-list /></app-page>
+  `,
+})
+export class AllProductsListPage {}

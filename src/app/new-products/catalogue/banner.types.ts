@@ -1,0 +1,26 @@
+/** What all three catalogues tell for the banners. */
+export interface CatalogueItem {
+  readonly id: number;
+  readonly caption?: string;
+  /** Anything but nothing, 0, false and the empty text: the item has a banner. */
+  readonly favourites?: unknown;
+  /** Behind the API address. */
+  readonly imageUrl?: string;
+  readonly image?: string;
+  readonly productInfos?: ProductNote[] | ProductNote | null;
+}
+
+export interface ProductNote {
+  readonly description?: string;
+  readonly imageUrl?: string;
+  readonly order?: string | number;
+}
+
+export interface NewProductBanner {
+  readonly id: number;
+  readonly caption?: string;
+  readonly description?: string;
+  /** A style's value. */
+  readonly bgImage: string;
+  readonly type: 'card' | 'deposit' | 'credit';
+}

@@ -1,0 +1,92 @@
+import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { SliderComponent } from '@app/shared/components/slider/slider.component';
+import { NewCardService } from '../new-card.service';
+import { NewDepositService } from '../new-deposit.service';
+import type { NewProductBanner } from './banner.types';
+
+/** The bank's offers. A tap opens the form of the one in view. */
+@Component({
+  selector: 'app-new-products-slider',
+  imports: [SliderComponent],
+  template: `
+    @if (banners()?.length) {
+      <app-slider
+        noIndent
+        noAdditionalSlidesStyling
+        [padding]="0"
+        [slides]="banners()"
+        (change)="activeId.set($event.item.id)"
+      >
+        <ng-template let-banner>
+          <button
+            type="button"
+            class="banner"
+            [style.background-image]="asBanner(banner).bgImage"
+            (click)="goToProduct(banner)"
+          >
+            <span class="caption">{{ asBanner(banner).caption }}</span>
+            <span class="description">{{ asBanner(banner).description }}</span>
+          </button>
+        </ng-template>
+      </app-slider>
+      <div class="dots">
+        @for (banner of banners(); track $index) {
+          <button
+            type="button"
+            class="dot"
+            [class.now]="banner.id === activeId()"
+            [attr.aria-label]="banner.caption"
+            [attr.aria-current]="banner.id === activeId()"
+            (click)="selectBanner(banner)"
+          ></button>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './new-products-slider.component.css',
+})
+export class NewProductsSliderComponent {
+  readonly #cards = inject(NewCardService);
+  readonly #deposits = inject(NewDepositService);
+  readonly #here = untilLeft();
+  readonly #navigation = inject(NavigationService);
+
+  readonly banners = input<readonly NewProductBanner[]>();
+
+  protected readonly activeId = signal<number | undefined>(undefined);
+  protected readonly slider = viewChild<SliderComponent<NewProductBanner>>(SliderComponent);
+  #opening = false;
+
+  /** The template of a slide knows no types. */
+  protected asBanner = (banner: NewProductBanner): NewProductBanner => banner;
+
+  protected selectBanner({ id }: NewProductBanner): void {
+    this.slider()?.setSlideById(id, true);
+  }
+
+  protected async goToProduct({ type, id }: NewProductBanner): Promise<void> {
+    if (this.#opening) return;
+    this.#opening = true;
+    try {
+      const state = await this.#here(this.#stateOf(type, id));
+      if (state) await this.#navigation.forward(`product/new-product/${type}-form`, state);
+    } catch {
+      // The offer can't be had now: the banner stays.
+    } finally {
+      this.#opening = false;
+    }
+  }
+
+  /** Nothing when the offer has left the catalogue. */
+  async #stateOf(type: NewProductBanner['type'], id: number): Promise<object | undefined> {
+    if (type === 'credit') return { id };
+    if (type === 'card') {
+      const card = await this.#cards.getCardById(Number(id));
+      return card && { card };
+    }
+    const deposit = await this.#deposits.getDepositById(Number(id));
+    return deposit && { deposit };
+  }
+}

@@ -1,0 +1,125 @@
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  forwardRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import type { TextMask } from '@app/core/utils/masks';
+import { removeSpaces } from '@app/core/utils/text';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { TextLineComponent } from '@app/shared/components/text-line/text-line.component';
+import { ValueAccessor } from '@app/shared/components/value-accessor';
+import { ConformToMaskPipe } from '@app/shared/pipes/conform-to-mask.pipe';
+
+let count = 0;
+
+/** A number, chosen on a range or out of a list of allowed ones. It may also be typed, and then lie between these. */
+@Component({
+  selector: 'app-form-slider',
+  imports: [SvgIconComponent, TextLineComponent],
+  templateUrl: './form-slider.component.html',
+  styleUrl: './form-slider.component.css',
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormSliderComponent), multi: true }],
+})
+export class FormSliderComponent extends ValueAccessor<number> {
+  readonly #injector = inject(Injector);
+  readonly #masked = inject(ConformToMaskPipe);
+
+  readonly label = input('Название слайдера');
+  /** At the other end of the label: the largest value. */
+  readonly info = input('');
+  readonly min = input(0);
+  readonly max = input(100);
+  readonly step = input(1);
+  /** The allowed numbers, ascending. */
+  readonly values = input<readonly number[] | null>();
+  readonly textMask = input<TextMask | null>();
+  readonly manual = input(false, { transform: booleanAttribute });
+
+  readonly value = signal(0);
+  /** Lists replace one another; an empty one changes nothing. */
+  readonly #allowed = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
+    source: this.values,
+    computation: (values, before) => (values?.length ? values : (before?.value ?? [])),
+  });
+  protected readonly range = computed(() => {
+    const { length } = this.#allowed();
+    return length
+      ? { min: 0, max: length - 1, step: 1, position: this.#closest(this.value()) }
+      : { min: this.min(), max: this.max(), step: this.step(), position: this.value() };
+  });
+  protected readonly filled = computed(() => {
+    const { min, max, position } = this.range();
+    return max > min ? ((position - min) / (max - min)) * 100 : 0;
+  });
+
+  protected readonly id = `form-slider-${++count}`;
+  protected readonly manualMode = signal(false);
+  protected readonly typed = signal('');
+  protected readonly invalidInput = computed(() => {
+    const value = readNumber(this.typed());
+    return value !== this.#inRange(value);
+  });
+  protected readonly line = viewChild(TextLineComponent);
+
+  protected readonly shown = computed(() => {
+    const mask = this.textMask()?.mask;
+    if (!mask) return String(this.value());
+    return this.value() ? this.#masked.transform(this.value(), mask) : '';
+  });
+
+  writeValue(value: unknown): void {
+    this.value.set(Number(value) || 0);
+  }
+
+  protected onSliderChange(position: number): void {
+    this.manualMode.set(false);
+    this.#choose(this.#allowed()[position] ?? position);
+  }
+
+  protected enableManualMode(): void {
+    this.typed.set(this.shown());
+    this.manualMode.set(true);
+    const focus = (): void => {
+      const field = this.line()?.element()?.nativeElement;
+      field?.focus();
+      field?.setSelectionRange(field.value.length, field.value.length);
+    };
+    afterNextRender(focus, { injector: this.#injector });
+  }
+
+  /** What was typed becomes the nearest number that is allowed. */
+  protected onInputBlur(): void {
+    if (!this.manualMode()) return;
+    this.manualMode.set(false);
+    this.#choose(this.#inRange(readNumber(this.typed())));
+  }
+
+  #choose(value: number): void {
+    this.value.set(value);
+    this.reportChange(value);
+    this.reportTouch();
+  }
+
+  #inRange(value: number): number {
+    const allowed = this.#allowed();
+    const [from, to] = allowed.length ? [allowed[0], allowed[allowed.length - 1]] : [this.min(), this.max()];
+    return Math.min(Math.max(value, from), to);
+  }
+
+  /** Of two that are as near the smaller one. */
+  #closest(value: number): number {
+    const distances = this.#allowed().map((allowed) => Math.abs(allowed - value));
+    return distances.indexOf(Math.min(...distances));
+  }
+}
+
+const readNumber = (text: string): number => parseFloat(removeSpaces(text)) || 0;

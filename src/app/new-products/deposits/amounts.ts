@@ -1,0 +1,72 @@
+import type { DepositProduct } from './deposit.types';
+
+/** Amounts from a lower to an upper bound, in steps. The rows adjoin, and every bound is a multiple of its step. */
+interface AmountSteps {
+  readonly settings: readonly { readonly interval: readonly [from: number, to: number]; readonly step: number }[];
+}
+
+export const rubleDepositAmountSteps: AmountSteps = {
+  settings: [
+    { interval: [1000, 10_000], step: 1000 },
+    { interval: [10_000, 100_000], step: 5000 },
+    { interval: [100_000, 1_000_000], step: 50_000 },
+    { interval: [1_000_000, 10_000_000], step: 500_000 },
+  ],
+};
+
+export const depositAmountSteps: AmountSteps = {
+  settings: [
+    { interval: [1000, 3000], step: 100 },
+    { interval: [3000, 9000], step: 200 },
+    { interval: [9000, 24_000], step: 500 },
+    { interval: [24_000, 80_000], step: 2000 },
+    { interval: [80_000, 100_000], step: 20_000 },
+    { interval: [100_000, 1_000_000], step: 100_000 },
+  ],
+};
+
+const stepsOf = (currency: string): AmountSteps['settings'] =>
+  (currency === '810' ? rubleDepositAmountSteps : depositAmountSteps).settings;
+
+/** The smallest amount that a deposit takes. Without a limit the scale of its currency begins it. */
+export const smallestAmount = ({ minAmount, currCode }: DepositProduct): number =>
+  Number(minAmount) || stepsOf(currCode)[0].interval[0];
+
+/** The amounts that a slider steps through, with both ends. */
+export function getCurrencyAmounts(currency: string, minimum: number, maximum?: number): number[] {
+  const rows = stepsOf(currency)
+    .filter(({ interval: [from, to] }) => to >= minimum && (!maximum || from < maximum))
+    .map(({ interval: [from, to], step }) => ({ from, to, step }));
+  if (!rows.length) return [];
+  rows[0].from = minimum;
+  const last = rows[rows.length - 1];
+  if (maximum) last.to = Math.trunc(maximum);
+
+  const amounts: number[] = [];
+  for (const { from, to, step } of rows) {
+    for (let amount = from; amount < to; amount = (Math.floor(amount / step) + 1) * step) amounts.push(amount);
+  }
+  return [...amounts, last.to];
+}
+
+/** The amounts for all deposits of a currency. */
+export function getAvailableAmounts(currency: string, deposits: readonly DepositProduct[]): number[] {
+  const [, highest] = stepsOf(currency).at(-1)!.interval;
+  const ofCurrency = deposits.filter(({ currCode }) => currCode === currency);
+  if (!ofCurrency.length) return [];
+  return getCurrencyAmounts(
+    currency,
+    Math.min(...ofCurrency.map(smallestAmount)),
+    Math.max(...ofCurrency.map(({ maxAmount }) => Math.min(Number(maxAmount) || highest, highest))),
+  );
+}
+
+/** Those of its currency that one deposit takes; its own limits when none of them lies between. */
+export function amountsFor(deposit: DepositProduct, deposits: readonly DepositProduct[]): number[] {
+  const [minimum, maximum] = [smallestAmount(deposit), Number(deposit.maxAmount) || Infinity];
+  const amounts = getAvailableAmounts(deposit.currCode, deposits).filter(
+    (amount) => amount >= minimum && amount <= maximum,
+  );
+  if (amounts.length) return amounts;
+  return [...new Set([minimum, maximum])].filter(Number.isFinite);
+}

@@ -1,0 +1,37 @@
+import { inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { OrderFailure } from '@app/documents/shared/document-flow.types';
+import { ProductsService } from '@app/products/products.service';
+import type { RfclDocument } from '../cash-loan.types';
+
+/** Signs the cash loan that waits for the customer, and goes on. One for each screen, made where that is created. */
+export class LoanSigning {
+  readonly #flow = new DocumentFlow();
+  readonly #here = untilLeft();
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+
+  /** `coolingPeriod` is what the customer reads after it. */
+  async sign(
+    loan: Pick<RfclDocument, 'id' | 'docType' | 'docModule'>,
+    coolingPeriod: string | undefined,
+    tell: (failure: OrderFailure) => unknown,
+  ): Promise<void> {
+    const signing = this.#flow.run({
+      request: loan.id,
+      // The bank made the document itself.
+      create: async () => {
+        await this.#products.getProducts(true);
+        return loan;
+      },
+      tell,
+    });
+    if (!(await this.#here(signing))) return;
+    // The money has come.
+    this.#products.resetProductsCacheTimer();
+    if (coolingPeriod) await this.#navigation.forward('rfcl/result', { contentText: coolingPeriod });
+    else await this.#navigation.root('home');
+  }
+}
