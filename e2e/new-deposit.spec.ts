@@ -18,6 +18,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(offer.locator('.income')).not.toHaveText(income!);
   await app.view.getByRole('slider', { name: 'Срок вклада' }).press('ArrowRight');
   await offer.click();
+  await expect(app.view.getByText('Счет списания')).toBeVisible();
 
   await button('Ввести: Сумма вклада').click();
   const typed = app.view.getByRole('textbox');

@@ -3,17 +3,20 @@ import type { Customer, Product } from '../core/customer.ts';
 import { isoDay } from '../core/days.ts';
 import { agreement } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
-import { schedule, type Payment } from '../core/credit.ts';
+import { makers } from '../core/products.ts';
+import { schedule, type Payment, type Terms } from '../core/credit.ts';
 
 const path = 'rest/personal/kalvord/request_for_cash_loan';
 const cashLoan = 'request_for_cash_loan';
 
 const mainCard = ({ products }: Customer): Product => products.find(({ productType }) => productType === 'card')!;
 
+const terms: Terms = { amount: 300_000_00, percent: 16.9, months: 24, paid: 0, day: 20 };
+
 /** What the bank has prepared for the customer to sign. */
 function prepared(customer: Customer): object {
   const { number, bankingInformation } = mainCard(customer);
-  const pays = schedule({ amount: 300_000_00, percent: 16.9, months: 24, paid: 0, day: 20 }).planPays;
+  const pays = schedule(terms).planPays;
   return {
     creditAmount: '300000.00',
     creditCurrIso: 'RUR',
@@ -29,14 +32,21 @@ function prepared(customer: Customer): object {
   };
 }
 
-/** Credits, the cash loan, new products. */
+/** The cash loan. */
 export const loans: Area = (bank) => {
   bank.document(cashLoan, {
     name: 'Кредит наличными',
     module: 'kalvord',
     execute: ({ id, docType, body }, customer) => {
       const document = { id, docType };
-      customer.receive(mainCard(customer).id, kopecks(body.creditAmount), { details: 'Выдача кредита', document });
+      const card = mainCard(customer);
+      customer.receive(card.id, kopecks(body.creditAmount), { details: 'Выдача кредита', document });
+      const info = 'Кредит наличными';
+      const credit = makers(customer.person).credit({ id: `${id}1`, last: id.slice(-4), info, terms, from: card });
+      // By it the app finds the signed contract.
+      credit.creditInformation!.idCashLoan = id;
+      customer.credits.set(credit.id, terms);
+      customer.products.push(credit);
     },
     model: 'cashLoanDocumentKalvord',
     display: ({ id, changed, body }) => ({

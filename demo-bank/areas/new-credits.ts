@@ -1,8 +1,67 @@
-import type { Area } from '../core/area.ts';
-import { some } from '../core/lists.ts';
-import { creditTypes } from '../data/credit-types.ts';
+import { Refusal, type Area } from '../core/area.ts';
+import type { Customer, Product } from '../core/customer.ts';
+import { day } from '../core/days.ts';
+import { agreement, some } from '../core/lists.ts';
+import { decimal, kopecks } from '../core/money.ts';
+import { creditPurposes, creditTypes } from '../data/credit-types.ts';
+
+const repayment = 'rest/personal/request/process/repayment_credit';
+
+function credit(customer: Customer, id: string): Product {
+  const product = customer.product(id);
+  if (product.productType !== 'credit') throw new Refusal('Это не кредит');
+  return product;
+}
+
+/** With the interest until then. */
+const wholeDebt = ({ balance, interestRate }: Product): string =>
+  decimal(kopecks(balance) * (1 + Number(interestRate) / 1200));
 
 /** Asking for a credit, and paying it off early. */
 export const newCredits: Area = (bank) => {
   bank.service('credit_type', ({ customer }) => customer && some(creditTypes));
+  bank.get('rest/public/cust/dictionary/credit_purpose', () => ({ data: creditPurposes }));
+  bank.document('open_credit', {
+    name: 'Заявка на кредит',
+    order: {
+      path: 'rest/personal/open_credit',
+      form: () => ({
+        docSettings: bank.docSettings(
+          agreement('Согласен на обработку персональных данных', 'https://bank.example.ru/rules/data.pdf'),
+        ),
+      }),
+      check: ({ progId }: { progId: number }) => {
+        if (!creditTypes.some(({ id }) => id === progId)) throw new Refusal('Кредит больше не выдаётся');
+      },
+    },
+  });
+
+  bank.get('rest/personal/credit', ({ customer }) => ({
+    credit: some(customer.products.filter(({ productType }) => productType === 'credit')),
+  }));
+  bank.post(`${repayment}/repayment_date`, ({ customer, body }) => {
+    const product = credit(customer, body()['corrAccId']);
+    return { repaymentDate: product.creditInformation?.nextPayDate, repaymentAmountFull: wholeDebt(product) };
+  });
+  // The money moves on the day that the customer has chosen.
+  bank.document('request_repayment_credit', {
+    name: 'Досрочное погашение кредита',
+    model: 'repaymentCreditDocument',
+    order: {
+      path: repayment,
+      form: () => ({
+        docSettings: bank.docSettings({
+          CALCULATE_FULL_AMOUNT: '2',
+          ...agreement('Согласен с условиями досрочного погашения'),
+        }),
+      }),
+      check: ({ corrAccId, repaymentDate, draft }, customer) => {
+        credit(customer, corrAccId);
+        if (!draft && (!repaymentDate || repaymentDate < day(0))) throw new Refusal('Неверная дата погашения');
+      },
+    },
+    record: ({ customer, body }) => ({
+      accNumber: credit(customer, body.corrAccId).creditInformation?.repaymentAccount,
+    }),
+  });
 };

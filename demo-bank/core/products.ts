@@ -16,6 +16,9 @@ export const latin = (...names: string[]): string => names.map(transliterateStri
 /** `last`: the digits at the end of its number. */
 type Fields = Partial<Product> & { id: string; last: string };
 
+/** `editRepaymentDate`: "true" where the customer chooses the day of an early repayment. */
+type CreditFields = Fields & { terms: Terms; from: Product; editRepaymentDate?: string };
+
 /**
  * Makes products of one person, those he has at the start and those he opens in the app: what is alike for all of them is
  * filled in, with dates of old ones.
@@ -94,7 +97,7 @@ export function makers(person: Person) {
       productType: 'deposit',
     }),
     /** Paid back from that card or account. Its terms also belong into `customer.credits`. */
-    credit: ({ terms, from, ...fields }: Fields & { terms: Terms; from: Product }): Product => {
+    credit: ({ terms, from, editRepaymentDate = 'false', ...fields }: CreditFields): Product => {
       const { factPays, planPays } = schedule(terms);
       const begin = monthly(terms.day, monthOf(terms, 0));
       const [next] = planPays;
@@ -118,7 +121,8 @@ export function makers(person: Person) {
           nextPayAmountPercent: next.percent,
           repaymentAccount: from.number,
           restLoanAccount: from.balance,
-          repaymentTypeConditions: '1',
+          repaymentTypeConditions: '3',
+          editRepaymentDate,
           outstandingAmountAll: rest,
         },
       };

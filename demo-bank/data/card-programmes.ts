@@ -8,6 +8,7 @@ const note = (caption: string, description: string, picture: string) => ({
 
 const rubles = {
   ...{ currCode: '810', currIsoCode: 'RUR', commissionCurrCode: '810', commissionCurrIsoCode: 'RUR' },
+  isVirtualCard: false,
   reserveAmount: '1500.00',
   urgentAmount: '1000.00',
   reopenAmount: '300.00',
@@ -15,6 +16,7 @@ const rubles = {
 };
 const dollars = {
   ...{ currCode: '840', currIsoCode: 'USD', commissionCurrCode: '840', commissionCurrIsoCode: 'USD' },
+  isVirtualCard: false,
   reserveAmount: '20.00',
   urgentAmount: '15.00',
   reopenAmount: '5.00',

@@ -5,6 +5,7 @@ interface Credit {
   last: string;
   info: string;
   terms: Terms;
+  editRepaymentDate?: string;
 }
 
 /** The credits that each customer begins with. He pays them from his first card. */
@@ -20,6 +21,7 @@ export const creditsOf = (login: string): Credit[] => [
         id: '2040',
         last: '7702',
         info: 'Кредит на ремонт',
+        editRepaymentDate: 'true',
         terms: { amount: 250_000_00, percent: 19.5, months: 24, paid: 5, day: 14 },
       },
 ];

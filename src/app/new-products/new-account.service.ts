@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getArray } from '@app/core/utils/values';
+import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 
 /** An account that the bank opens. */
 export interface AccountType {
@@ -20,6 +21,14 @@ export interface NewAccountData {
   readonly docSettings: DocSetting[];
 }
 
+export interface NewAccountRequest {
+  /** The type of account. */
+  readonly progContrId?: number | null;
+  readonly agreeRules?: boolean | null;
+}
+
+const path = 'rest/personal/request/process/request_open_acc';
+
 /** Opening accounts. */
 @Injectable({ providedIn: 'root' })
 export class NewAccountService {
@@ -29,11 +38,12 @@ export class NewAccountService {
   async getNewAccountData(): Promise<NewAccountData> {
     const [accountTypes, setup] = await Promise.all([
       this.#api.get<AccountType[] | AccountType | null>('public/json?service=prog_acc'),
-      this.#api.post<{ docSettings?: DocSetting[] | DocSetting } | null>(
-        'rest/personal/request/process/request_open_acc',
-        {},
-      ),
+      this.#api.post<{ docSettings?: DocSetting[] | DocSetting } | null>(path, {}),
     ]);
     return { accountTypes: getArray(accountTypes), docSettings: getArray(setup?.docSettings) };
+  }
+
+  createNewAccount(request: NewAccountRequest): Promise<OrderedDocument> {
+    return this.#api.post(path, request);
   }
 }

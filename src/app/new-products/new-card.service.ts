@@ -1,8 +1,21 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { query } from '@app/core/utils/query';
-import type { NewCardProduct } from './cards/card.types';
+import { checkDocSetting, getArray, getDocSetting } from '@app/core/utils/values';
+import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
+import { ProductsService } from '@app/products/products.service';
+import type { GroupedProducts } from '@app/products/products.types';
+import type {
+  CardBranch,
+  CardFormData,
+  CardOrderRequest,
+  CardPrefill,
+  NewCardProduct,
+  NewCardSettings,
+  NewCardSettingsAndProducts,
+} from './cards/card.types';
 
 /** What is printed on a card, for those that exist only as a number. */
 export interface CardSecrets {
@@ -12,12 +25,23 @@ export interface CardSecrets {
   cvv?: string;
 }
 
+interface OrderSetup {
+  readonly docSettings?: DocSetting[] | DocSetting;
+  readonly accIdProducts?: GroupedProducts;
+}
+
+const path = 'rest/personal/request/process/fl_request_open_card';
+
 /** Ordering cards. */
 @Injectable({ providedIn: 'root' })
 export class NewCardService {
   readonly #api = inject(ApiService);
+  readonly #products = inject(ProductsService);
 
   readonly #catalogue = new CustomerCache<NewCardProduct[]>();
+  readonly #setup = new CustomerCache<OrderSetup>();
+  readonly #branches = new CustomerCache<CardBranch[]>();
+  readonly #prefill = new CustomerCache<CardPrefill>();
 
   /** What can be ordered, in the bank's order. */
   getCards(): Promise<NewCardProduct[]> {
@@ -31,7 +55,57 @@ export class NewCardService {
     return (await this.getCards()).find((card) => card.id === id);
   }
 
+  async getNewCardSettingsAndProducts(): Promise<NewCardSettingsAndProducts> {
+    const load = async (): Promise<OrderSetup> =>
+      (await this.#api.post<OrderSetup | null>(`${path}?mode=products`, {})) ?? {};
+    const { docSettings, accIdProducts } = await this.#setup.get('', load);
+    return {
+      settings: readSettings(getArray(docSettings)),
+      products: this.#products.generateShortProductCards(this.#products.prepareProducts(accIdProducts)),
+    };
+  }
+
+  /** Without a conversion only accounts in the card's own currency can pay. */
+  async getCardFormData({ currCode }: NewCardProduct): Promise<CardFormData> {
+    const [{ settings, products }, branches, prefill] = await Promise.all([
+      this.getNewCardSettingsAndProducts(),
+      this.#getBranches(),
+      this.#prefill.get('', async () => (await this.#api.get<CardPrefill | null>(path)) ?? {}),
+    ]);
+    const paying = settings.conversion ? products : products.filter(({ currencyCode }) => currencyCode === currCode);
+    return { settings, products: paying, branches, prefill };
+  }
+
+  createNewCard(request: CardOrderRequest): Promise<OrderedDocument> {
+    return this.#api.post(path, request);
+  }
+
   virtualCardCvv(cardId: string): Promise<CardSecrets> {
     return this.#api.get(`rest/personal/virtual_cards/card/cvv?${query({ card_owner_id: cardId })}`);
   }
+
+  #getBranches(): Promise<CardBranch[]> {
+    return this.#branches.get('', async () => {
+      const answer = await this.#api.get<{ bankBranch?: CardBranch[] | CardBranch } | null>(`${path}/info/branches`);
+      return getArray(answer?.bankBranch);
+    });
+  }
+}
+
+function readSettings(settings: readonly DocSetting[]): NewCardSettings {
+  const isOn = (name: string): boolean => checkDocSetting(settings, name);
+  return {
+    reserve: isOn('RESERVE'),
+    conversion: isOn('CONVERSION'),
+    reserveAmount: isOn('AMOUNTS/RESERVE_AMOUNT'),
+    sendCommission: isOn('SEND_COMMISSION'),
+    urgent: isOn('URGENT'),
+    urgentCommission: isOn('URGENT_COMMISSION'),
+    secretWord: isOn('SECRET_WORD'),
+    cardSign: isOn('CARD_SIGN'),
+    cardSignReadOnly: isOn('CARD_SIGN_READ_ONLY'),
+    agreeRulesEnabled: isOn('AGREE_RULES/ENABLED'),
+    agreeRulesText: getDocSetting(settings, 'AGREE_RULES/TEXT'),
+    agreeRulesUrl: getDocSetting(settings, 'AGREE_RULES/URL'),
+  };
 }

@@ -11,6 +11,7 @@ export interface CatalogueItem {
 }
 
 export interface ProductNote {
+  readonly caption?: string;
   readonly description?: string;
   readonly imageUrl?: string;
   readonly order?: string | number;

@@ -1,7 +1,12 @@
 import { Injectable, inject } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
+import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
+import type { Product } from '@app/products/products.types';
 
 /** An early repayment as it was applied for, or kept as a draft. */
 interface SavedRepayment {
@@ -28,12 +33,57 @@ const allowed: Readonly<Record<string, readonly number[] | undefined>> = { 1: [1
 export const repaymentTypeOptions = (conditions: string | undefined): RepaymentType[] =>
   types.filter(({ value }) => allowed[conditions ?? '']?.includes(value));
 
+export interface RepaymentCreditRequest {
+  readonly accId: string;
+  /** The credit. */
+  readonly corrAccId: string;
+  readonly repaymentType: number;
+  readonly repaymentAmount: string | null;
+  /** "2027-03-05" */
+  readonly repaymentDate?: string;
+  readonly agreeRules: boolean;
+  /** Only kept, and never confirmed. */
+  readonly draft: boolean;
+}
+
+export interface RepaymentSettings {
+  readonly docSettings: readonly DocSetting[];
+  readonly credits: readonly Product[];
+}
+
+export interface RepaymentDate {
+  readonly repaymentDate?: string;
+  /** The whole debt on that day. */
+  readonly repaymentAmountFull?: string;
+}
+
+const path = 'rest/personal/request/process/repayment_credit';
+
 /** Early repayment of credits. */
 @Injectable({ providedIn: 'root' })
 export class RepaymentCreditService {
+  readonly #api = inject(ApiService);
   readonly #documents = inject(DocumentService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
+
+  /** The customer's credits as they stand now, and what the bank asks for. */
+  async getListOfProducts(): Promise<RepaymentSettings> {
+    const [settings, answer] = await Promise.all([
+      this.#api.get<{ docSettings?: DocSetting[] | DocSetting } | null>(`${path}/info/products`),
+      this.#api.get<{ credit?: Product[] | Product } | null>('rest/personal/credit?sync_credits=true'),
+    ]);
+    const credits = this.#products.prepareProducts({ credits: answer?.credit });
+    return { docSettings: getArray(settings?.docSettings), credits };
+  }
+
+  getRepaymentCreditDate(corrAccId: string, repaymentType: number): Promise<RepaymentDate | null> {
+    return this.#api.post(`${path}/repayment_date`, { corrAccId, repaymentType });
+  }
+
+  pay(request: RepaymentCreditRequest): Promise<OrderedDocument> {
+    return this.#api.post(path, request);
+  }
 
   /** Opens an application of the history anew, filled as it was. Fails when it or its credit can't be had. */
   async navigate({ id }: { readonly id: string }): Promise<void> {

@@ -1,0 +1,123 @@
+import { Payment } from './support/payment.ts';
+import { expect, test } from './support/test.ts';
+
+const [salary, dollars, car] = ['1001', '1012', '1040'];
+
+test('a card is ordered for the fee that was shown, and its code word stays hidden', async ({ page, app, bank }) => {
+  const form = new Payment(page, app);
+  await app.signIn();
+  const before = await bank.balances();
+  await app.go('product/new-product/card-list');
+  await app.view.getByRole('button', { name: /Путешествия/ }).click();
+  await expect(app.view.getByRole('heading', { name: 'Карта «Заречная»' })).toBeVisible();
+  await app.view.getByRole('radio', { name: 'USD' }).click();
+  await expect(app.view.getByRole('heading', { name: 'Карта «Путешествия»' })).toBeVisible();
+  await app.view.getByRole('tab', { name: 'Условия' }).click();
+  await expect(form.row('Комиссия за выпуск')).toHaveText('10,00 $');
+  await form.next('Заказать');
+
+  await form.field('Имя на карте').getByRole('button').first().click();
+  await form.editor.getByRole('textbox').fill('');
+  await form.editor.getByRole('textbox').pressSequentially('ann2a');
+  await form.apply();
+  await expect(form.field('Имя на карте')).toContainText('ANNA');
+  await form.fill('Кодовое слово', 'Ромашка');
+  await form.field('Срочность').getByRole('button').first().click();
+  await form.editor.getByText('Срочный выпуск').click();
+  if (await form.editor.count()) await form.apply();
+  // 25 $ from a ruble card
+  await expect(form.row('Курс')).toHaveText('1 $ = 79,45 ₽');
+  await expect(form.row('Сумма списания')).toHaveText(/1 986,25/);
+  await app.view.locator('app-agree-rules .box').click();
+  await form.next();
+  await expect(form.row('Кодовое слово')).toHaveText('•••••••');
+  await form.next('Оформить');
+  await app.confirm();
+  await expect(page.getByText('Заявка оформлена!')).toBeVisible();
+  expect((await bank.balances())[salary]).toBe(Number((before[salary] - 1986.25).toFixed(2)));
+  const [{ body }] = await bank.documents('fl_request_open_card');
+  expect(body).toMatchObject({ progCardId: 503, cardSign: 'ANNA', secretWord: 'Ромашка', urgent: true, accId: salary });
+});
+
+test('an account in the missing currency is opened, and leads back', async ({ app, bank }) => {
+  await app.signIn();
+  const earlier = (await bank.customer()).products.length;
+  await app.go('product', { id: dollars });
+  await app.go('product/new-product/account', { currencyCode: '840' });
+  await expect(app.view.getByRole('radio', { name: 'USD' })).toBeChecked();
+  await expect(app.view.getByText('Счёт в долларах')).toBeVisible();
+  await app.view.locator('app-agree-rules .box').click();
+  await app.view.getByRole('button', { name: 'Открыть счет' }).dblclick();
+  await app.confirm();
+  await expect(app.view.getByText('Заявка отправлена!')).toBeVisible();
+  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await app.expectPage('product');
+  expect((await bank.customer()).products.length).toBe(earlier + 1);
+  expect(await bank.documents('request_open_acc')).toMatchObject([{ confirmed: true, body: { progContrId: 703 } }]);
+});
+
+test('the bank holds what was answered in the application for a credit', async ({ page, app, bank }) => {
+  const form = new Payment(page, app);
+  const choose = async (title: string, option: string) => {
+    await form.field(title).getByRole('button').first().click();
+    await form.editor.getByText(option, { exact: true }).click();
+    if (await form.editor.count()) await form.apply();
+  };
+  await app.signIn();
+  await app.go('product/new-product/credit-details');
+  await form.next('Заявка');
+  await form.fill('Сумма кредита', '350000.5');
+  await form.fill('Срок в месяцах', '36');
+  await choose('Цель кредита', 'Ремонт');
+  await choose('Страхование жизни', 'НЕТ');
+  await form.fill('Место работы', 'Школа № 4');
+  await choose('Удобное время звонка', '9:00');
+  await app.view.locator('app-agree-rules .box').click();
+  await form.next('Отправить заявку');
+  await app.confirm();
+  await expect(app.view.getByText('Заявка отправлена')).toBeVisible();
+  const [{ body }] = await bank.documents('open_credit');
+  expect(body).toMatchObject({
+    progId: 601,
+    pAMOUNT: '350000.5',
+    pTERM: '36',
+    pPURPOSE: 'REPAIR',
+    pINSURANCE: '0',
+    'pWORK.NAME': 'Школа № 4',
+    pCALL: '9:00:00.000',
+  });
+  expect(Object.keys(body)).not.toEqual(expect.arrayContaining(['pWORK.SINCE']));
+});
+
+test('an early repayment is applied for once, though nothing can be read after the code', async ({
+  app,
+  bank,
+  page,
+}) => {
+  const form = new Payment(page, app);
+  const choose = async (option: string) => {
+    await app.view.locator('app-form-select').getByRole('button').click();
+    await page.getByRole('radio', { name: option }).click();
+    await page.getByRole('button', { name: 'Выбрать' }).click();
+  };
+  await app.signIn();
+  const { products } = await bank.customer();
+  const credit = products.find(({ id }) => id === car)!;
+  await app.go('product/repayment-credit', { credit });
+  await choose('Полное');
+  await expect(form.field('Сумма погашения')).toContainText(/\d/);
+  await choose('Частичное, с уменьшением срока');
+  await form.fill('Сумма погашения', '20000');
+  await form.next('Сохранить в черновик');
+  await app.answer('Черновик успешно создан', 'ОК');
+
+  await app.view.locator('app-agree-rules .box').click();
+  await bank.fault({ path: 'rest/personal/payment_schedule', status: 500 });
+  await form.next('Подать заявление');
+  await app.confirm();
+  await expect(app.view.getByText('Заявление создано!')).toBeVisible();
+  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20000 ₽/)).toBeVisible();
+  const made = await bank.documents('request_repayment_credit');
+  expect(made.map(({ confirmed }) => confirmed)).toEqual([false, true]);
+  expect(made[1].body).toMatchObject({ corrAccId: car, repaymentType: 1, repaymentAmount: '20000' });
+});

@@ -1,0 +1,103 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { FormControl, FormGroup, FormsModule, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SliderComponent } from '@app/shared/components/slider/slider.component';
+import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
+import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
+import { type AccountType, type NewAccountData, NewAccountService } from '../new-account.service';
+import { currenciesOf, firstCurrency } from '../shared/ruble-first';
+
+/** Opens an account: its currency, its type, the bank's rules. */
+@Component({
+  selector: 'app-new-account',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    FormInlineSelectComponent,
+    FormsModule,
+    LoadAgainComponent,
+    SafeHtmlDirective,
+    SliderComponent,
+    SuccessfulPaymentComponent,
+  ],
+  templateUrl: './new-account.component.html',
+  styleUrl: './new-account.component.css',
+})
+export class NewAccountComponent {
+  readonly #accounts = inject(NewAccountService);
+  readonly #alerts = inject(AlertsService);
+  readonly #flow = new DocumentFlow();
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+
+  /** The numeric code of the currency that the customer lacks. */
+  readonly defaultCurrency = input<string>();
+  readonly hideBackBtn = output<void>();
+
+  protected readonly data = signal<NewAccountData | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly currencies = computed(() => currenciesOf(this.data()?.accountTypes ?? []));
+  protected readonly currentCurr = signal('');
+  protected readonly suitable = computed(() =>
+    (this.data()?.accountTypes ?? []).filter(({ currIsoCode }) => currIsoCode === this.currentCurr()),
+  );
+  protected readonly current = signal<AccountType | undefined>(undefined);
+  protected readonly paymentCompleted = signal('');
+
+  readonly newAccountForm = new FormGroup({
+    progContrId: new FormControl<number | null>(null, Validators.required),
+    agreeRules: new FormControl<boolean | null>(null),
+  });
+  protected readonly form = controlSignals(this.newAccountForm);
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const data = await this.#here(this.#loader.during(this.#accounts.getNewAccountData()));
+      this.currentCurr.set(firstCurrency(data.accountTypes, this.defaultCurrency()));
+      this.data.set(data);
+    } catch (error) {
+      this.failed.set(true);
+      await this.#alerts.showFailure(error, okCyrillicSmall);
+    }
+  }
+
+  protected setSlide(type: AccountType): void {
+    this.newAccountForm.controls.progContrId.setValue(type.id);
+    this.current.set(type);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.newAccountForm.invalid) return;
+    const request = this.newAccountForm.value;
+    const order = this.#flow.run({
+      request,
+      create: () => this.#accounts.createNewAccount(request),
+      tell: ({ error }) => this.#alerts.showFailure(error, okCyrillicSmall),
+    });
+    const document = await this.#here(order);
+    if (!document) return;
+    this.paymentCompleted.set(document.id);
+    this.hideBackBtn.emit();
+  }
+
+  /** Back to where the customer lacked the account. */
+  protected onSuccessCancel(): void {
+    void this.#navigation.leave();
+  }
+}

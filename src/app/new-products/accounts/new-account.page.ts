@@ -1,0 +1,19 @@
+import { Component, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { NewAccountComponent } from './new-account.component';
+
+@Component({
+  selector: 'page-new-account',
+  imports: [NewAccountComponent, PageComponent],
+  template: `
+    <app-page noScroll title="Открыть счет" [backBtn]="showBackBtn()">
+      <app-new-account [defaultCurrency]="currency" (hideBackBtn)="showBackBtn.set(false)" />
+    </app-page>
+  `,
+})
+export class NewAccountPage extends BasePage {
+  protected readonly currency = inject(NavigationService).state<{ currencyCode?: string }>()?.currencyCode;
+  protected readonly showBackBtn = signal(true);
+}

@@ -1,0 +1,54 @@
+import { currencySymbol } from '@app/core/utils/currencies';
+import { sumMoney } from '@app/core/utils/money';
+import type { ConversionAnswer } from '@app/documents/payments.types';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
+import { formatAmount } from '@app/shared/pipes/formats';
+import type { CardCost, NewCardProduct, NewCardSettings } from './card.types';
+
+/** Something is debited with the order, so an account has to be chosen. */
+export const getAccIdEnabled = (settings: NewCardSettings, urgent: boolean): boolean =>
+  settings.reserve || settings.sendCommission || (settings.urgentCommission && urgent);
+
+export function calcNewCardCommission(settings: NewCardSettings, urgent: boolean, card: NewCardProduct): CardCost {
+  const amount = sumMoney(
+    settings.sendCommission ? card.openAmount : 0,
+    settings.urgentCommission && urgent ? card.urgentAmount : 0,
+  );
+  return { amount, currency: card.commissionCurrCode ?? card.currCode };
+}
+
+/** The commission with the reserve. */
+export const calcNewCardTotal = (
+  { amount, currency }: CardCost,
+  settings: NewCardSettings,
+  card: NewCardProduct,
+): CardCost => ({ amount: sumMoney(amount, settings.reserve ? card.reserveAmount : 0), currency });
+
+const isRuble = (currency: string): boolean => currency === '810' || currency === '643';
+
+/** "1 $ = 92,50 ₽": the ruble is the price, whichever way the money goes. */
+export function getConversionString({ rate }: ConversionAnswer, debit: string, credit: string): string {
+  const sign = (currency: string): string => new CardCurrencyPipe().transform(currency);
+  const [priced, price] = isRuble(debit) ? [credit, debit] : [debit, credit];
+  return `1 ${sign(priced)} = ${formatAmount(rate)} ${sign(price)}`;
+}
+
+/** What a card costs and how long it lasts. */
+export function getNewCardConditions(card: NewCardProduct, reserveAmount: boolean): InfoListItem[] {
+  const fee = (value: string | number | undefined): string =>
+    value ? `${formatAmount(value)} ${currencySymbol(card.commissionCurrIsoCode ?? card.currCode)}` : '';
+  const rows: InfoListItem[] = [
+    { title: 'Срок действия', value: card.validMonth && `${card.validMonth} мес.` },
+    { title: 'Комиссия за выпуск', value: fee(card.openAmount) },
+    { title: 'Взнос на страховой депозит', value: reserveAmount ? fee(card.reserveAmount) : '' },
+    { title: 'Комиссия за срочный выпуск', value: fee(card.urgentAmount) },
+    { title: 'Комиссия за перевыпуск', value: fee(card.reopenAmount) },
+    { title: 'Ежемесячная комиссия за обслуживание', value: fee(card.monthAmount) },
+    { title: 'Комиссия за выпуск доп. карты', value: fee(card.openAmountExt) },
+    { title: 'Комиссия за обслуживание доп. карты', value: fee(card.monthAmountExt) },
+    { title: 'Комиссия за перевыпуск доп. карты', value: fee(card.reopenAmountExt) },
+    { title: 'Тариф', value: card.descriptionRef, link: true },
+  ];
+  return rows.filter(({ value }) => value);
+}

@@ -1,0 +1,19 @@
+import { Component, inject, signal } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { NewCardDetailsComponent } from './new-card-details.component';
+
+@Component({
+  selector: 'page-new-card-details',
+  imports: [NewCardDetailsComponent, PageComponent],
+  template: `
+    <app-page backBtn noScroll [title]="title()">
+      <app-new-card-details [initialId]="initialId" (titleChange)="title.set($event)" />
+    </app-page>
+  `,
+})
+export class NewCardDetailsPage {
+  protected readonly initialId = inject(NavigationService).state<{ initialId?: number }>()?.initialId;
+  /** Then the name of the card in view. */
+  protected readonly title = signal('Загрузка...');
+}

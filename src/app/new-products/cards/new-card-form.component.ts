@@ -1,0 +1,136 @@
+import { Component, computed, inject, input, type OnInit, resource, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { PaymentsService } from '@app/documents/payments.service';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NewCardService } from '../new-card.service';
+import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
+import { newCardFields, prepareConfirmParams } from './card-order';
+import type { CardCost, CardFormData, NewCardProduct } from './card.types';
+
+/** The order of a card, up to its confirmation. */
+@Component({
+  selector: 'app-new-card-form',
+  imports: [
+    AgreeRulesComponent,
+    AmountComponent,
+    ButtonBlockComponent,
+    LoadAgainComponent,
+    LoaderComponent,
+    PaymentFormComponent,
+    ProductsSliderComponent,
+  ],
+  templateUrl: './new-card-form.component.html',
+  styleUrl: './new-card-form.component.css',
+})
+export class NewCardFormComponent implements OnInit {
+  readonly #cards = inject(NewCardService);
+  readonly #navigation = inject(NavigationService);
+  readonly #payments = inject(PaymentsService);
+
+  readonly card = input.required<NewCardProduct>();
+
+  protected readonly data = signal<CardFormData | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly fields = computed(() => {
+    const data = this.data();
+    return data ? newCardFields(this.card(), data) : [];
+  });
+
+  /** What the bank doesn't ask for is disabled. */
+  readonly form = new FormGroup({
+    cardSign: new FormControl<string | null>(null, Validators.required),
+    giveBranchId: new FormControl<string | null>(null, Validators.required),
+    secretWord: new FormControl<string | null>(null, Validators.required),
+    urgent: new FormControl<boolean | null>(null, Validators.required),
+    agreeRules: new FormControl<boolean | null>(null),
+  });
+  readonly #form = controlSignals(this.form);
+  protected readonly accId = new FormControl<string | null>(null);
+  readonly #accId = controlSignals(this.accId);
+
+  readonly #urgent = computed(() => this.#form.value().urgent === true);
+  protected readonly accIdEnabled = computed(() => {
+    const data = this.data();
+    return !!data && getAccIdEnabled(data.settings, this.#urgent());
+  });
+  readonly #account = computed(() =>
+    this.accIdEnabled() ? this.data()?.products.find(({ id }) => id === this.#accId.value()) : undefined,
+  );
+
+  protected readonly commission = computed((): CardCost => {
+    const data = this.data();
+    return data ? calcNewCardCommission(data.settings, this.#urgent(), this.card()) : nothing;
+  });
+  readonly #fees = computed(
+    (): CardCost => {
+      const data = this.data();
+      return data ? calcNewCardTotal(this.commission(), data.settings, this.card()) : nothing;
+    },
+    { equal: (one, next) => one.amount === next.amount && one.currency === next.currency },
+  );
+
+  /** What the account is debited where its currency is another one. The newest question counts. */
+  readonly #quote = resource({
+    params: () => {
+      const [debit, { amount, currency }] = [this.#account()?.currencyCode, this.#fees()];
+      return debit && debit !== currency && amount !== 'NaN' ? { debit, amount, currency } : undefined;
+    },
+    loader: async ({ params: { debit, amount, currency } }) => {
+      const answer = await this.#payments.getConversion(currency, debit, amount, currency);
+      return { ...answer, conversionString: getConversionString(answer, debit, currency) };
+    },
+  });
+  protected readonly conversion = computed(() =>
+    this.#quote.hasValue() ? this.#quote.value().conversionString : undefined,
+  );
+  /** A quote that failed leaves the total in the currency of the fees. */
+  protected readonly total = computed((): CardCost => {
+    const { amount, currency } = this.#quote.hasValue() ? this.#quote.value() : {};
+    return amount && currency ? { amount, currency } : this.#fees();
+  });
+
+  protected readonly ready = computed(
+    () =>
+      this.#form.valid() &&
+      !this.#quote.isLoading() &&
+      this.#fees().amount !== 'NaN' &&
+      (!this.accIdEnabled() || !!this.#account()),
+  );
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const data = await this.#cards.getCardFormData(this.card());
+      const { settings, prefill } = data;
+      for (const name of ['cardSign', 'secretWord', 'urgent'] as const) {
+        if (!settings[name]) this.form.controls[name].disable();
+      }
+      this.form.patchValue(prefill);
+      this.data.set(data);
+    } catch {
+      this.failed.set(true);
+    }
+  }
+
+  protected async submit(data: CardFormData): Promise<void> {
+    if (!this.ready()) return;
+    const request = { ...this.form.value, progCardId: this.card().id, accId: this.#account()?.id };
+    const costs = { commission: this.commission(), total: this.total() };
+    const create = () => this.#cards.createNewCard(request);
+    await this.#navigation.forward('payment/confirm', prepareConfirmParams(this.card(), request, costs, data, create));
+  }
+}
+
+const nothing: CardCost = { amount: '0.00', currency: '810' };

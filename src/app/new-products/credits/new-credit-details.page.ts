@@ -1,0 +1,112 @@
+import { Component, inject, signal } from '@angular/core';
+import { ApiService } from '@app/core/api/api.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { SliderComponent } from '@app/shared/components/slider/slider.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
+import { NewCreditService } from '../new-credit.service';
+import type { CreditType } from './credit.types';
+import { NewCreditComponent } from './new-credit.component';
+
+/** What speaks for each kind of credit, and the way to its application. */
+@Component({
+  selector: 'page-new-credit-details',
+  imports: [
+    ButtonBlockComponent,
+    LoadAgainComponent,
+    LoaderComponent,
+    NewCreditComponent,
+    PageComponent,
+    SafeHtmlDirective,
+    SliderComponent,
+    SvgIconComponent,
+  ],
+  template: `
+    <app-page backBtn noScroll title="Кредиты">
+      @if (creditTypes(); as creditTypes) {
+        <app-button-block height100 buttonText="Заявка" (buttonClicked)="goNewCreditForm()">
+          <app-slider [slides]="creditTypes" [initialId]="id" (change)="current.set($event.item)">
+            <ng-template let-type>
+              <app-new-credit sliderMode [title]="type.caption ?? ''" [image]="type.mobileImageUrl" />
+            </ng-template>
+          </app-slider>
+          @if (current(); as type) {
+            @for (info of type.productInfos; track $index) {
+              <div class="info">
+                @if (info.imageUrl) {
+                  <img alt="" width="44" height="44" [src]="apiUrl + info.imageUrl" />
+                } @else {
+                  <app-svg-icon icon="logo" />
+                }
+                {{ info.description || info.caption }}
+              </div>
+              @if ($last) {
+                <hr />
+              }
+            }
+            <div class="description" [appSafeHtml]="type.description"></div>
+          }
+        </app-button-block>
+      } @else if (failed()) {
+        <app-load-again (again)="load()" />
+      } @else {
+        <app-loader />
+      }
+    </app-page>
+  `,
+  styles: `
+    app-slider {
+      display: block;
+      padding: 20px 0 8px;
+    }
+    .info {
+      display: flex;
+      gap: 12px;
+      align-items: center;
+      padding: 12px 16px 0;
+    }
+    app-svg-icon {
+      --icon-size: 44px;
+    }
+    hr {
+      height: 1px;
+      margin: 16px 16px 0;
+      background: var(--app-line);
+    }
+    .description {
+      padding: 0 16px;
+    }
+  `,
+})
+export class NewCreditDetailsPage {
+  readonly #credits = inject(NewCreditService);
+  readonly #navigation = inject(NavigationService);
+
+  /** The kind to begin with. */
+  protected readonly id = this.#navigation.state<{ id?: number }>()?.id;
+  protected readonly apiUrl = inject(ApiService).API_URL;
+  protected readonly creditTypes = signal<readonly CreditType[] | undefined>(undefined);
+  protected readonly current = signal<CreditType | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
+    await this.#credits.getNewCreditData().then(
+      ({ creditTypes }) => this.creditTypes.set(creditTypes),
+      () => this.failed.set(true),
+    );
+  }
+
+  protected goNewCreditForm(): void {
+    const type = this.current();
+    if (type) void this.#navigation.forward('product/new-product/credit-form', { id: type.id });
+  }
+}

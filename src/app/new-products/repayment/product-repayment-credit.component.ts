@@ -1,0 +1,304 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, FormsModule, Validators } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { dateYYYYMMDD, formatDateDMY, formatDateString } from '@app/core/utils/dates';
+import { masks } from '@app/core/utils/masks';
+import { readDecimal } from '@app/core/utils/money';
+import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
+import { DocumentService } from '@app/documents/document.service';
+import { paymentFormField } from '@app/documents/payment-form.types';
+import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
+import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { ProductsService } from '@app/products/products.service';
+import type { Product } from '@app/products/products.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import {
+  RepaymentCreditService,
+  type RepaymentCreditRequest,
+  type RepaymentDate,
+  type RepaymentSettings,
+  repaymentTypeOptions,
+} from '../shared/repayment-credit.service';
+import {
+  fullRepayment,
+  maxAmountValidator,
+  prepareSuccessMessage,
+  readRepaymentDate,
+  repaymentDateValidator,
+} from './repayment';
+
+/** The credit, or an application of before with the members of `RepaymentCreditRequest`. */
+interface RepaymentState {
+  readonly credit?: Pick<Product, 'id' | 'creditInformation'> &
+    Partial<Record<keyof RepaymentCreditRequest, unknown>> & { readonly prefill?: boolean };
+}
+
+const tooMuch = 'Сумма платежа частичного погашения не должна быть выше общей суммы задолженности';
+
+/** Applies for the early repayment of one credit, or keeps the application as a draft. */
+@Component({
+  selector: 'app-product-repayment-credit',
+  imports: [
+    AgreeRulesComponent,
+    ButtonBlockComponent,
+    FormSelectComponent,
+    FormsModule,
+    LoadAgainComponent,
+    PaymentFormComponent,
+    SuccessfulPaymentComponent,
+  ],
+  template: `
+    @if (successMessage(); as message) {
+      <app-successful-payment
+        title="Заявление создано!"
+        successBtnText="На главную"
+        successRedirect="home"
+        [hideActions]="true"
+        [message]="message"
+      />
+    } @else if (data(); as data) {
+      <app-button-block
+        height100
+        button2Display
+        buttonText="Сохранить в черновик"
+        buttonType="primary-outline"
+        button2Text="Подать заявление"
+        [button2Disabled]="!ready()"
+        (buttonClicked)="createDraft()"
+        (button2Clicked)="submit()"
+      >
+        <app-form-select
+          label="Вид досрочного погашения"
+          [options]="options"
+          [ngModel]="repaymentType() || null"
+          (ngModelChange)="chooseType($event)"
+        />
+        <app-payment-form [formGroup]="form" [formFieldsList]="fieldsList" (complete)="completeDate()" />
+        <app-agree-rules grayMode [formGroup]="form" [docSettings]="data.docSettings" />
+      </app-button-block>
+    } @else if (failed()) {
+      <app-load-again (again)="getProducts()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+    }
+    app-form-select {
+      padding: 16px 16px 0;
+    }
+    app-payment-form {
+      padding-top: 16px;
+    }
+    app-agree-rules {
+      display: block;
+      padding: 16px;
+    }
+  `,
+})
+export class ProductRepaymentCreditComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #documents = inject(DocumentService);
+  readonly #flow = new DocumentFlow();
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
+  readonly #repayments = inject(RepaymentCreditService);
+  readonly #userData = inject(UserDataService);
+
+  readonly #template = this.#navigation.state<RepaymentState>()?.credit;
+  readonly #creditId = String((this.#template?.prefill ? this.#template.corrAccId : this.#template?.id) ?? '');
+
+  protected readonly data = signal<RepaymentSettings | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly successMessage = signal('');
+  protected readonly options = repaymentTypeOptions(this.#template?.creditInformation?.repaymentTypeConditions);
+  /** 0: not chosen yet. */
+  protected readonly repaymentType = signal(0);
+  readonly #credit = computed(() => this.data()?.credits.find(({ id }) => String(id) === this.#creditId));
+
+  readonly form = new FormGroup({
+    accId: new FormControl<string | null>(null),
+    repaymentAmount: new FormControl<string | null>(null, [
+      Validators.required,
+      maxAmountValidator(() => this.#maximum()),
+    ]),
+    repaymentDate: new FormControl<string | null>(null, repaymentDateValidator),
+    agreeRules: new FormControl(false),
+  });
+  readonly #form = controlSignals(this.form);
+  protected readonly ready = computed(() => this.#form.valid() && this.repaymentType() > 0);
+
+  readonly #fields = {
+    credit: paymentFormField({ title: 'Кредит', type: 'products-slider', controlName: 'accId' }),
+    amount: paymentFormField({
+      title: 'Сумма погашения',
+      type: 'amount',
+      controlName: 'repaymentAmount',
+      textMask: masks.amount,
+      removeSpaces: true,
+    }),
+    date: paymentFormField({
+      title: 'Дата погашения',
+      type: 'input',
+      controlName: 'repaymentDate',
+      textMask: masks.date,
+      numberKeyboard: true,
+    }),
+  };
+  protected readonly fieldsList = Object.values(this.#fields);
+
+  constructor() {
+    const { repaymentAmount, repaymentDate } = this.form.controls;
+    repaymentDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.#fields.date.error.set(repaymentDate.valid ? '' : 'Введена некорректная дата');
+    });
+    repaymentAmount.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
+      const isTooMuch = repaymentAmount.hasError('maxAmountExceeded');
+      this.#fields.amount.error.set(isTooMuch ? tooMuch : '');
+    });
+    void this.getProducts();
+  }
+
+  protected async getProducts(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const data = await this.#here(this.#loader.during(this.#repayments.getListOfProducts()));
+      this.data.set(data);
+    } catch (error) {
+      this.failed.set(true);
+      return this.#alerts.showFailure(error);
+    }
+    const credit = this.#credit();
+    if (!credit) {
+      this.data.set(undefined);
+      await this.#alerts.showErrorAlert('Кредит не найден');
+      await this.#navigation.leave();
+      return;
+    }
+    this.#fields.credit.products.set(this.#products.generateShortProductCards([credit]));
+    this.#fields.credit.cardNumberAlias.set(credit.creditInformation?.repaymentAccount);
+    this.form.controls.accId.setValue(credit.id);
+    if (this.#template?.prefill) await this.#patchForm(this.#template);
+  }
+
+  /** Another type has another day and, for the whole debt, its own amount. */
+  protected async chooseType(type: number): Promise<void> {
+    const before = this.repaymentType();
+    if (type === before) return;
+    this.repaymentType.set(type);
+    try {
+      this.#take(await this.#here(this.#loader.during(this.#lookUp(type))));
+    } catch (error) {
+      this.repaymentType.set(before);
+      await this.#alerts.showFailure(error);
+    }
+  }
+
+  /** The customer sees the day as it was understood. */
+  protected completeDate(): void {
+    const { repaymentDate } = this.form.controls;
+    const date = readRepaymentDate(repaymentDate.value);
+    if (date && date !== repaymentDate.value) repaymentDate.setValue(date);
+  }
+
+  protected async createDraft(): Promise<void> {
+    const request = this.#prepareData(true);
+    const draft = this.#flow.draft({ request, create: () => this.#repayments.pay(request) });
+    if (await this.#here(draft)) await this.#alerts.showInfoAlert('Черновик успешно создан');
+  }
+
+  protected async submit(): Promise<void> {
+    if (!this.ready()) return;
+    const request = this.#prepareData(false);
+    const order = this.#flow.run({ request, create: () => this.#repayments.pay(request) });
+    const document = await this.#here(order);
+    if (document) this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
+  }
+
+  /** The bank has taken the application: whatever can't be read now is left out. */
+  async #message(request: RepaymentCreditRequest, document: OrderedDocument): Promise<string> {
+    const { docModule = 'tarnisfl', docType, id } = document;
+    const [{ accNumber }, { planPays }] = await Promise.all([
+      this.#documents.getDoc<{ accNumber?: string }>(docModule, docType, id).catch(() => ({ accNumber: undefined })),
+      this.#userData.getPaymentSchedule(request.corrAccId, true),
+    ]);
+    const planned = getArray(planPays)[0]?.amount;
+    return prepareSuccessMessage({
+      repaymentType: request.repaymentType,
+      repaymentAmount: request.repaymentAmount ?? '',
+      repaymentDate: request.repaymentDate!,
+      accNumber,
+      planned: planned === undefined ? undefined : String(planned),
+    });
+  }
+
+  async #patchForm(saved: NonNullable<RepaymentState['credit']>): Promise<void> {
+    const { repaymentType, repaymentAmount, repaymentDate, agreeRules } = saved;
+    this.repaymentType.set(Number(repaymentType) || 0);
+    this.form.patchValue({
+      repaymentAmount: repaymentAmount ? String(repaymentAmount) : null,
+      repaymentDate: convertDate(repaymentDate),
+      agreeRules: isTruthy(agreeRules),
+    });
+    if (!this.repaymentType()) return;
+    const answer = await this.#here(this.#loader.during(this.#lookUp(this.repaymentType()))).catch(() => undefined);
+    if (answer !== undefined) this.#take(answer);
+  }
+
+  #lookUp(type: number): Promise<RepaymentDate | null> {
+    return this.#repayments.getRepaymentCreditDate(this.#creditId, type);
+  }
+
+  #take(answer: RepaymentDate | null): void {
+    const { repaymentAmount, repaymentDate } = this.form.controls;
+    const { outstandingAmountAll, editRepaymentDate } = this.#credit()?.creditInformation ?? {};
+    const isFull = this.repaymentType() === fullRepayment;
+    const setting = Number(getDocSetting(this.data()?.docSettings, 'CALCULATE_FULL_AMOUNT'));
+    const full = { 1: outstandingAmountAll, 2: answer?.repaymentAmountFull }[setting];
+    // The maximum depends on the type.
+    repaymentAmount.setValue(isFull && full ? full : repaymentAmount.value);
+    this.#fields.amount.fakeDsbl.set(isFull);
+
+    const chosen = isTruthy(editRepaymentDate);
+    if (!chosen) repaymentDate.setValue(convertDate(answer?.repaymentDate));
+    this.#fields.date.fakeDsbl.set(!chosen);
+  }
+
+  /** A part is at most the debt. The whole one has its interest on top. */
+  #maximum(): number {
+    if (this.repaymentType() === fullRepayment) return 0;
+    return readDecimal(this.#credit()?.creditInformation?.outstandingAmountAll) || 0;
+  }
+
+  #prepareData(draft: boolean): RepaymentCreditRequest {
+    const { repaymentAmount, repaymentDate, agreeRules } = this.form.getRawValue();
+    const date = readRepaymentDate(repaymentDate);
+    return {
+      accId: this.#creditId,
+      repaymentType: this.repaymentType(),
+      repaymentAmount,
+      repaymentDate: date && dateYYYYMMDD(date),
+      corrAccId: this.#creditId,
+      agreeRules: !!agreeRules,
+      draft,
+    };
+  }
+}
+
+/** "2027-03-05" as "05.03.2027"; today without a date. */
+const convertDate = (date: unknown): string =>
+  typeof date === 'string' && date ? formatDateString(date) : formatDateDMY(new Date(), '.');

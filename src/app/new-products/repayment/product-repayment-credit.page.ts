@@ -1,0 +1,11 @@
+import { Component } from '@angular/core';
+import { BasePage } from '@app/shared/components/page/base-page';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { ProductRepaymentCreditComponent } from './product-repayment-credit.component';
+
+@Component({
+  selector: 'page-product-repayment-credit',
+  imports: [PageComponent, ProductRepaymentCreditComponent],
+  template: ` <app-page backBtn noScroll title="Досрочное погашение"><app-product-repayment-credit /></app-page> `,
+})
+export class ProductRepaymentCreditPage extends BasePage {}

@@ -1,0 +1,49 @@
+import type { AbstractControl, ValidationErrors } from '@angular/forms';
+import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY } from '@app/core/utils/dates';
+import { readDecimal } from '@app/core/utils/money';
+import { ptDateValidator } from '@app/core/utils/validators';
+
+/** The whole debt; the other types are parts of it. */
+export const fullRepayment = 3;
+
+/** A typed date, with what is missing at its end taken from today; nothing for what is no day from today on. */
+export function readRepaymentDate(text: string | null | undefined): string | undefined {
+  const typed = (text ?? '').split('.').filter(Boolean);
+  const today = formatDateDMY(new Date(), '.').split('.');
+  const date = [...typed, ...today.slice(typed.length)].join('.');
+  const isDay = typed.length > 0 && !ptDateValidator({ value: date } as AbstractControl);
+  return isDay && dateYYYYMMDD(date) >= dateYYYYMMDD(today.join('.')) ? date : undefined;
+}
+
+export const repaymentDateValidator = ({ value }: AbstractControl<string | null>): ValidationErrors | null =>
+  readRepaymentDate(value) ? null : { invalidDate: true };
+
+/** With a maximum of 0 every amount passes. */
+export const maxAmountValidator =
+  (maximum: () => number) =>
+  ({ value }: AbstractControl<string | null>): ValidationErrors | null =>
+    maximum() && readDecimal(value) > maximum() ? { maxAmountExceeded: { value, maximum: maximum() } } : null;
+
+interface ConfirmedRepayment {
+  readonly repaymentType: number;
+  readonly repaymentAmount: string;
+  /** "2027-03-05" */
+  readonly repaymentDate: string;
+  /** Of the account that is debited. */
+  readonly accNumber?: string;
+  /** The next payment of the credit's plan. */
+  readonly planned?: string;
+}
+
+/** What will be debited and when, as far as the bank has told it. */
+export function prepareSuccessMessage(repayment: ConfirmedRepayment): string {
+  const { repaymentType, repaymentAmount: amount, accNumber, planned } = repayment;
+  const day = formatDateStringDDMMMMYYYY(repayment.repaymentDate, false).toLowerCase();
+  const monthly = planned ? `ежемесячный платёж ${planned} ₽ и ` : '';
+  const debited =
+    repaymentType === fullRepayment
+      ? `${day} будет произведено полное досрочное списание платежа в размере ${amount} ₽`
+      : `${day} спишется ${monthly}сумма досрочного погашения — ${amount} ₽`;
+  const reminder = accNumber && `Проверьте, чтобы на счету *${accNumber.slice(-4)} было достаточно средств`;
+  return [debited, reminder].filter(Boolean).join('\n\n');
+}
