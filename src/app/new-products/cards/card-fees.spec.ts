@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest';
+import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
+import type { NewCardProduct, NewCardSettings } from './card.types';
+
+const card: NewCardProduct = {
+  id: 1,
+  currCode: '840',
+  commissionCurrCode: '810',
+  openAmount: '500.10',
+  urgentAmount: 1000.2,
+  reserveAmount: '1500',
+};
+
+const none = { reserve: false, sendCommission: false, urgentCommission: false } as NewCardSettings;
+const all = { reserve: true, sendCommission: true, urgentCommission: true } as NewCardSettings;
+
+it.each<[string, NewCardSettings, boolean, Partial<NewCardProduct>, string, string, boolean]>([
+  ['nothing', none, true, {}, '0.00', '0.00', false],
+  ['its issue and the reserve', all, false, {}, '500.10', '2000.10', true],
+  ['the hurry, too', all, true, {}, '1500.30', '3000.30', true],
+  ['the hurry alone', { ...none, urgentCommission: true }, true, {}, '1000.20', '1000.20', true],
+  ['nothing without hurry', { ...none, urgentCommission: true }, false, {}, '0.00', '0.00', false],
+  ['what the bank names', all, false, { openAmount: undefined }, '0.00', '1500.00', true],
+  ['nobody knows what', all, false, { openAmount: 'по тарифу' }, 'NaN', 'NaN', true],
+])('a card costs %s', (_name, settings, urgent, fees, commission, total, needsAccount) => {
+  const product = { ...card, ...fees };
+  const cost = calcNewCardCommission(settings, urgent, product);
+  expect(cost).toEqual({ amount: commission, currency: '810' });
+  expect(calcNewCardTotal(cost, settings, product)).toEqual({ amount: total, currency: '810' });
+  expect(getAccIdEnabled(settings, urgent)).toBe(needsAccount);
+});
+
+it.each([
+  ['810', '840', '1 $ = 92,50 ₽'],
+  ['840', '643', '1 $ = 92,50 ₽'],
+  ['840', '978', '1 $ = 92,50 €'],
+])('the rate from %s to %s reads %s', (debit, credit, text) => {
+  expect(getConversionString({ rate: '92.5' }, debit, credit)).toBe(text);
+});
