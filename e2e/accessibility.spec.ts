@@ -1,6 +1,9 @@
 import { readFileSync } from 'node:fs';
 import type { Page, Request } from '@playwright/test';
 import type { AxeResults, RunOptions } from 'axe-core';
+import { cardProgrammes } from '../demo-bank/data/card-programmes.ts';
+import { creditTypes } from '../demo-bank/data/credit-types.ts';
+import { depositProgrammes } from '../demo-bank/data/deposit-programmes.ts';
 import { expect, test } from './support/test.ts';
 
 const axe = readFileSync(new URL(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
@@ -36,6 +39,12 @@ const states: Record<string, object> = {
   'product/additional-card': { id: card.id },
   'product/additional': { id: card.id, type: 'current' },
   'product/close': { product: card, type: 'account', accIdCards: [card], endAccIdCards: [card], docSettings: [] },
+  'product/new-product/card-form': { card: cardProgrammes[0] },
+  'product/new-product/credit-form': { id: creditTypes[0].id },
+  'product/new-product/deposit-form': {
+    deposit: { ...depositProgrammes[0], amount: 10_000, day: 91, depositIncome: 383, fullDepositAmount: 10_383 },
+  },
+  'product/repayment-credit': { credit: { id: '1040', creditInformation: { repaymentTypeConditions: '3' } } },
   'payment/selffree': { type: 'current' },
   'payment/credit': { id: '1040' },
   'payment/rur': { mode: 'gis_gmp' },

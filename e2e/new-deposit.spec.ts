@@ -47,13 +47,13 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
   await button('Продолжить').click();
   await app.expectPage('home');
-  await expect(app.view.getByRole('button', { name: /Первые шаги/ })).toBeVisible();
 
   const orders = await bank.documents('open_contr');
   expect(orders).toMatchObject([{ confirmed: true, body: { progContrId: 802, amount: 20500, accId: salary } }]);
   expect((await bank.balances())[salary]).toBe(before[salary] - 20500);
   const { products } = await bank.customer();
-  expect(products.length).toBe(earlier.length + 1);
+  const opened = products.filter(({ id }) => !earlier.some((one) => one.id === id));
+  expect(opened).toMatchObject([{ info: 'Первые шаги', balance: '20500.00', productType: 'deposit' }]);
 });
 
 test('the filters find what there is, and are clean at the next visit', async ({ app, page }) => {

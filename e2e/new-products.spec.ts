@@ -24,10 +24,10 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   await form.fill('Кодовое слово', 'Ромашка');
   await form.field('Срочность').getByRole('button').first().click();
   await form.editor.getByText('Срочный выпуск').click();
-  if (await form.editor.count()) await form.apply();
+  await expect(form.editor).toHaveCount(0);
   // 25 $ from a ruble card
   await expect(form.row('Курс')).toHaveText('1 $ = 79,45 ₽');
-  await expect(form.row('Сумма списания')).toHaveText(/1 986,25/);
+  await expect(form.row('Сумма списания')).toHaveText('1 986,25 ₽');
   await app.view.locator('app-agree-rules .box').click();
   await form.next();
   await expect(form.row('Кодовое слово')).toHaveText('•••••••');
@@ -61,7 +61,8 @@ test('the bank holds what was answered in the application for a credit', async (
   const choose = async (title: string, option: string) => {
     await form.field(title).getByRole('button').first().click();
     await form.editor.getByText(option, { exact: true }).click();
-    if (await form.editor.count()) await form.apply();
+    // The editor goes on to the next question.
+    await form.apply();
   };
   await app.signIn();
   await app.go('product/new-product/credit-details');
@@ -112,7 +113,7 @@ test('an early repayment is applied for once, though nothing can be read after t
   await app.answer('Черновик успешно создан', 'ОК');
 
   await app.view.locator('app-agree-rules .box').click();
-  await bank.fault({ path: 'rest/personal/payment_schedule', status: 500 });
+  await bank.fault({ path: 'rest/personal/payment_schedule', status: 500, times: 9 });
   await form.next('Подать заявление');
   await app.confirm();
   await expect(app.view.getByText('Заявление создано!')).toBeVisible();
@@ -120,4 +121,31 @@ test('an early repayment is applied for once, though nothing can be read after t
   const made = await bank.documents('request_repayment_credit');
   expect(made.map(({ confirmed }) => confirmed)).toEqual([false, true]);
   expect(made[1].body).toMatchObject({ corrAccId: car, repaymentType: 1, repaymentAmount: '20000' });
+});
+
+test('a cash loan is signed from its invitation, which then has nothing more to say', async ({ page, app, bank }) => {
+  const sign = async () => {
+    await app.view.locator('app-agree-rules .box').click();
+    await app.view.getByRole('button', { name: 'Подписать' }).click();
+  };
+  await app.signIn('second');
+  await app.expectPage('rfcl/notification');
+  const outdated = { errorCode: '24510', errorText: 'Условия изменились' };
+  await bank.fault({ path: 'rest/personal/document/confirmation/request', status: 400, body: outdated });
+  await sign();
+  await app.answer('Устаревшие условия договора', 'Закрыть');
+  await app.expectPage('home');
+
+  await app.go('rfcl/notification');
+  await sign();
+  await app.confirm();
+  await expect(page.getByText('Индивидуальные условия подписаны')).toBeVisible();
+  await app.view.getByRole('button', { name: 'Закрыть' }).click();
+  await app.expectPage('home');
+  const [{ id, confirmed }] = await bank.documents('request_for_cash_loan');
+  expect(confirmed).toBe(true);
+  const { products } = await bank.customer('second');
+  expect(products.find(({ creditInformation }) => creditInformation?.idCashLoan === id)?.balance).toBe('300000.00');
+  await app.go('rfcl/notification');
+  await app.expectPage('home');
 });
