@@ -72,9 +72,12 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   async onSubmit(): Promise<void> {
     if (this.busy() || !this.ready()) return;
     this.busy.set(true);
-    const templateId = this.templateId();
-    await (templateId ? this.saveTemplate(templateId) : this.pay());
-    this.busy.set(false);
+    try {
+      const templateId = this.templateId();
+      await (templateId ? this.saveTemplate(templateId) : this.pay());
+    } finally {
+      this.busy.set(false);
+    }
   }
 
   async saveTemplate(id: string): Promise<void> {

@@ -74,8 +74,8 @@ export class BudgetFields {
   readonly ready = computed(() => !this.currentBankRuAccounts().length || !!this.#account());
   readonly #values;
   #treasury?: BankRecord;
-  /** That of a template, by its id, until its bank is known. */
-  #wantedAccount?: string;
+  /** That of a template, until its bank is known. */
+  #wantedAccount?: { readonly bik: unknown; readonly id: string };
 
   constructor(form: RurForm, type: CorrType, fields: readonly PaymentFormField[], is58NFZEnabled: boolean) {
     this.#is58NFZEnabled = is58NFZEnabled;
@@ -88,6 +88,7 @@ export class BudgetFields {
   open({ client, lists }: BudgetData, settings: readonly DocSetting[]): void {
     const { controls } = this.#form;
     controls.uin.setValidators(Validators.required);
+    controls.uin.updateValueAndValidity();
     this.#watch(merge(this.#userData.selectedBik$, controls.corrBankBik.valueChanges), () => this.setCorrBankRuAccId());
     if (this.#type === 'nalog') this.#watchTax();
     if (this.#is58NFZEnabled) this.process58NFZFields();
@@ -113,7 +114,7 @@ export class BudgetFields {
   templateValues(template: PaymentTemplate, isQrTemplate: boolean): PaymentTemplate {
     const values: Record<string, unknown> = { ...template };
     // The number comes with the bank.
-    this.#wantedAccount = String(values['corrBankRuAccId'] ?? '');
+    this.#wantedAccount = { bik: values['corrBankBik'], id: String(values['corrBankRuAccId'] ?? '') };
     delete values['corrBankRuAccId'];
     if (!this.#is58NFZEnabled) return values;
 
@@ -140,7 +141,10 @@ export class BudgetFields {
 
   /** The body as the bank takes it. */
   clean(body: Record<string, unknown>): void {
-    if (this.#account()) body['corrBankRuAccId'] = this.#account()!.id;
+    // The directory of banks may be out of reach: then the template's account still belongs to its BIK.
+    const kept = this.#wantedAccount?.bik === body['corrBankBik'] ? this.#wantedAccount?.id : undefined;
+    const id = this.#account()?.id ?? kept;
+    if (id) body['corrBankRuAccId'] = id;
     else delete body['corrBankRuAccId'];
     for (const name of _58NFZFieldsNames) if (!String(body[name] ?? '').trim()) delete body[name];
     delete body['isThirdParty'];
@@ -160,7 +164,8 @@ export class BudgetFields {
     const isMeant = !!bank && bank.bik === this.#form.controls.corrBankBik.value;
     const treasury = isMeant && ['51', '52'].includes(String(bank['typeCode'])) ? bank : undefined;
     const accounts = getArray(treasury?.['accounts'] as TreasuryAccount | TreasuryAccount[] | undefined);
-    const wanted = accounts.length === 1 ? accounts[0] : accounts.find(({ id }) => String(id) === this.#wantedAccount);
+    const wanted =
+      accounts.length === 1 ? accounts[0] : accounts.find(({ id }) => String(id) === this.#wantedAccount?.id);
     if (isMeant) this.#wantedAccount = undefined;
     if (treasury?.bik === this.#treasury?.bik) return;
     this.#treasury = treasury;

@@ -67,10 +67,10 @@ beforeEach(() => {
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
-async function open(corrType: string, corrDirection: number, template?: object): Promise<void> {
+async function open(corrType: string, corrDirection: number, template?: object, templateId?: string): Promise<void> {
   fixture = TestBed.createComponent(RurComponent);
   screen = fixture.componentInstance;
-  for (const [name, value] of Object.entries({ corrType, corrDirection, template })) {
+  for (const [name, value] of Object.entries({ corrType, corrDirection, template, templateId })) {
     fixture.componentRef.setInput(name, value);
   }
   fixture.detectChanges();
@@ -122,9 +122,23 @@ describe('a transfer to a client of the bank', () => {
     expect((await submit())?.details).toContainEqual({ name: 'ФИО получателя', value: 'Первая Анна' });
   });
 
+  it('keeps a changed template only with its recipient', async () => {
+    answers['rest/personal/other_corr/acc'] = () => Promise.reject({});
+    await open('fl', 2, { corrAccNumber: account, amount: '5', description: 'Долг' }, 't1');
+    await screen.onSubmit();
+    expect(navigation.back).not.toHaveBeenCalled();
+    answers['rest/personal/other_corr/acc'] = () => client('Первая');
+    await screen.onSubmit();
+    expect(api.post).toHaveBeenLastCalledWith(create, expect.objectContaining({ id: 't1', corrFirstname: 'Первая' }));
+    expect(navigation.back).toHaveBeenCalledOnce();
+  });
+
   it('begins anew on the other tab, but for the debited account', async () => {
-    await open('ul', 1, { accId: 2, corrBankBik: '044', amount: '5' });
+    api.publicGet.mockResolvedValue([{ id: 1, caption: 'Без НДС' }]);
+    await open('ul', 1, { accId: 2, corrBankBik: '044', amount: '5', ndsTypeId: 1 });
+    expect(shown()).toContain('ndsTypeId');
     screen.setCorrDirection(2);
+    expect(screen.rurForm.controls.ndsTypeId.valid).toBe(true);
     expect(screen.rurForm.value).toMatchObject({ accId: '2', corrBankBik: null, amount: null, corrDirection: 2 });
     expect(shown()).not.toContain('corrBankBik');
   });
@@ -148,6 +162,19 @@ describe('a payment to the budget', () => {
     enter({ corrBankBik: '044' });
     expect(shown()).not.toContain('corrBankRuAccId');
     expect((await submit())?.params).not.toHaveProperty('corrBankRuAccId');
+  });
+
+  it('keeps the treasury account of a template while the directory of banks is out of reach', async () => {
+    answers['public/json?service=banks_ru'] = () => Promise.reject({});
+    const kept = { corrBankBik: '011', corrBankRuAccId: 'a', description: 'Налог', amount: '5' };
+    await open('nalog', 1, kept, 't1');
+    await screen.onSubmit();
+    expect(navigation.back).not.toHaveBeenCalled();
+    enter({ uin: '0' });
+    await screen.onSubmit();
+    expect(api.post).toHaveBeenLastCalledWith(create, expect.objectContaining({ ...kept, id: 't1' }));
+    enter({ corrBankBik: '044' });
+    expect(screen.makeFormData()).not.toHaveProperty('corrBankRuAccId');
   });
 
   it.each([

@@ -114,7 +114,9 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     super();
     merge(...nameParts.map((name) => this.rurForm.controls[name].valueChanges))
       .pipe(takeUntilDestroyed())
-      .subscribe(() => join(this.rurForm, 'fio', nameParts, ' '));
+      .subscribe(() => {
+        if (this.#field('fio')) join(this.rurForm, 'fio', nameParts, ' ');
+      });
   }
 
   protected async load(): Promise<RurFormData> {
@@ -158,6 +160,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     controls.corrType.setValue(type.toUpperCase());
     controls.corrDirection.setValue(direction);
     controls.ndsTypeId.setValidators(options.length ? Validators.required : null);
+    controls.ndsTypeId.updateValueAndValidity();
     if (!isGovTransfer(type)) initForm(this.rurForm, type, direction);
 
     const [min, max] = ['MIN', 'MAX'].map((end) => getDocSetting(docSettings, `AMOUNT_NUMBER/${end}_VALUE`));
@@ -208,14 +211,16 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     return body;
   }
 
+  override async saveTemplate(id: string): Promise<void> {
+    if (await this.#isComplete()) await super.saveTemplate(id);
+  }
+
   protected rewrite(id: string): Promise<unknown> {
     return this.#rurService.createRur({ ...this.makeFormData(), id });
   }
 
   protected async pay(): Promise<void> {
-    if (!(await this.#recipient.isKnown())) return;
-    await this.#budget()?.findBank();
-    const fee = this.ready() && (await this.#commission.ask());
+    const fee = (await this.#isComplete()) && (await this.#commission.ask());
     if (!fee) return;
     const data = this.makeFormData();
     const { corrBankRuAccId } = this.rurForm.value;
@@ -230,6 +235,13 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
       docType: 'doc_pay_transfer_rur',
     };
     await this.navigation.forward('payment/confirm', state);
+  }
+
+  /** Asks for what may still be missing: the recipient, or whether his bank is a treasury. */
+  async #isComplete(): Promise<boolean> {
+    if (!(await this.#recipient.isKnown())) return false;
+    await this.here(Promise.resolve(this.#budget()?.findBank()));
+    return this.ready();
   }
 
   async #loadBudget(): Promise<BudgetData> {
