@@ -59,8 +59,13 @@ const phoneIsWhole: ValidatorFn = ({ value }) => (digitsOf(value).length < 11 ? 
         <app-transfer-arrow />
         <app-mobile-operator-component [item]="currentOperator()" />
         <app-payment-form termsCode="doc_service" [formGroup]="mobileForm" [formFieldsList]="fields" />
-        @if (agreeRules(); as text) {
-          <app-form-checkbox grayMode class="rules" [formControl]="mobileForm.controls.agreeRules" [option]="text" />
+        @if (agreeRules() !== undefined) {
+          <app-form-checkbox
+            grayMode
+            class="rules"
+            [formControl]="mobileForm.controls.agreeRules"
+            [option]="agreeRules()"
+          />
         }
       </app-button-block>
     } @else {
@@ -155,7 +160,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
 
   protected open(accounts: readonly ShortProductCard[]): boolean {
     const kept = this.#mobile.mobileData$.value;
-    const accId = this.firstOffered(accounts, kept?.['accId'] ?? this.products.getSelectedProductId());
+    const accId = this.firstOffered(accounts, kept?.['accId'], this.products.getSelectedProductId());
     if (!accId) return this.noAccounts();
     this.accId.set(accId);
     const settings = this.#accounts.mobileSettings$.value;

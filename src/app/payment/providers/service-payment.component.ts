@@ -117,7 +117,10 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const id = this.#orderedId;
     if (!id) return;
     this.#orderedId = undefined;
-    const document = await this.here(this.#documents.getDoc('tarnisfl', 'doc_service', id)).catch(() => undefined);
+    this.busy.set(true);
+    const asked = this.loader.during(this.#documents.getDoc('tarnisfl', 'doc_service', id));
+    const document = await this.here(asked).catch(() => undefined);
+    this.busy.set(false);
     if (document?.status === 'new') return;
     this.data.set(undefined);
     await this.loadSettings();
@@ -217,8 +220,11 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   }
 
   /** Whatever the bank means by its answer, silence would be no answer to the tap. */
-  #showMessages({ messages }: ServicePaymentResponse, onClose?: () => void): Promise<void> {
+  async #showMessages({ result, messages }: ServicePaymentResponse, onClose?: () => void): Promise<void> {
     const texts = getArray<ServiceMessage>(messages).map(({ message }) => message);
-    return this.alerts.showInfoAlert(texts.filter(Boolean).join(' ') || 'Ошибка сервера', okCyrillicSmall, onClose);
+    const text = texts.filter(Boolean).join(' ');
+    // A form that comes with nothing to say is no failure.
+    if (!text && result === 'ALERT') return;
+    await this.alerts.showInfoAlert(text || 'Ошибка сервера', okCyrillicSmall, onClose);
   }
 }

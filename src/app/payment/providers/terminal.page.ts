@@ -67,7 +67,7 @@ export class PaymentsTerminalPage extends BasePage {
   protected readonly loading = signal(true);
   protected readonly failed = signal(false);
   /** From its top level the way back is the form that asked for the operator. */
-  protected readonly isOperatorList = !!this.config().mobile && this.config().group === this.#mobile.group?.link;
+  protected readonly isOperatorList = isOperatorList(this.config(), this.#mobile.group?.link);
 
   constructor() {
     super();
@@ -121,6 +121,9 @@ export class PaymentsTerminalPage extends BasePage {
     return scope ? this.#payments.getGroupById(scope) : this.#payments.getAllGroups();
   }
 }
+
+const isOperatorList = ({ mobile, group, search }: PaymentsTerminalConfig, operators?: string): boolean =>
+  !!mobile && group === operators && search === undefined;
 
 /** Round brackets have a meaning of their own in the router's addresses. */
 const pathSegment = (text: string): string =>

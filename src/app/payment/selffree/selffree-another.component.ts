@@ -113,7 +113,7 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
 
   protected open({ accIdCards, docSettings, client }: AnotherBankData): boolean {
     const template = this.template();
-    const accId = this.firstOffered(accIdCards, template?.['accId'] ?? this.products.getSelectedProductId());
+    const accId = this.firstOffered(accIdCards, template?.['accId'], this.products.getSelectedProductId());
     if (!accId) return this.noAccounts();
     this.accId.set(accId);
     this.formGroup.patchValue({
