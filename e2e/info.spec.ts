@@ -1,0 +1,126 @@
+import { expect, test } from './support/test.ts';
+
+test('the nearest office: by the map, by its list, and on the way there', async ({ app, context, page, phone }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 55.7571, longitude: 37.631 });
+  await app.signIn();
+  await page.getByRole('button', { name: 'Ещё' }).click();
+  await page.locator('page-other').getByRole('button', { name: 'Отделения' }).click();
+  const map = page.locator('page-map');
+  await expect(map.locator('app-map-list-item').first()).toHaveText(/«Лесная».*62\.57 м\./);
+
+  await map.getByRole('searchbox').fill('берёзы');
+  await expect(map.locator('app-map-list-item')).toHaveCount(1);
+  await map.getByRole('searchbox').fill('');
+  await map.getByRole('button', { name: 'Фильтр' }).click();
+  await page.locator('ion-modal').getByText('Индивидуальные банковские сейфы').click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Применить' }).click();
+  await expect(map.locator('app-map-list-item')).toHaveCount(3);
+
+  await map.locator('app-map-list-item', { hasText: 'Приморское' }).click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Проложить маршрут' }).click();
+  await expect.poll(() => phone.opened()).toEqual([expect.stringContaining('55.763,37.636')]);
+});
+
+test('without the map and without a position the list still tells where the bank is', async ({ app, bank, page }) => {
+  await bank.fault({ path: '/widget/map.js', status: 502 });
+  await app.signIn();
+  await app.go('other/map', { type: 'Банкоматы' });
+  const map = page.locator('page-map');
+  await expect(map.locator('app-map-list-item').first()).toContainText('Банкомат');
+  await map.getByRole('button', { name: 'Повторить' }).click();
+  await expect(map.locator('[data-place=place]').first()).toBeVisible();
+  await expect(map.getByRole('button', { name: 'Моё положение' })).toBeEnabled();
+});
+
+test('rates, contacts and news: each fails once, and comes when asked again', async ({ app, bank, page, phone }) => {
+  await app.signIn();
+  for (const path of ['rest/public/currency_rate', 'public/json?service=contacts', 'rest/public/atom']) {
+    await bank.fault({ path, times: 9, status: 502 });
+  }
+  await page.getByRole('button', { name: 'Ещё' }).click();
+  const home = page.locator('page-other');
+  const again = (block: string) => home.locator(block).getByRole('button', { name: 'Повторить' });
+  const blocks = ['app-exchange-rates-block', 'app-news-block'];
+  for (const block of blocks) await expect(again(block)).toBeVisible();
+  await home.getByRole('button', { name: 'Контакты' }).click();
+  await app.answer('Ошибка сервера', 'ОК');
+  await bank.mend();
+  for (const block of blocks) {
+    await again(block).click();
+    await expect(again(block)).toBeHidden();
+  }
+
+  await home.getByRole('button', { name: 'Контакты' }).click();
+  await page.locator('contacts-page').getByText('Горячая линия').click();
+  await page.getByRole('link', { name: 'Номер телефона' }).click();
+  expect(await phone.opened()).toEqual(['tel:8 800 0001414']);
+  await page.goBack();
+  await page.goBack();
+
+  await home.getByRole('button', { name: /Ставки по вкладам/ }).click();
+  await page.locator('page-news-list').getByText('Ставки по вкладам').click();
+  await page.getByRole('link', { name: 'на сайте банка' }).click();
+  expect((await phone.opened()).at(-1)).toBe('https://bank.example.ru/deposits');
+  await page.goBack();
+  await page.goBack();
+
+  await home.getByRole('button', { name: 'Курсы валют' }).click();
+  const rates = page.locator('exchange-rates-page');
+  await rates.getByRole('button', { name: '21,40' }).click();
+  await app.expectPage('currency-exchange');
+});
+
+test('a letter answers one of the bank, with its files; the lost answer to its code sends no second one', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await app.signIn();
+  await app.go('other/correspondence-list');
+  await page.getByText('Изменение тарифов по картам').last().click();
+  await page.locator('page-correspondence-view').getByRole('button', { name: 'Ответить' }).click();
+  const form = page.locator('page-correspondence-create');
+  await expect(form.getByRole('textbox', { name: 'Тема письма' })).toHaveValue('На: Изменение тарифов по картам');
+  await form.getByRole('textbox', { name: 'Текст письма' }).fill('Спасибо!');
+
+  const attach = async (size: number, name: string) => {
+    const chooser = page.waitForEvent('filechooser');
+    await form.locator('app-header').getByRole('button').last().click();
+    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.alloc(size) });
+  };
+  await attach(1000, 'скан.png');
+  await attach(40 * 2 ** 20, 'фильм.png');
+  await app.answer('Превышен максимальный размер вложения', 'Ок');
+
+  await form.getByRole('button', { name: 'Отправить' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Отмена' }).click();
+  await app.answer('Ошибка сервера', 'Ок');
+  await bank.fault({ path: 'rest/personal/document/confirmation/check/v2', drop: 'after' });
+  await form.getByRole('button', { name: 'Отправить' }).click();
+  await app.confirm();
+  await app.expectPage('other/correspondence-list');
+  await expect(page.getByRole('tab', { name: 'Исходящие' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.locator('app-correspondence-list').getByText('На: Изменение тарифов по картам')).toHaveCount(1);
+  expect(await bank.documents('mail2bank')).toMatchObject([{ confirmed: true, files: ['скан.png'] }]);
+});
+
+test('the chat takes a prepared text, and is gone when the lock falls', async ({ app, page }) => {
+  await app.signIn();
+  await app.go('chat', { refText: 'Прошу подготовить мне справку: ' }, 'root');
+  const chat = page.locator('#iqchannels-widget-container');
+  await expect(chat.getByRole('textbox')).toHaveValue('Прошу подготовить мне справку: ');
+  await chat.getByRole('textbox').fill('Спасибо');
+  await chat.getByRole('button', { name: 'Отправить' }).click();
+  await page.getByRole('radio', { name: '4' }).click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Отправить' }).click();
+  await chat.getByText('Остались ли у вас вопросы?').click({ button: 'right' });
+  await page.getByRole('button', { name: 'Ответить' }).click();
+  await expect(chat.getByRole('textbox')).toHaveValue(/^> Остались ли у вас вопросы\?/);
+  await chat.getByRole('textbox').fill('Нет');
+
+  await page.clock.install();
+  await page.clock.runFor(301_000);
+  await app.expectPage('pin');
+  await expect(chat).toBeHidden();
+});
