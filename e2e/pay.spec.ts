@@ -209,7 +209,7 @@ test.describe('a transfer', () => {
     expect(await told(bank, before)).toEqual(paidOnce);
 
     await app.go('home', undefined, 'root');
-    await app.view.getByRole('button', { name: 'На отпуск' }).click();
+    await app.view.getByRole('button', { name: 'На отпуск', exact: true }).click();
     await app.expectPage('selffree');
     await expect(app.view.getByRole('button', { name: 'Сумма платежа: 150' })).toBeVisible();
   });

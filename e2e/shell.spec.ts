@@ -24,19 +24,16 @@ test('one press of the back key is one step, and none while an order is on its w
   await app.signIn();
   await page.getByRole('button', { name: 'Оплата' }).click();
   await app.expectPage('payments');
-  await app.go('payment/rur', { first: true });
-  await app.go('payment/rur', { second: true });
-  await app.go('payment/curr');
+  for (const path of ['yourself', 'transfer', 'transfer', 'transfer-org']) await app.go(`payment/${path}`, {});
 
   await phone(page, 'back(); phone.back()');
-  await expect(title(page)).toHaveText('Перевод в рублях');
-  await page.goBack();
-  await app.expectPage('payment/rur');
-  // The key, pressed while the browser is still on its way back.
-  await page.evaluate('new Promise((done) => { addEventListener("popstate", done, { once: true }); history.back(); })');
-  await phone(page, 'back()');
+  await expect(title(page)).toHaveText('Людям в рублях');
+  // Quicker than the pages move, and the key while the browser is still on its way.
+  const back = 'new Promise((done) => { addEventListener("popstate", done, { once: true }); history.back(); })';
+  await page.evaluate(`${back}.then(() => ${back}).then(() => ${back}).then(() => phone.back())`);
   await expect(title(page)).toHaveText('Оплатить');
   await app.expectPage('payments');
+  await expect(page.locator('ion-router-outlet > .ion-page')).toHaveCount(1);
   // Nothing lies below the first page of an area, but from the payments the key leads home.
   await phone(page, 'back()');
   await app.expectPage('home');

@@ -2,10 +2,12 @@ import { Location } from '@angular/common';
 import { Injectable, inject, signal } from '@angular/core';
 import {
   NavigationCancel,
+  NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
   NavigationSkipped,
   Router,
+  type Navigation,
   type Event,
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -53,6 +55,8 @@ export class NavigationService {
   #lockHasFallen: () => boolean = () => false;
   /** Who has asked for the step through the browser's history that is on its way. */
   #stepBack: 'customer' | 'app' | 'browser' | null = null;
+  /** Done when the latest page has come in. */
+  #entered: Promise<unknown> = Promise.resolve();
 
   /** Address of the page in view, without its parameters: "payment/rur". */
   readonly current = signal('');
@@ -63,7 +67,8 @@ export class NavigationService {
     this.#location.subscribe(() => (this.#stepBack ??= 'browser'));
     this.#router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.#arrived(event.urlAfterRedirects);
-      if (isSettled(event)) this.#stepBack = null;
+      // A step that the next one overtakes has not ended yet.
+      if (isSettled(event) && !isOvertaken(event)) this.#stepBack = null;
     });
   }
 
@@ -88,7 +93,7 @@ export class NavigationService {
   async forward(path: string, state?: unknown): Promise<boolean> {
     if (this.#barred(path)) return false;
     if (state === undefined && this.current() === plain(path)) return true;
-    return untouched(() =>
+    return this.#untouched(() =>
       this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
         info: passage('forward', state),
         // By it the browser's two buttons are told apart.
@@ -173,9 +178,15 @@ export class NavigationService {
   }
 
   /** The answer for the page in view; `letsGo` is the page's own flag. */
-  mayLeave(letsGo: boolean): boolean {
+  mayLeave(letsGo: boolean): boolean | Promise<boolean> {
     const navigation = this.#router.currentNavigation();
-    if (navigation?.trigger !== 'popstate') return letsGo || !this.#passage()?.byCustomer;
+    const isStep = navigation?.trigger === 'popstate';
+    const may = isStep ? this.#mayStep(letsGo, navigation) : letsGo || !this.#passage()?.byCustomer;
+    // Of quick changes Ionic would leave a wrong page in front: each waits until the one before has ended.
+    return may && this.#entered.then(() => !isStep || this.#stepBack === 'app' || !this.locked());
+  }
+
+  #mayStep(letsGo: boolean, navigation: Navigation): boolean {
     if (this.#stepBack === 'app') return true;
     // The browser's own buttons reach only what still lies under the page.
     const known = this.#stack.some((entry) => entry.url === this.#router.serializeUrl(navigation.extractedUrl));
@@ -226,6 +237,19 @@ export class NavigationService {
     else if (direction === 'root') this.#stack = [{ url, depth }];
     else this.#stack.length = this.#stack.findLastIndex((entry) => entry.url === url) + 1;
     this.current.set(plain(url));
+    this.#entered = pageEnters();
+  }
+
+  /** Until the new page has come in, the old one takes no taps: a quick second one would open it twice. */
+  async #untouched(step: () => Promise<boolean>): Promise<boolean> {
+    const { classList } = document.documentElement;
+    let opened = false;
+    classList.add('page-changes');
+    try {
+      return (opened = await step());
+    } finally {
+      void (opened ? this.#entered : Promise.resolve()).then(() => classList.remove('page-changes'));
+    }
   }
 
   #depth(): number {
@@ -249,27 +273,20 @@ export class NavigationService {
 
 const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)';
 
+const isOvertaken = (event: Event): boolean =>
+  event instanceof NavigationCancel && event.code === NavigationCancellationCode.SupersededByNewNavigation;
+
 const isSettled = (event: Event): boolean =>
   event instanceof NavigationEnd ||
   event instanceof NavigationCancel ||
   event instanceof NavigationError ||
   event instanceof NavigationSkipped;
 
-/** Until the new page has come in, the old one takes no taps: a quick second one would open it twice. */
-async function untouched(step: () => Promise<boolean>): Promise<boolean> {
-  const { classList } = document.documentElement;
-  const entered = new Promise((resolve) => {
+const pageEnters = (): Promise<unknown> =>
+  new Promise((resolve) => {
     document.addEventListener('ionViewDidEnter', resolve, { capture: true, once: true });
+    setTimeout(resolve, 1000);
   });
-  let opened = false;
-  classList.add('page-changes');
-  try {
-    return (opened = await step());
-  } finally {
-    const limit = new Promise((resolve) => setTimeout(resolve, opened ? 1000 : 0));
-    void Promise.race([entered, limit]).then(() => classList.remove('page-changes'));
-  }
-}
 
 function once(action: () => void): () => void {
   let done = false;
