@@ -65,6 +65,7 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
   await button(app, 'Сохранить').click();
   await app.confirm();
   await app.answer('Привязка счета изменена', 'Настройки');
+  await expect(page.locator('page-sbp-sub-edit')).toHaveCount(0);
   expect(await bound(bank, 'KINO')).toEqual({ '1001': '750' });
 
   await app.view.getByText('Кинотеатр «Северный свет»').click();

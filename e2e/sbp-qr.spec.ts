@@ -102,8 +102,8 @@ test('a binding offered after the payment can be declined', async ({ app, bank, 
   await expect(button(app, 'Привязать счет')).toBeVisible();
   await button(app, 'Отмена').click();
   await app.expectPage('home');
+  await expect.poll(() => bank.requests('rest/personal/sbp/link_pay/decline_link')).toHaveLength(1);
   expect(await bound(bank)).toEqual(['KINO']);
-  expect(await bank.requests('rest/personal/sbp/link_pay/decline_link')).toHaveLength(1);
 });
 
 test('a link that came before the sign-in opens once', async ({ app, page, phone }) => {
