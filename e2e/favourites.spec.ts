@@ -16,6 +16,7 @@ async function choose(page: Page, field: string, option: string): Promise<void> 
 /** From home, which opens things of its own. */
 async function open(app: App, login = 'second'): Promise<void> {
   await app.signIn(login);
+  if (login === 'second') await app.expectPage('rfcl/notification');
   await app.go('operations', undefined, 'root');
 }
 

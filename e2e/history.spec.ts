@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
+import type { App } from './support/app.ts';
 import { moved } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
@@ -7,13 +8,19 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const rows = (page: Page): Locator => page.locator('ion-router-outlet > .ion-page:visible app-operations-item');
 const kopecks = (text: string): number => Number(text.replace(/\D/g, ''));
 
+/** As "second", whom home greets with a notice first. */
+async function openHistory(app: App): Promise<void> {
+  await app.signIn('second');
+  await app.expectPage('rfcl/notification');
+  await app.go('operations', undefined, 'root');
+}
+
 test('a customer finds an operation by text, sum and day, and reads why it was refused', async ({
   app,
   bank,
   page,
 }) => {
-  await app.signIn('second');
-  await app.go('operations', undefined, 'root');
+  await openHistory(app);
   await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText('Сегодня');
   await expect(page.getByRole('heading', { level: 2, name: 'Вчера' })).toBeVisible();
 
@@ -50,9 +57,8 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
 });
 
 test('a transfer stands first in the history, and is ordered from there once more', async ({ app, bank, page }) => {
-  await app.signIn('second');
+  await openHistory(app);
   const before = await bank.balances('second');
-  await app.go('operations', undefined, 'root');
   await app.go('payment/selffree', { type: 'current', template: { accId: '2001', corrAccId: '2010' } });
   const pay = async () => {
     await app.view.getByRole('button', { name: 'Оплатить' }).click();
@@ -80,6 +86,21 @@ test('a transfer stands first in the history, and is ordered from there once mor
 
   expect((await bank.documents('doc_pay_selffree')).map(({ confirmed }) => confirmed)).toEqual([true, true]);
   expect(await moved(bank, before, 'second')).toEqual({ '2001': -500, '2010': 500 });
+});
+
+test('a draft is gone on with, and an operation whose actions did not come asks for them again', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await openHistory(app);
+  await bank.fault({ path: 'rest/personal/document/visual/byid', status: 500, times: 2 });
+  await rows(page).filter({ hasText: 'Черновик' }).click();
+  await button(page, 'Повторить').click();
+  await expect(button(page, 'Детали')).toBeVisible();
+  await button(page, 'Продолжить заполнение').click();
+  await app.expectPage('product/repayment-credit');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
 test('the chart tells where the money went, down to the single partner and back', async ({ app, page }) => {
@@ -151,8 +172,7 @@ test('the list leaves as a file and by e-mail, and does not follow who goes away
 });
 
 test('one product shows its own operations, and leaves no filter behind', async ({ app, page }) => {
-  await app.signIn('second');
-  await app.go('operations', undefined, 'root');
+  await openHistory(app);
   await expect(rows(page).first()).toBeVisible();
   await button(page, 'Фильтр').click();
   await page.getByRole('button', { name: 'Выберите счета' }).click();
@@ -173,6 +193,7 @@ test('one product shows its own operations, and leaves no filter behind', async 
   await expect(rows(page)).toHaveCount(1);
 
   await app.go('operations', undefined, 'root');
+  await expect(page.locator('app-product-operations')).toHaveCount(0);
   await page.getByPlaceholder('Поиск').fill('перевод');
   await expect(rows(page).filter({ hasText: 'На мастерскую' })).toHaveCount(2);
   await expect(rows(page).filter({ hasText: 'Карта «Попутная»' })).not.toHaveCount(0);
@@ -192,7 +213,7 @@ test('the next customer finds three months of his own, and no filter', async ({ 
   await app.enterPassword('second');
   await app.choosePin();
   await button(page, 'Пропустить').click();
-  await app.expectPage('home');
+  await app.expectPage('rfcl/notification');
   await app.go('operations', undefined, 'root');
   await expect(button(page, 'За 3 месяца')).toBeVisible();
   await expect(rows(page).first()).toContainText('Анна Сергеевна О.');
