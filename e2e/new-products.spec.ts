@@ -131,9 +131,10 @@ test('a cash loan is signed from its invitation, which then has nothing more to 
   await app.signIn('second');
   await app.expectPage('rfcl/notification');
   const outdated = { errorCode: '24510', errorText: 'Условия изменились' };
-  await bank.fault({ path: 'rest/personal/document/confirmation/request', status: 400, body: outdated });
+  await bank.fault({ path: 'rest/personal/document/confirmation/request', status: 400, body: outdated, times: 2 });
   await sign();
   await app.answer('Устаревшие условия договора', 'Закрыть');
+  await bank.mend();
   await app.expectPage('home');
 
   await app.go('rfcl/notification');
