@@ -33,12 +33,13 @@ const settle = () => new Promise((resolve) => setTimeout(resolve));
 describe('the form of a provider', () => {
   const accounts = { accIdProducts: { cards: { id: 1 } } };
 
-  async function open(inputs: object, answer: object, form: object = accounts): Promise<void> {
+  async function open(inputs: object, answer: object, form: object = accounts): Promise<ServicePaymentComponent> {
     api.post.mockImplementation(async (address: string) => (address === pay ? form : answer));
     const fixture = TestBed.createComponent(ServicePaymentComponent);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     fixture.detectChanges();
     await settle();
+    return fixture.componentInstance;
   }
 
   it.each([
@@ -59,6 +60,26 @@ describe('the form of a provider', () => {
   ])('asks for %j', async (inputs, address) => {
     await open(inputs, { result: 'SUCCESS' });
     expect(api.post).toHaveBeenLastCalledWith(address, {});
+  });
+
+  it.each([
+    [
+      'changes a document that still waits for its confirmation',
+      'new',
+      [`${pay}?target_id=7&action=pay`, { ID: 'd1' }],
+    ],
+    ['begins anew after a payment', 'end', [`${pay}?target_id=7`, {}]],
+  ])('%s', async (_, status, next) => {
+    const screen = await open({ serviceId: '7' }, { result: 'SUCCESS' });
+    const further = { action: 'pay', label: 'Дальше' };
+    const entry = { key: 'ID', value: 'd1' };
+    api.post.mockResolvedValueOnce({ result: 'CONFIRMATION', document: { entry } });
+    await screen.serviceAction(further);
+    expect(navigation.forward).toHaveBeenCalledOnce();
+    api.get.mockResolvedValue({ paymentServiceDocument: { status } });
+    await screen.refresh();
+    if (status === 'new') await screen.serviceAction(further);
+    expect(api.post).toHaveBeenLastCalledWith(...next);
   });
 
   it('asks for nothing without a provider', async () => {

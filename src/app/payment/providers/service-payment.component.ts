@@ -1,6 +1,6 @@
 import { Component, computed, input, inject, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { ReactiveFormsModule } from '@angular/forms';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { map, merge, of, switchMap } from 'rxjs';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { removeSpaces } from '@app/core/utils/text';
@@ -112,7 +112,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     return true;
   }
 
-  /** The form holds its document: once that is paid another one must be begun. */
+  /** Once the document of this form is paid another one must be begun. */
   override async refresh(): Promise<void> {
     const id = this.#orderedId;
     if (!id) return;
@@ -121,7 +121,11 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const asked = this.loader.during(this.#documents.getDoc('tarnisfl', 'doc_service', id));
     const document = await this.here(asked).catch(() => undefined);
     this.busy.set(false);
-    if (document?.status === 'new') return;
+    if (!document || document.status === 'new') {
+      // What is ordered next changes this document. Should it be paid after all, the bank refuses that.
+      this.step()?.form.setControl('ID', new FormControl<unknown>(id));
+      return;
+    }
     this.data.set(undefined);
     await this.loadSettings();
   }

@@ -56,7 +56,12 @@ export class RecipientSearch {
   async check(): Promise<void> {
     const sought = keys[this.#shown.direction()];
     const number = sought ? String(this.#form.controls[sought.controlName].value ?? '') : '';
-    if (!sought || number.length < sought.length || number === this.#last()?.number) return;
+    if (!sought || number === this.#last()?.number) return;
+    if (number.length < sought.length) {
+      // Nobody waits for the answer any more.
+      if (this.running()) this.#last.set(undefined);
+      return;
+    }
     const asked = { number };
     this.#last.set(asked);
     this.#filledIn.takeOut();

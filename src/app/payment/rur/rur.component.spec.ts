@@ -107,6 +107,14 @@ describe('a transfer to a client of the bank', () => {
     await settle();
     expect((await submit())?.params).toMatchObject({ corrFirstname: 'Вторая', amount: '5', corrType: 'FL' });
     expect((await submit())?.params).not.toHaveProperty('corrInn');
+
+    const late = Promise.withResolvers();
+    answers['rest/personal/other_corr/acc'] = () => late.promise;
+    enter({ corrAccNumber: account });
+    enter({ corrAccNumber: account.slice(1) });
+    late.resolve({ corrFirstname: 'Третья' });
+    await settle();
+    expect(screen.rurForm.value.corrFirstname).toBeNull();
   });
 
   it('asks again for one who could not be found, and goes on only with his name', async () => {
