@@ -37,6 +37,11 @@ it('reads the newest first; what has no readable date comes last, what says noth
   expect(service.parseNews(feed())).toEqual([]);
 });
 
+it('leaves out the one entry that breaks the feed', () => {
+  const news = service.parseNews(feed(entry('Первая'), entry('Вклады & карты'), entry('Третья')));
+  expect(news.map(({ title }) => title)).toEqual(['Первая', 'Третья']);
+});
+
 it("fails with a gateway's page, keeps what it had, and asks once for all who wait", async () => {
   get.mockResolvedValueOnce(feed(entry('Новость')));
   const [all, recent] = await Promise.all([service.getAllNews(), service.getRecentNews()]);

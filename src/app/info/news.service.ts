@@ -31,17 +31,13 @@ export class NewsService {
 
   /** Newest first. An entry that says nothing is left out. */
   parseNews(text: string): NewsItem[] {
-    const { documentElement: feed } = new DOMParser().parseFromString(text, 'text/xml');
-    if (feed.localName !== 'feed') throw new Error('The answer is no feed');
     const now = new Date();
-    const items = Array.from(feed.children)
-      .filter(({ localName }) => localName === 'entry')
-      .map((entry) => ({
-        id: textOf(entry, 'id') ?? '',
-        date: readDate(textOf(entry, 'published'), now),
-        title: textOf(entry, 'title') ?? '',
-        content: this.clearContent(textOf(entry, 'content') ?? ''),
-      }));
+    const items = entriesOf(text).map((entry) => ({
+      id: textOf(entry, 'id') ?? '',
+      date: readDate(textOf(entry, 'published'), now),
+      title: textOf(entry, 'title') ?? '',
+      content: this.clearContent(textOf(entry, 'content') ?? ''),
+    }));
     const age = ({ date }: NewsItem): number => date?.getTime() ?? -Infinity;
     return items.filter(({ title, content }) => title && content).sort((one, other) => age(other) - age(one) || 0);
   }
@@ -50,6 +46,23 @@ export class NewsService {
   clearContent(html: string): string {
     return html.replace(/<(p|div)>(&nbsp;|\u00a0)<\/\1>/g, '');
   }
+}
+
+/** One broken entry spoils the whole document: then each is read by itself. */
+function entriesOf(text: string): Element[] {
+  const feed = readXml(text);
+  if (feed) {
+    if (feed.localName !== 'feed') throw new Error('The answer is no feed');
+    return Array.from(feed.children).filter(({ localName }) => localName === 'entry');
+  }
+  const entries = text.match(/<entry[\s>][^]*?<\/entry>/g);
+  if (!entries) throw new Error('The answer is no feed');
+  return entries.map(readXml).filter((entry) => entry !== undefined);
+}
+
+function readXml(text: string): Element | undefined {
+  const document = new DOMParser().parseFromString(text, 'text/xml');
+  return document.querySelector('parsererror') ? undefined : document.documentElement;
 }
 
 const textOf = (entry: Element, name: string): string | undefined =>
