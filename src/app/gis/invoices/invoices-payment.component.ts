@@ -118,10 +118,13 @@ export class InvoicesPaymentComponent {
   async onClickPayBtn(): Promise<void> {
     if (this.#isBusy) return;
     this.#isBusy = true;
-    if (!this.isConfirmation()) await this.calculateCommission();
-    else if (this.#commission.fee()) await this.payInvoices();
-    else await this.#commission.ask();
-    this.#isBusy = false;
+    try {
+      if (!this.isConfirmation()) await this.calculateCommission();
+      else if (this.#commission.fee()) await this.payInvoices();
+      else await this.#commission.ask();
+    } finally {
+      this.#isBusy = false;
+    }
   }
 
   /** Without an answer the total is a dash, and the next tap asks again. */
@@ -173,7 +176,8 @@ export class InvoicesPaymentComponent {
       agreeRules,
     }));
     return {
-      request: payments,
+      // The same charges, marked in another order, are the same order.
+      request: { accId, charges: payments.map(({ invoiceIdentifier }) => invoiceIdentifier).sort() },
       pays: true,
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),

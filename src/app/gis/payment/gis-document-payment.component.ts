@@ -179,9 +179,11 @@ export class GisDocumentPaymentComponent implements OnInit {
   async submit(): Promise<void> {
     if (this.#isBusy) return;
     this.#isBusy = true;
-    if (this.commission.fee()) await this.#pay();
-    else await this.commission.ask();
-    this.#isBusy = false;
+    try {
+      await (this.commission.fee() ? this.#pay() : this.commission.ask());
+    } finally {
+      this.#isBusy = false;
+    }
   }
 
   openInformPlate({ title, long }: { title: string; long: readonly string[] }): void {

@@ -29,8 +29,11 @@ export class ChargeActions {
   async showOptions(document: GisInvoice): Promise<void> {
     if (this.#isOpen) return;
     this.#isOpen = true;
-    await this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.#clientInfo });
-    this.#isOpen = false;
+    try {
+      await this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.#clientInfo });
+    } finally {
+      this.#isOpen = false;
+    }
   }
 
   async openRequisites(document: GisInvoice): Promise<void> {
