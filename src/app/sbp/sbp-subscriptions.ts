@@ -10,7 +10,7 @@ export function subscriptionsOf(accounts: readonly Product[], cards: readonly Pr
   const found = new Map<string | undefined, SbpSubscription>();
   for (const { id, sbpLinkPayInfo } of accounts) {
     for (const info of getArray<SbpLinkPayInfo>(sbpLinkPayInfo)) {
-      if (!found.has(info.subscriptionToken)) found.set(info.subscriptionToken, { ...info, accId: id });
+      if (!found.has(info.subscriptionToken)) found.set(info.subscriptionToken, { ...info, accId: String(id) });
     }
   }
   const ofCards = new Map<string | undefined, SbpSubscription>();
@@ -21,7 +21,7 @@ export function subscriptionsOf(accounts: readonly Product[], cards: readonly Pr
       if (found.has(token) || (earlier && !isLater(closeDate, earlier.cardCloseDate))) continue;
       // At the end of the list, wherever the earlier one stood.
       ofCards.delete(token);
-      ofCards.set(token, { ...info, accId: id, cardCloseDate: closeDate });
+      ofCards.set(token, { ...info, accId: String(id), cardCloseDate: closeDate });
     }
   }
   return [...found.values(), ...ofCards.values()];

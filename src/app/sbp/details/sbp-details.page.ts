@@ -30,6 +30,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
         footerShadow
         [buttonDisplay]="sbpSubManualCreate()"
         [buttonText]="account.isBound() ? 'Изменить счет' : 'Привязать счет'"
+        [buttonDisabled]="account.asking()"
         [button2Display]="over() && !!fields.button"
         [button2Text]="sbpSubManualCreate() ? 'Отмена' : (fields.button ?? '')"
         [button2Type]="sbpSubManualCreate() ? 'primary-outline' : 'primary'"

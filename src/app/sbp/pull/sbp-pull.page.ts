@@ -102,6 +102,7 @@ export class SbpPullPage extends BasePage {
     const request = this.getSubmitData();
     const document = await this.#flow.run({
       request,
+      pays: true,
       create: () => this.#sbp.setDocPull(request),
       // The result page tells what is true.
       refused: (refused) => this.#openDetails(refused),

@@ -101,7 +101,11 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   });
   /** While the commission isn't known, a tap asks for it again. */
   protected readonly isNextActive = computed(
-    () => this.#form.valid() && !this.#commission.asking() && (!this.showSubForm() || this.#subFormValid()),
+    () =>
+      this.#form.valid() &&
+      !this.#commission.asking() &&
+      !this.account.asking() &&
+      (!this.showSubForm() || this.#subFormValid()),
   );
 
   constructor() {

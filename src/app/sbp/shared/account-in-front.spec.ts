@@ -9,7 +9,10 @@ it('counts only the answer for the account in front, and takes the stand-in when
   TestBed.configureTestingModule({ providers: [{ provide: SbpService, useValue: { sbpSubscriptionIsExist } }] });
   const account = TestBed.runInInjectionContext(() => new AccountInFront());
   const first = account.check('1', {});
-  await account.check('2', {});
+  const second = account.check('2', {});
+  expect(account.asking()).toBe(true);
+  await second;
+  expect(account.asking()).toBe(false);
   late.resolve(true);
   await first;
   expect([account.id(), account.isBound()]).toEqual(['2', false]);

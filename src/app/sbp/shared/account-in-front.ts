@@ -10,13 +10,18 @@ export class AccountInFront {
 
   readonly id = signal<string | undefined>(undefined);
   readonly isBound = signal(false);
+  /** It isn't known yet: whoever binds now could do it twice. */
+  readonly asking = signal(false);
 
   /** The answer for an account that has been swiped away doesn't count. `unknown` stands in when there is none. */
   async check(id: string, { sbpLegalEntity, sbpQrcId, sbpSubscriptionId }: Shop, unknown = false): Promise<void> {
     this.id.set(id);
+    this.asking.set(true);
     const isBound = await this.#sbp
       .sbpSubscriptionIsExist(id, sbpLegalEntity, sbpQrcId, sbpSubscriptionId)
       .catch(() => unknown);
-    if (this.id() === id) this.isBound.set(isBound);
+    if (this.id() !== id) return;
+    this.isBound.set(isBound);
+    this.asking.set(false);
   }
 }
