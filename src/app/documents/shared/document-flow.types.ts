@@ -39,7 +39,7 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
    */
   readonly edits?: boolean;
   /**
-   * Money goes with it. Who leaves the screen without an answer, and within five minutes orders the same on a page of the
+   * A second one would do harm: money goes with it, or a product is opened. Who leaves the screen without an answer, and within five minutes orders the same on a page of the
    * same address, means this order.
    */
   readonly pays?: boolean;
