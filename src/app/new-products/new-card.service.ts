@@ -55,10 +55,10 @@ export class NewCardService {
     return (await this.getCards()).find((card) => card.id === id);
   }
 
-  async getNewCardSettingsAndProducts(): Promise<NewCardSettingsAndProducts> {
+  async getNewCardSettingsAndProducts(refresh = false): Promise<NewCardSettingsAndProducts> {
     const load = async (): Promise<OrderSetup> =>
       (await this.#api.post<OrderSetup | null>(`${path}?mode=products`, {})) ?? {};
-    const { docSettings, accIdProducts } = await this.#setup.get('', load);
+    const { docSettings, accIdProducts } = await this.#setup.get('', load, refresh);
     return {
       settings: readSettings(getArray(docSettings)),
       products: this.#products.generateShortProductCards(this.#products.prepareProducts(accIdProducts)),
@@ -68,7 +68,8 @@ export class NewCardService {
   /** Without a conversion only accounts in the card's own currency can pay. */
   async getCardFormData({ currCode }: NewCardProduct): Promise<CardFormData> {
     const [{ settings, products }, branches, prefill] = await Promise.all([
-      this.getNewCardSettingsAndProducts(),
+      // The customer sees what is on his accounts.
+      this.getNewCardSettingsAndProducts(true),
       this.#getBranches(),
       this.#prefill.get('', async () => (await this.#api.get<CardPrefill | null>(path)) ?? {}),
     ]);

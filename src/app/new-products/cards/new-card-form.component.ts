@@ -113,11 +113,13 @@ export class NewCardFormComponent implements OnInit {
     this.failed.set(false);
     try {
       const data = await this.#cards.getCardFormData(this.card());
-      const { settings, prefill } = data;
+      const { settings, prefill, branches } = data;
       for (const name of ['cardSign', 'secretWord', 'urgent'] as const) {
         if (!settings[name]) this.form.controls[name].disable();
       }
-      this.form.patchValue(prefill);
+      // An office that has closed can't be seen, and isn't chosen.
+      const office = branches.find(({ id }) => id === prefill.giveBranchId);
+      this.form.patchValue({ cardSign: prefill.cardSign, giveBranchId: office?.id });
       this.data.set(data);
     } catch {
       this.failed.set(true);

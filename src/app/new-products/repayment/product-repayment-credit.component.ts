@@ -201,7 +201,8 @@ export class ProductRepaymentCreditComponent {
     if (type === before) return;
     this.repaymentType.set(type);
     try {
-      this.#take(await this.#here(this.#loader.during(this.#lookUp(type))));
+      const answer = this.#repayments.getRepaymentCreditDate(this.#creditId, type);
+      this.#take(await this.#here(this.#loader.during(answer)));
     } catch (error) {
       this.repaymentType.set(before);
       await this.#alerts.showFailure(error);
@@ -224,7 +225,7 @@ export class ProductRepaymentCreditComponent {
   protected async submit(): Promise<void> {
     if (!this.ready()) return;
     const request = this.#prepareData(false);
-    const order = this.#flow.run({ request, create: () => this.#repayments.pay(request) });
+    const order = this.#flow.run({ request, pays: true, create: () => this.#repayments.pay(request) });
     const document = await this.#here(order);
     if (document) this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
   }
@@ -248,19 +249,13 @@ export class ProductRepaymentCreditComponent {
 
   async #patchForm(saved: NonNullable<RepaymentState['credit']>): Promise<void> {
     const { repaymentType, repaymentAmount, repaymentDate, agreeRules } = saved;
-    this.repaymentType.set(Number(repaymentType) || 0);
     this.form.patchValue({
       repaymentAmount: repaymentAmount ? String(repaymentAmount) : null,
       repaymentDate: convertDate(repaymentDate),
       agreeRules: isTruthy(agreeRules),
     });
-    if (!this.repaymentType()) return;
-    const answer = await this.#here(this.#loader.during(this.#lookUp(this.repaymentType()))).catch(() => undefined);
-    if (answer !== undefined) this.#take(answer);
-  }
-
-  #lookUp(type: number): Promise<RepaymentDate | null> {
-    return this.#repayments.getRepaymentCreditDate(this.#creditId, type);
+    const type = this.options.find(({ value }) => value === Number(repaymentType));
+    if (type) await this.chooseType(type.value);
   }
 
   #take(answer: RepaymentDate | null): void {
@@ -280,7 +275,7 @@ export class ProductRepaymentCreditComponent {
 
   /** A part is at most the debt. The whole one has its interest on top. */
   #maximum(): number {
-    if (this.repaymentType() === fullRepayment) return 0;
+    if ([0, fullRepayment].includes(this.repaymentType())) return 0;
     return readDecimal(this.#credit()?.creditInformation?.outstandingAmountAll) || 0;
   }
 
