@@ -76,6 +76,7 @@ export class NewCardDetailsComponent {
       this.#reserveAmount.set(settings.reserveAmount);
       this.currentCurr.set(firstCurrency(cards));
       this.cards.set(cards);
+      if (!cards.length) this.titleChange.emit('Карты');
     } catch {
       this.failed.set(true);
       this.titleChange.emit('Карты');

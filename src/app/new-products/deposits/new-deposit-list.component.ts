@@ -40,7 +40,7 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
             [info]="largestAmount()"
             [textMask]="amountMask"
           />
-          @if (!filters.demandOnly) {
+          @if (!filters.demandOnly && days().length) {
             <app-form-slider
               label="Срок вклада"
               formControlName="day"
