@@ -122,6 +122,8 @@ test('what opens by itself comes one after another: guide, question about pushes
   await question.getByRole('button', { name: 'Нет' }).click();
   await app.expectPage('rfcl/notification');
   await page.goBack();
+  await app.expectPage('other/correspondence-view');
+  await page.goBack();
   await app.expectPage('other/correspondence-list');
   await page.goBack();
   await page.getByRole('button', { name: 'Подробнее' }).click();

@@ -18,6 +18,8 @@ test('a letter that must be read opens after the sign-in, once home has nothing 
 }) => {
   await bank.settings({ 'MAIL/REQUIRED_READING': '1' });
   await app.signIn();
+  await app.expectPage('other/correspondence-view');
+  await page.goBack();
   await app.expectPage('other/correspondence-list');
   await page.goBack();
   await app.expectPage('home');
