@@ -128,6 +128,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
     const request = this.#request();
     const document = await this.#flow.run({
       request,
+      pays: true,
       create: () => this.products.createCreditPayment<OrderedDocument>(request),
       tell: ({ error, step }) => this.alerts.showFailure(error, step === 'create' ? okCyrillicSmall : undefined),
     });
