@@ -150,7 +150,10 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       const description = name ? `${name} ${lastDigits(kept)}` : kept.caption;
       const card: P2pCard = { pay: String(!!typed.term), ...kept, description };
       this.cards.update((cards) => [card, ...cards]);
+      // It is the same card, and so is the code on its back.
+      const cvc = side.cvc();
       side.select(card);
+      side.form.patchValue({ cvc });
       await this.alerts.showAlert({
         header: 'Карта сохранена!',
         message: 'Теперь вы можете использовать данные карты при переводах с карты на карту',
