@@ -83,7 +83,8 @@ export function requiredFields(value: CurrFormValue, direction: CurrDirection, s
     'description',
     'commissionType',
     ...chargesAccounts(value, settings),
-    ...(value.isMultiCurr ? (['amount', 'currCode', 'currRate'] as const) : []),
+    ...(value.isMultiCurr ? (['amount', 'currCode'] as const) : []),
+    ...(value.isMultiCurr && !value.isBankCurrRate ? (['currRate'] as const) : []),
     ...(direction === 1
       ? ([
           'corrIban',

@@ -125,6 +125,11 @@ describe('the sum debited', () => {
       mt103FullPay: 1,
     });
     expect(value()).toMatchObject({ payAmount: '7790.00', currRate: '77.9', mt103FullPay: true });
+
+    answers['rest/personal/conversion'] = () => ({ amount: '7800.00', rate: '78' });
+    await screen.refresh(); // Back from the confirmation.
+    await settle();
+    expect(value()).toMatchObject({ payAmount: '7800.00', currRate: '78' });
   });
 });
 
@@ -141,6 +146,16 @@ it('fills in a bank by its SWIFT code, and takes it out again with the next one'
   expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
   await enter({ corrIban: 'XX2' });
   expect(value()).toMatchObject({ corrFullname: null, corrBankSwift: null, corrBankName: null });
+});
+
+it('keeps nothing of the payee of a template beside a saved one', async () => {
+  const bank = { corrBankSwift: 'AAAAXX22', corrBankName: 'FIRST', corrBankPlace: 'TOWN' };
+  const payee = { corrIban: 'XX9', corrFullname: 'Old Mill Ltd', corrAddress: 'Mill 1', ...bank };
+  await open(1, payee);
+  expect(value()).toMatchObject(payee);
+  await enter({ corrIban: 'XX1' });
+  expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrAddress: null, corrBankPlace: null });
+  expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
 });
 
 it('finds who gets the money; name and bank belong to his number alone', async () => {

@@ -1,7 +1,19 @@
 import { Component, computed, DestroyRef, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, type ValidatorFn } from '@angular/forms';
-import { distinctUntilChanged, EMPTY, filter, finalize, from, map, type Observable, startWith, switchMap } from 'rxjs';
+import {
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  finalize,
+  from,
+  map,
+  merge,
+  type Observable,
+  startWith,
+  Subject,
+  switchMap,
+} from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { readDecimal } from '@app/core/utils/money';
@@ -55,6 +67,7 @@ const flags: readonly CurrControl[] = [
 const wholeNumber: Partial<Record<CurrControl, number>> = { corrAccNumber: 20, corrCardNumber: 16 };
 const shortestSwiftSearch = 3;
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+const noRate = 'Курс перевода не найден';
 const text = (value: unknown): string => String(value ?? '');
 
 /** The form of a transfer in another currency: to a bank abroad, or within this one. */
@@ -120,6 +133,8 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   readonly #counted = new FilledIn();
   readonly #beneficiary = new FilledIn();
   readonly #recipient = new FilledIn();
+  /** The payee of the template, until a saved one is chosen in his place. */
+  readonly #kept = new FilledIn();
   readonly #banks: Record<BankKind, FilledIn> = { corr: new FilledIn(), intermediary: new FilledIn() };
   /** A saved beneficiary brings his bank along: nobody has to search for it. */
   #isFilling = false;
@@ -127,6 +142,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   readonly #swifts: Record<BankKind, readonly SwiftBank[]> = { corr: [], intermediary: [] };
   /** Answers that the form waits for. */
   readonly #awaited = signal(0);
+  readonly #askAgain = new Subject<void>();
 
   /** From what the sum debited follows, when the transfer has a currency of its own. */
   readonly #conversion = computed(() => {
@@ -225,7 +241,8 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
       const owner = this.#ownerOf(name);
       if (name === 'agreeRules') controls[name].setValue(kept === 'true');
       else if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
-      else if (owner) owner.put(controls[name], name === 'corrFullname' ? shortenName(text(kept)) : kept);
+      else if (owner)
+        owner.put(controls[name], direction !== 1 && name === 'corrFullname' ? shortenName(text(kept)) : kept);
       else if (kept) controls[name].setValue(String(kept));
     }
     if (direction !== 1) this.#lockRecipient(true);
@@ -234,6 +251,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   /** Whose name, or which bank, it is: it goes when the customer names another one. */
   #ownerOf(name: CurrControl): FilledIn | undefined {
     if (this.corrDirection() !== 1) return /^corr(Fullname|BankBik)$/.test(name) ? this.#recipient : undefined;
+    if (/^corr(Fullname|CountryCode|Place|Address|BankSwift)$/.test(name)) return this.#kept;
     const [, kind] = /^(corr|intermediary)Bank(?!Swift)/.exec(name) ?? [];
     return this.#banks[kind as BankKind];
   }
@@ -246,15 +264,23 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     }
     this.#onChange('corrAccNumber', (number) => this.onCorrNumberChange('corrAccNumber', number));
     this.#onChange('corrCardNumber', (number) => this.onCorrNumberChange('corrCardNumber', number));
-    this.formGroup.valueChanges
+    const changed = this.formGroup.valueChanges.pipe(
+      startWith(undefined),
+      map(() => untracked(this.#conversion)),
+      distinctUntilChanged(isSame),
+    );
+    merge(changed, this.#askAgain)
       .pipe(
-        startWith(undefined),
-        map(() => untracked(this.#conversion)),
-        distinctUntilChanged(isSame),
         switchMap(() => this.#whileAwaited(this.setMultiCurr())),
         takeUntilDestroyed(this.#destroyRef),
       )
       .subscribe((apply) => apply());
+  }
+
+  /** Back at the form the rate may be another one, too. */
+  override async refresh(): Promise<void> {
+    this.#askAgain.next();
+    await super.refresh();
   }
 
   /** `ask` hears of each new value once. An answer to an older one no longer counts. */
@@ -295,10 +321,11 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     if (!account || !currCode || !amount) return undefined;
     return this.#currService.getConversion(account, text(currCode), text(amount)).then(
       (quote) => () => {
+        if (!(readDecimal(quote.amount) > 0)) return error.set(noRate);
         this.#counted.put(payAmount, quote.amount);
         this.#counted.put(currRate, quote.rate);
       },
-      () => () => error.set('Курс перевода не найден'),
+      () => () => error.set(noRate),
     );
   }
 
@@ -320,8 +347,9 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return this.#currService.getSwifts(swift).then(
       (banks) => () => {
         offer(banks);
-        // The whole code may have been pasted.
-        const meant = banks.find((bank) => bank.swift === swift);
+        // The whole code may have been pasted; a saved beneficiary may have brought another one since.
+        const { value } = this.formGroup.controls[`${kind}BankSwift`];
+        const meant = banks.find((bank) => bank.swift === value);
         if (meant) this.setSwift(kind, meant, countries);
       },
       () => () => undefined,
@@ -343,6 +371,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     if (!known) return;
     const { controls } = this.formGroup;
     const [payee, bank] = [this.#beneficiary, this.#banks.corr];
+    this.#kept.takeOut();
     bank.takeOut();
     this.#isFilling = true;
     payee.put(controls.corrFullname, known.fullname);
