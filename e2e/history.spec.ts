@@ -135,6 +135,12 @@ test('the chart tells where the money went, down to the single partner and back'
   await expect(button(page, 'За год')).toBeVisible();
   await page.locator('app-operations-list ion-refresher').dispatchEvent('ionRefresh');
   await expect(groups.first()).toBeVisible();
+
+  // The field goes to the top and stays there, however few its finds are.
+  await app.view.getByPlaceholder('Поиск').fill('такого нет');
+  await expect(page.getByText('Операции не найдены')).toBeInViewport();
+  await expect(chosen).not.toBeInViewport();
+  await expect(app.view.getByPlaceholder('Поиск')).toBeInViewport();
 });
 
 test('the list leaves as a file and by e-mail, and does not follow who goes away', async ({ app, bank, page }) => {

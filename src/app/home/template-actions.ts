@@ -3,6 +3,7 @@ import type { ApiErrorBody } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { isAnswer } from '@app/core/utils/errors';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { CancelPlanResult, PaymentTemplate } from '@app/documents/templates.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -51,7 +52,10 @@ export class TemplateActions {
       const data = await this.#during(this.#service.resumePlanTemplateWithError(id));
       await this.#navigation.forward('favourites/plan', { id, resumeMode: true, data });
     } catch (error) {
-      if (!isSilent(error)) await this.errorHandler(error as CancelPlanResult | ApiErrorBody | null);
+      if (isSilent(error)) return;
+      // A lost connection has no words of the bank.
+      if (isAnswer(error)) await this.errorHandler(error as CancelPlanResult | ApiErrorBody);
+      else await this.#tellFailure();
     }
   }
 

@@ -47,5 +47,7 @@ export class OperationsGroupsComponent {
 /** Rounded shares may miss 100 by a little: the last row makes up for it. */
 function recalcPercents(groups: readonly OperationGroup[]): readonly OperationGroup[] {
   const before = groups.slice(0, -1).reduce((sum, { percent }) => sum + Math.round(percent * 100), 0);
-  return groups.length > 1 ? groups.with(-1, { ...groups.at(-1)!, percent: (10_000 - before) / 100 }) : groups;
+  return groups.length > 1
+    ? groups.with(-1, { ...groups.at(-1)!, percent: Math.max(0, 10_000 - before) / 100 })
+    : groups;
 }

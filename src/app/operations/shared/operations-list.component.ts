@@ -57,6 +57,7 @@ export class OperationsListComponent {
   });
 
   #pulled?: HTMLIonRefresherElement;
+  #opening = false;
 
   constructor() {
     effect(() => {
@@ -73,7 +74,14 @@ export class OperationsListComponent {
 
   /** It brings the rows of all kinds of documents with it: nothing for who only looks through the list. */
   protected async open(operation: Operation): Promise<void> {
-    const { OperationsInfoComponent } = await import('../details/operations-info.component');
-    await this.#modals.show(OperationsInfoComponent, { operation });
+    // The first time it takes a moment: an impatient second tap must not open a second window.
+    if (this.#opening) return;
+    this.#opening = true;
+    try {
+      const { OperationsInfoComponent } = await import('../details/operations-info.component');
+      await this.#modals.show(OperationsInfoComponent, { operation });
+    } finally {
+      this.#opening = false;
+    }
   }
 }
