@@ -84,6 +84,34 @@ test('whoever can’t get money there costs nothing, and leaves a form that goes
   expect(await bank.documents('doc_sbp_transferbyphone')).toEqual([]);
 });
 
+test('whoever leaves after a lost answer, and sends the same again, pays once', async ({ app, bank, page, phone }) => {
+  const before = await bank.balances();
+  await app.signIn();
+  for (const isFirst of [true, false]) {
+    await app.go('payments', undefined, 'root');
+    await app.go('payment/sbp');
+    await fill(page, app, 'Номер телефона получателя', '+79165550134');
+    await button(page, 'Далее').click();
+    await fill(page, app, 'Сумма перевода, ₽', '200');
+    await button(page, 'Далее').click();
+    await app.expectPage('confirm');
+    if (isFirst) {
+      await bank.fault({ path: 'rest/personal/document/confirmation/check', drop: 'after' });
+      await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 99 });
+    }
+    await button(page, 'Перевести').click();
+    if (!isFirst) continue;
+    await app.confirm();
+    await app.answer('Возможно, операция уже выполняется', 'ОК');
+    await bank.mend();
+    await phone.play('back');
+    await app.answer('Вы уверены', 'Да');
+  }
+  await app.expectPage('sbp-details');
+  expect(await bank.documents('doc_sbp_transferbyphone')).toHaveLength(1);
+  expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(200);
+});
+
 test('nobody pays again because the bank doesn’t tell what became of his payment', async ({ app, phone }) => {
   await app.signIn();
   await app.go('sbp-details', {

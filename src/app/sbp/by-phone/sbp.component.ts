@@ -367,7 +367,8 @@ export class SbpComponent {
     return {
       details: [...(card ? [{ name: 'Счет списания', value }] : []), ...details],
       totalAmount,
-      params: transfer,
+      // Each search names it anew. After a lost answer the same transfer must be known by the rest.
+      params: { ...transfer, sbpFpMessageId: undefined, sbpControlValue: undefined, sbpTimemark: undefined },
       create: () => this.#sbp.createDoc(transfer),
       docModule: 'tarnisfl',
       docType: 'doc_sbp_transferbyphone',

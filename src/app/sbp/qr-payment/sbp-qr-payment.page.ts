@@ -269,7 +269,8 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     return {
       details: [...(card ? [{ name: 'Счет списания', value: card.info }] : []), ...details],
       totalAmount,
-      params,
+      // Each look at a code names it anew. After a lost answer the same payment must be known by the code.
+      params: { ...params, id: template.sbpQrcId ?? template.id },
       create: (bound) => this.#sbp.updateSbpQrDoc({ ...params, ...(bound && { isLinkPay: true }) }),
       ...(isBound && {
         bind: () => this.#sbp.createSbpSub(this.#utils.prepareSubData(source, template, binding)),
