@@ -20,7 +20,7 @@ test('by its number, through fast payments that the customer joins on the way', 
     await editor.getByRole('button', { name: 'Применить' }).click();
     await expect(editor).toHaveCount(0);
   };
-  await enter('УИН 18207804250002045102 от 12.12.2026');
+  await enter('УИН 18207804250002045102 от 12.12.26');
   await expect(charges.button('Найти')).toBeDisabled();
   await enter('1820 7804 2500 0204 0000 00000');
   await charges.button('Найти').click();

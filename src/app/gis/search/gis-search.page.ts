@@ -16,12 +16,16 @@ import { GisService } from '../gis.service';
 import type { GisDocumentState } from '../gis.types';
 
 /**
- * A 26th digit can't be typed. What is longer was pasted with other words around the number: cut to fit, it might name
- * another charge.
+ * A 26th digit can't be typed. What was pasted too long, with a date behind the number, stays whole: cut to fit, it might
+ * name another charge.
  */
-function uinMask(text: string): string {
-  const digits = removeAllButNumbers(text);
-  return digits.length === 26 ? digits.slice(0, 25) : digits;
+function uinMask(): (text: string) => string {
+  let before = '';
+  return (text) => {
+    const digits = removeAllButNumbers(text);
+    const isTyped = before.length === 25 && digits.length === 26 && digits.startsWith(before);
+    return isTyped ? before : (before = digits);
+  };
 }
 
 /** Finds a charge by its number or its code. */
@@ -63,7 +67,7 @@ export class GisSearchPage extends BasePage {
       type: 'input',
       removeSpaces: true,
       numberKeyboard: true,
-      textMask: uinMask,
+      textMask: uinMask(),
       tip: 'УИН должен состоять из 20 или 25 цифр',
     }),
   ];
