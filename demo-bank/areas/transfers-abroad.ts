@@ -78,7 +78,8 @@ export const transfersAbroad: Area = (bank) => {
     model: 'payTransferCurrDocument',
     display: ({ customer, body }) => ({
       amount: body.amount ?? decimal(debited(customer, body)),
-      currCodeIso: Object.keys(rates).find((name) => rates[name].code === body.currCode) ?? 'RUR',
+      currCodeIso:
+        Object.keys(rates).find((name) => rates[name].code === body.currCode) ?? customer.product(body.accId).currency,
       commissionAmount: '0.00',
     }),
   });
