@@ -280,6 +280,7 @@ export class ProductRepaymentCreditComponent {
   }
 
   #prepareData(draft: boolean): RepaymentCreditRequest {
+    this.completeDate();
     const { repaymentAmount, repaymentDate, agreeRules } = this.form.getRawValue();
     const date = readRepaymentDate(repaymentDate);
     return {

@@ -105,6 +105,8 @@ export class LoanSigningComponent {
       this.setup.set(setup);
       this.loan.set(loan);
       if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
+      // Signed elsewhere meanwhile.
+      else await this.#navigation.root('home');
     } catch {
       this.failed.set(true);
     }
