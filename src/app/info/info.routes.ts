@@ -1,10 +1,6 @@
 import type { Routes } from '@angular/router';
 import { pages } from '@app/core/navigation/pages';
 
-const references: Routes = [
-  { path: 'references', loadChildren: () => import('./references.routes').then((m) => m.referencesRoutes) },
-];
-
 /** Screens of the other tab. */
 export const infoRoutes = pages([
   {
@@ -28,8 +24,13 @@ export const infoRoutes = pages([
     path: 'correspondence-view',
     loadComponent: () => import('./letters/correspondence-view.page').then((m) => m.CorrespondenceViewPage),
   },
-  ...references,
+  {
+    path: 'references',
+    loadComponent: () => import('./references/checklist/references.page').then((m) => m.ReferencesPage),
+  },
 ]);
 
 /** Screens of the payment area. */
-export const infoPaymentRoutes = references;
+export const infoPaymentRoutes: Routes = [
+  { path: 'references', loadChildren: () => import('./references.routes').then((m) => m.referencesRoutes) },
+];

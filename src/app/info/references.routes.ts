@@ -1,9 +1,15 @@
 import { pages, soon } from '@app/core/navigation/pages';
 
 export const referencesRoutes = pages([
-  soon('', 'Справки'),
-  soon('new', 'Новая справка'),
-  soon('group', 'Справки'),
+  { path: '', loadComponent: () => import('./references/pages/ref-list.component').then((m) => m.RefListComponent) },
+  { path: 'new', loadComponent: () => import('./references/pages/ref-new.component').then((m) => m.RefNewComponent) },
+  {
+    path: 'group',
+    loadComponent: () => import('./references/pages/ref-group.component').then((m) => m.RefGroupComponent),
+  },
   soon('document', 'Справка'),
-  soon('actions', 'Справка'),
+  {
+    path: 'actions',
+    loadComponent: () => import('./references/pages/ref-actions.component').then((m) => m.RefActionsComponent),
+  },
 ]);

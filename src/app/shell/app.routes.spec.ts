@@ -56,7 +56,6 @@ const table: Record<string, string[]> = {
        correspondence-view settings profile password-change references notifications url-change user-devices
        user-device-info spb-delete-bank`,
     ),
-    ...words('new group document actions').map((path) => `other/references/${path}`),
   ],
   'network products': [
     'payments',

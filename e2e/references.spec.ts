@@ -1,0 +1,48 @@
+import { expect, test } from './support/test.ts';
+
+test('references of before: by period, page by page, one deleted', async ({ app, bank, page }) => {
+  await app.signIn();
+  await app.go('payment/references');
+  const list = page.locator('app-ref-list');
+  await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeVisible();
+
+  await bank.fault({ path: 'rest/personal/pageable/document/visual/page', status: 502 });
+  const period = async (name: string) => {
+    await list.getByText('Период').click();
+    await page.getByRole('radio', { name, exact: true }).click();
+    await page.getByRole('button', { name: 'Выбрать' }).click();
+  };
+  await period('За предыдущий квартал');
+  await app.answer('Ошибка сервера', 'ОК');
+  await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeVisible();
+  await period('За предыдущий квартал');
+  await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeHidden();
+  const rows = list.locator('ion-content button');
+  await expect(rows).toHaveCount(15);
+  await rows.last().scrollIntoViewIfNeeded();
+  await expect.poll(() => rows.count()).toBeGreaterThan(15);
+
+  const unsigned = rows.filter({ hasText: 'Не подписан' });
+  const before = await unsigned.count();
+  const number = (await unsigned.first().locator('.second span').first().innerText()).replace('№ ', '');
+  await unsigned.first().click();
+  await expect(page.locator('app-ref-actions')).toContainText(`Документ ${number}`);
+  await page.locator('app-ref-actions').getByText('Удалить').click();
+  await page.getByRole('alertdialog', { name: 'Документ удален' }).getByRole('button', { name: 'OK' }).click();
+  await expect(list.getByText(`№ ${number}`)).toHaveCount(0);
+  expect(before).toBeGreaterThan(0);
+});
+
+test('marked references become a message to the bank', async ({ app, page }) => {
+  await app.signIn();
+  await page.locator('page-home').getByRole('button', { name: 'Справки' }).click();
+  const checklist = page.locator('page-references');
+  const ask = checklist.getByRole('button', { name: 'Запросить' });
+  await expect(ask).toBeDisabled();
+  await checklist.getByText('Справка о закрытии кредита').click();
+  await checklist.getByText('Справка о наличии счетов').click();
+  await ask.click();
+  await expect(page.locator('#iqchannels-widget-container').getByRole('textbox')).toHaveValue(
+    'Прошу подготовить мне справки: Справка о наличии счетов, Справка о закрытии кредита',
+  );
+});

@@ -1,0 +1,125 @@
+import { Component, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okLatin } from '@app/core/utils/button-texts';
+import { formatDateString } from '@app/core/utils/dates';
+import { getErrorText } from '@app/core/utils/errors';
+import { isSilent } from '@app/core/api/silent-errors';
+import { DocumentService } from '@app/documents/document.service';
+import { files } from '@app/platform/files';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
+import { DcService } from '../../dc.service';
+import type { DcAction, DcFormState, DcListItem } from '../../dc.types';
+
+const actions: readonly { name: DcAction; title: string; icon: string }[] = [
+  { name: 'copy', title: 'Создать копию', icon: 'additional-card' },
+  { name: 'update', title: 'Редактировать', icon: 'edit' },
+  { name: 'delete', title: 'Удалить', icon: 'delete' },
+];
+
+/** One reference or application, and what the bank lets the customer do with it. */
+@Component({
+  selector: 'app-ref-actions',
+  imports: [CapitalizePipe, IconListItemComponent, PageComponent],
+  template: `
+    <app-page title="Справки и заявки" backBtn [iconBtns]="['save']" (iconClicked)="onRightIconClick()">
+      @if (item) {
+        <section>
+          <small>Документ {{ item.docNumber }}</small>
+          <h2>{{ item.title }}</h2>
+          @if (item.statusCaption) {
+            <span class="status">{{ item.statusCaption | capitalize }}</span>
+          }
+          <small>от {{ date }}</small>
+        </section>
+        @for (action of actions; track action.name) {
+          <app-icon-list-item [icon]="action.icon" [title]="action.title" (click)="actionClick(action.name)" />
+        }
+      }
+    </app-page>
+  `,
+  styles: `
+    section {
+      display: grid;
+      gap: 6px;
+      justify-items: start;
+      padding: 20px 16px;
+    }
+    h2 {
+      margin: 0;
+      font: var(--app-type-headline);
+    }
+    small {
+      color: var(--app-ink-2);
+      font: var(--app-type-note);
+    }
+    .status {
+      padding: 3px 10px;
+      border-radius: var(--app-radius-pill);
+      background: var(--app-green-tint);
+      color: var(--app-green-text);
+      font: var(--app-type-note);
+    }
+  `,
+})
+export class RefActionsComponent {
+  readonly #alerts = inject(AlertsService);
+  readonly #documents = inject(DocumentService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(DcService);
+
+  protected readonly item = this.#navigation.state<{ item?: DcListItem }>()?.item;
+  protected readonly date = formatDateString(this.item?.docDate ?? '');
+  protected readonly actions = actions.filter(({ name }) => this.item?.actions?.includes(name));
+
+  protected async actionClick(action: DcAction): Promise<void> {
+    const { kind, id: docId } = this.item!;
+    if (action === 'delete') await this.#deleteDocument();
+    else await this.#navigation.forward('references/document', { kind, docId, action } satisfies DcFormState);
+  }
+
+  /** The print form. */
+  protected async onRightIconClick(): Promise<void> {
+    if (!this.item) return;
+    try {
+      const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(String(this.item.id))));
+      await this.#show(pdf);
+    } catch (error) {
+      await this.#handleError(error);
+    }
+  }
+
+  async #show(pdf: Blob): Promise<void> {
+    let address: string;
+    try {
+      address = await files.write(`operation_${Date.now()}.pdf`, pdf, 'data');
+    } catch {
+      await this.#alerts.showAlert({ header: 'Ошибка при загрузке документа', buttons: [okLatin] });
+      return;
+    }
+    await files.open(address, 'application/pdf').catch((error: unknown) => console.debug('Nobody shows a PDF', error));
+  }
+
+  async #deleteDocument(): Promise<void> {
+    const { id, title } = this.item!;
+    try {
+      await this.#here(this.#loader.during(this.#service.deleteDocument(id)));
+    } catch (error) {
+      await this.#handleError(error);
+      return;
+    }
+    await this.#alerts.showAlert({ header: 'Документ удален', message: title, buttons: [okLatin] });
+    if (await this.#alerts.closed()) await this.#navigation.back();
+  }
+
+  async #handleError(error: unknown): Promise<void> {
+    if (isSilent(error)) return;
+    await this.#alerts.showAlert({ header: 'Ошибка', message: getErrorText(error), buttons: [okLatin] });
+  }
+}
