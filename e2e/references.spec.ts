@@ -8,7 +8,7 @@ test('references of before: by period, page by page, one deleted', async ({ app,
 
   await bank.fault({ path: 'rest/personal/pageable/document/visual/page', status: 502 });
   const period = async (name: string) => {
-    await list.getByText('Период').click();
+    await list.getByRole('button', { name: 'Период' }).click();
     await page.getByRole('radio', { name, exact: true }).click();
     await page.getByRole('button', { name: 'Выбрать' }).click();
   };
@@ -45,4 +45,43 @@ test('marked references become a message to the bank', async ({ app, page }) => 
   await expect(page.locator('#iqchannels-widget-container').getByRole('textbox')).toHaveValue(
     'Прошу подготовить мне справки: Справка о наличии счетов, Справка о закрытии кредита',
   );
+});
+
+test('an application with a switch and a scan: the bank holds what the page showed', async ({ app, bank, page }) => {
+  await app.signIn();
+  await app.go('references/document', { kind: 'balance' });
+  const form = page.locator('app-ref-document');
+  const create = form.getByRole('button', { name: 'Создать заявку' });
+  await create.click();
+  await app.answer('Проверьте правильность заполнения полей', 'ОК');
+
+  await form.getByRole('button', { name: /^Счёт/ }).click();
+  const editor = page.locator('app-mobile-modal-payment');
+  await editor.getByRole('listitem').first().getByRole('button').click();
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(editor).toBeHidden();
+  await form.getByRole('radio', { name: 'Английский' }).click();
+  await form.locator('ion-toggle').click();
+  await form.getByRole('button', { name: /^Дата остатка/ }).click();
+  await editor.getByRole('button', { name: /^Дата остатка/ }).click();
+  await page.getByRole('button', { name: 'Готово' }).click();
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(editor).toBeHidden();
+  const chooser = page.waitForEvent('filechooser');
+  await form.getByRole('button', { name: 'Прикрепить файлы' }).click();
+  await (await chooser).setFiles({ name: 'скан.pdf', mimeType: 'application/pdf', buffer: Buffer.from('скан') });
+
+  await create.click();
+  await app.confirm();
+  await app.expectPage('payment/references');
+  const [document, ...others] = await bank.documents('veltrane_document');
+  expect(others).toEqual([]);
+  expect(document).toMatchObject({ confirmed: true, files: ['скан.pdf'] });
+  const { fieldGroups } = document.body as { fieldGroups: { fields: { name: string; value: string }[] }[] };
+  const sent = Object.fromEntries(fieldGroups[0].fields.map(({ name, value }) => [name, value]));
+  expect(sent).toMatchObject({
+    language: 'en',
+    withBalance: 'true',
+    balanceDay: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
+  });
 });

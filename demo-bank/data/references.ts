@@ -1,3 +1,5 @@
+import type { DcField, DcFieldGroup } from '../../src/app/info/dc.types.ts';
+import type { Customer } from '../core/customer.ts';
 import { day } from '../core/days.ts';
 
 export interface Template {
@@ -46,3 +48,76 @@ export function earlierReferences() {
     docNumber: index === 3 ? undefined : String(5200 - index),
   }));
 }
+
+type Entries = Readonly<Record<string, unknown>>;
+
+const field = (name: string, caption: string, more: Partial<DcField> = {}): DcField => ({
+  name,
+  caption,
+  type: 'STRING',
+  visible: true,
+  ...more,
+});
+const word = (code: string, caption: string) => ({ code, caption });
+
+const languages = [word('ru', 'Русский'), word('en', 'Английский')];
+const branches = [word('lesnaya', 'Отделение «Лесная»'), word('primorskoe', 'Отделение «Приморское»')];
+const phoneMask = { mask: '+7 (###) ###-####', definitions: '#:[0-9]' };
+
+/** The form of a template, as it follows from what is entered: the same entries give the same form. */
+export function formOf(kind: string, { person, products }: Customer, entries: Entries = {}): DcFieldGroup[] {
+  const wantsBalance = entries['withBalance'] === 'true';
+  const accounts = products
+    .filter(({ productType }) => productType === 'account')
+    .map(({ id, info, number }) => ({ code: id, caption: info, description: `*${number.slice(-4)}` }));
+  if (kind === 'address') {
+    return [
+      {
+        name: 'client',
+        caption: 'Заявитель',
+        visible: true,
+        fields: [
+          field('fio', 'ФИО', { value: `${person.surname} ${person.firstname} ${person.patronymic}`, readonly: true }),
+          field('phone', 'Контактный телефон', { value: person.phone, properties: phoneMask }),
+        ],
+      },
+      {
+        name: 'address',
+        caption: 'Новый адрес',
+        visible: true,
+        maxCount: 3,
+        fields: [field('street', 'Улица и дом', { mandatory: true }), field('since', 'Живёте там с', { type: 'DATE' })],
+      },
+    ];
+  }
+  return [
+    {
+      name: 'about',
+      caption: 'Сведения о справке',
+      visible: true,
+      fields: [
+        field('account', 'Счёт', { type: 'VELTRANE_DIC', mandatory: true, interactive: true, dicItems: accounts }),
+        field('language', 'Язык справки', {
+          type: 'CUSTOM_DIC_COMBOBOX',
+          componentType: 'TABBAR',
+          dicItems: languages,
+          mandatory: true,
+        }),
+        ...(kind === 'balance'
+          ? [
+              field('withBalance', 'Указать остаток на дату', { type: 'LOGICAL' }),
+              field('balanceDay', 'Дата остатка', { type: 'DATE', visible: wantsBalance, mandatory: wantsBalance }),
+              field('scans', 'Подтверждающие документы', {
+                type: 'ATTACH',
+                properties: { fileAvailableExpansion: ['pdf', 'jpg', 'png'], fileMaxSize: '5120' },
+              }),
+            ]
+          : []),
+        field('branch', 'Где получить', { type: 'VELTRANE_DIC', componentType: 'CONTEXT', dicItems: branches }),
+      ],
+    },
+  ];
+}
+
+export const searchBranches = (text: string) =>
+  branches.filter(({ caption }) => caption.toLowerCase().includes(text.toLowerCase()));

@@ -2,7 +2,20 @@ import { Injectable, inject } from '@angular/core';
 import { PrefixedApiService } from '@app/core/api/prefixed-api.service';
 import { revertFormatDateDMY } from '@app/core/utils/dates';
 import { listByType } from '@app/core/utils/values';
-import type { DcListItem, DcPeriod, DcTemplateGroup, DcTemplateType } from './dc.types';
+import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import type { SelectItem } from '@app/dynamic-forms/field-config.types';
+import type {
+  DcAttachmentUpload,
+  DcDictionaryItem,
+  DcDocument,
+  DcDocumentRequest,
+  DcListItem,
+  DcPeriod,
+  DcRecalcResult,
+  DcSearchContext,
+  DcTemplateGroup,
+  DcTemplateType,
+} from './dc.types';
 
 const pageSize = 15;
 
@@ -28,6 +41,39 @@ export class DcService {
 
   getGroupItems(code: string): Promise<DcTemplateType[]> {
     return this.getTemplateTypes(code);
+  }
+
+  getDocByTemplate(kind: string): Promise<DcDocument> {
+    return this.#api.get(`doc_maker/doc_by_template/${encodeURIComponent(kind)}`);
+  }
+
+  getDcDocById(id: string | number): Promise<DcDocument> {
+    return this.#api.get(`doc_maker/doc/${encodeURIComponent(id)}/last_version`);
+  }
+
+  getDocReCalc(request: DcDocumentRequest): Promise<DcRecalcResult | null> {
+    return this.#api.post('doc_maker/doc/recalc', request);
+  }
+
+  createDoc(request: DcDocumentRequest): Promise<CreatedDocument> {
+    return this.#api.post('doc_maker', request);
+  }
+
+  attachDocFile(docId: string, { group, index, field, name, file }: DcAttachmentUpload): Promise<unknown> {
+    const body = new FormData();
+    body.append('file', file, name);
+    const place = [docId, group, index, field].map(encodeURIComponent).join('/');
+    return this.#api.post(`doc_maker/attach/${place}`, body);
+  }
+
+  async getContextSearch(context: DcSearchContext, fieldValue: string): Promise<SelectItem[]> {
+    const body = { ...context, fieldValue };
+    const found = await this.#api.post<DcDictionaryItem[]>('doc_maker/field/context/search', body);
+    return listByType(found).map(({ code: value, caption = '', description }) => ({ value, caption, description }));
+  }
+
+  createContextFunction(context: DcSearchContext): (text: string) => Promise<SelectItem[]> {
+    return (text) => this.getContextSearch(context, text);
   }
 
   async getDcList({ beginDate, endDate }: DcPeriod, page = 0): Promise<DcListItem[]> {

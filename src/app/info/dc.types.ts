@@ -39,3 +39,117 @@ export interface DcFormState {
   readonly docId?: string | number;
   readonly action?: 'copy' | 'update';
 }
+
+/** What kind of value a field of a document holds. */
+export type DcFieldType =
+  | 'LOGICAL'
+  | 'LONG'
+  | 'NUMBER'
+  | 'STRING'
+  | 'DATE'
+  | 'TIME'
+  | 'DATETIME'
+  | 'ATTACH'
+  | 'VELTRANE_DIC'
+  | 'CUSTOM_DIC_COMBOBOX'
+  | 'ADDITIONAL_TEXT';
+
+/** How a field with a dictionary is shown. */
+export type DcComponentType = 'COMBOBOX' | 'CONTEXT' | 'RADIO' | 'TABBAR' | 'CAROUSEL';
+
+export interface DcDictionaryItem {
+  readonly code: string;
+  readonly caption?: string;
+  readonly description?: string;
+  readonly imageUrl?: string;
+}
+
+export interface DcStoredFile {
+  readonly id?: string | number;
+  readonly name?: string;
+  readonly fileName?: string;
+}
+
+export interface DcFieldProperties {
+  readonly regexp?: string;
+  /** One character for each place. */
+  readonly mask?: string;
+  /** What the signs of the mask stand for: "#:[0-9];A:[А-Я]". */
+  readonly definitions?: string;
+  readonly htmlText?: string;
+  readonly fileAvailableExpansion?: string | readonly string[];
+  readonly fileMaxSize?: string;
+}
+
+export interface DcField {
+  readonly name: string;
+  readonly caption?: string;
+  readonly type?: DcFieldType;
+  readonly componentType?: DcComponentType;
+  readonly value?: unknown;
+  readonly mandatory?: boolean;
+  readonly visible?: boolean;
+  readonly readonly?: boolean;
+  readonly interactive?: boolean;
+  readonly tooltip?: string;
+  readonly order?: number;
+  readonly orderInLine?: number;
+  readonly dicItems?: readonly DcDictionaryItem[];
+  readonly selectedItem?: DcDictionaryItem;
+  /** Files that the bank has stored with the document. */
+  readonly attach?: DcStoredFile | readonly DcStoredFile[];
+  readonly properties?: DcFieldProperties;
+}
+
+export interface DcFieldGroup {
+  readonly name: string;
+  readonly index?: number;
+  readonly order?: number;
+  readonly visible?: boolean;
+  /** How many copies there may be. */
+  readonly maxCount?: number;
+  readonly caption?: string;
+  readonly description?: string;
+  readonly fields?: readonly DcField[];
+}
+
+/** A new or a saved document, as the bank describes it. */
+export interface DcDocument {
+  readonly templateId: string | number;
+  readonly title?: string;
+  readonly fieldGroups?: readonly DcFieldGroup[];
+}
+
+export interface DcRequestField {
+  readonly name: string;
+  readonly value: unknown;
+  readonly index?: number;
+}
+
+export interface DcDocumentRequest {
+  readonly templateId: string;
+  readonly fieldGroups: readonly { name: string; index: number; fields: readonly DcRequestField[] }[];
+  /** A document that is saved again. */
+  readonly id?: string | number;
+}
+
+export interface DcRecalcResult {
+  readonly fieldGroups?: DcFieldGroup | readonly DcFieldGroup[];
+  /** A problem that the customer should know of. */
+  readonly absError?: string;
+}
+
+export interface DcAttachmentUpload {
+  readonly name: string;
+  readonly file: File;
+  readonly group: string;
+  readonly index: number;
+  readonly field: string;
+}
+
+/** Where a field searches at the bank. */
+export interface DcSearchContext {
+  readonly groupCode: string;
+  readonly templateId: string | number;
+  readonly fieldName: string;
+}

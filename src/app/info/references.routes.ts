@@ -1,4 +1,4 @@
-import { pages, soon } from '@app/core/navigation/pages';
+import { pages } from '@app/core/navigation/pages';
 
 export const referencesRoutes = pages([
   { path: '', loadComponent: () => import('./references/pages/ref-list.component').then((m) => m.RefListComponent) },
@@ -7,7 +7,10 @@ export const referencesRoutes = pages([
     path: 'group',
     loadComponent: () => import('./references/pages/ref-group.component').then((m) => m.RefGroupComponent),
   },
-  soon('document', 'Справка'),
+  {
+    path: 'document',
+    loadComponent: () => import('./references/form/ref-document.component').then((m) => m.RefDocumentComponent),
+  },
   {
     path: 'actions',
     loadComponent: () => import('./references/pages/ref-actions.component').then((m) => m.RefActionsComponent),

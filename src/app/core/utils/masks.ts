@@ -153,3 +153,9 @@ export const createRegexpFromMask = (mask: readonly MaskPosition[]): string =>
 
 export const isEqualsRegExp = (a: unknown, b: unknown): boolean =>
   a instanceof RegExp && b instanceof RegExp && String(a) === String(b);
+
+/** What the customer typed of a masked text. A fixed character that is the placeholder counts as typed. */
+export const stripMask = (text: string, mask: readonly MaskPosition[], placeholder?: string): string =>
+  Array.from(text)
+    .filter((_, index) => typeof mask[index] !== 'string' || mask[index] === placeholder)
+    .join('');

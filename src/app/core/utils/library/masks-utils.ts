@@ -1,4 +1,4 @@
-import { conformToMask, type InputMask, type MaskPosition, masks } from '../masks';
+import { conformToMask, type InputMask, masks, stripMask } from '../masks';
 import { formatClipboardPhone } from '../phones';
 
 export class MasksUtils {
@@ -17,10 +17,5 @@ export class MasksUtils {
     return text && conformToMask(text, mask, guide);
   }
 
-  /** What the customer typed of a masked text. A fixed character that is the placeholder counts as typed. */
-  static stripMask(text: string, mask: readonly MaskPosition[], placeholder?: string): string {
-    return Array.from(text)
-      .filter((_, index) => typeof mask[index] !== 'string' || mask[index] === placeholder)
-      .join('');
-  }
+  static readonly stripMask = stripMask;
 }

@@ -1,0 +1,36 @@
+import { Component, computed } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
+import { BaseFieldComponent } from '../engine/base-field.component';
+
+/** A switch on the page. The bank is asked what follows from it. */
+@Component({
+  selector: 'app-mobile-checkbox',
+  imports: [FormsModule, FormToggleComponent],
+  template: `
+    <span>{{ title() }}</span>
+    <app-form-toggle [label]="title()" [disabled]="locked()" [ngModel]="isOn()" (ngModelChange)="writeValue($event)" />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: 12px;
+      align-items: center;
+      justify-content: space-between;
+      min-height: 52px;
+      font: var(--app-type-body);
+    }
+    :host(.invalid) {
+      box-shadow: inset 0 -2px var(--app-red);
+    }
+  `,
+  host: { '[class.invalid]': 'invalid()' },
+})
+export class MobileCheckboxComponent extends BaseFieldComponent {
+  protected readonly isOn = computed(() => this.value() === true || this.value() === 'true');
+
+  protected writeValue(on: boolean): void {
+    this.write(on);
+    this.mps.reCalcSoon();
+  }
+}
