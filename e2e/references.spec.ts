@@ -17,7 +17,7 @@ test('references of before: by period, page by page, one deleted', async ({ app,
   await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeVisible();
   await period('За предыдущий квартал');
   await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeHidden();
-  const rows = list.locator('ion-content button');
+  const rows = list.getByRole('button', { name: /№/ });
   await expect(rows).toHaveCount(15);
   await rows.last().scrollIntoViewIfNeeded();
   await expect.poll(() => rows.count()).toBeGreaterThan(15);
