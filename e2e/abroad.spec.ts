@@ -20,7 +20,8 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await app.signIn();
   const before = await bank.balances();
   await app.go('payment/curr', { type: 'anotherBankAccount' });
-  await tick('Мультивалютный перевод');
+  // Unforced, it waits until the page has come to rest and nothing lies over it.
+  await app.view.getByText('Мультивалютный перевод').click();
   await tick('Курс банка');
   await enter('Сумма платежа:', '100');
   await choose('Валюта', '840');
