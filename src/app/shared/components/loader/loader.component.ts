@@ -35,8 +35,8 @@ import { Component, computed, input } from '@angular/core';
       color: #fff;
     }
     svg {
-      width: 20px;
-      height: 20px;
+      width: var(--loader-size, 20px);
+      height: var(--loader-size, 20px);
       fill: currentColor;
     }
     rect {
