@@ -25,22 +25,22 @@ export function controlSignals<T>(control: AbstractControl<T>): ControlSignals<T
 }
 
 /** The same for a form that comes later, and may be replaced by another one. */
-export function laterSignals<T>(
-  form: () => AbstractControl<T> | undefined,
-): Pick<ControlSignals<T | undefined>, 'value' | 'valid' | 'touched'> {
+export function laterSignals<T>(form: () => AbstractControl<T> | undefined): ControlSignals<T | undefined> {
   const value = signal<T | undefined>(undefined, { equal: () => false });
   const valid = signal(false);
+  const disabled = signal(false);
   const touched = signal(false);
   effect((replaced) => {
     const control = form();
     const follow = (): void => {
       value.set(control?.value);
       valid.set(!!control?.valid);
+      disabled.set(!!control?.disabled);
       touched.set(!!control?.touched);
     };
     follow();
     const events = control?.events.subscribe(follow);
     replaced(() => events?.unsubscribe());
   });
-  return { value, valid, touched };
+  return { value, valid, disabled, touched };
 }

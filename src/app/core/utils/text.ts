@@ -6,6 +6,9 @@ export const removePhoneChars = (text: Text): string => (text ?? '').replace(/[-
 export const removeAllButNumbers = (text: Text): string => (text ?? '').replace(/\D/g, '');
 export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
+/** For a text that is put into markup. */
+export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
 export const titleCaseWord = (text: string): string => text && text[0].toUpperCase() + text.slice(1).toLowerCase();
 
 export const unescapeUnicode = (text: string): string =>
