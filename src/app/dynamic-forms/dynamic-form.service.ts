@@ -1,20 +1,72 @@
 import { Injectable } from '@angular/core';
-import { type AbstractControl, FormControl, FormGroup } from '@angular/forms';
-import type { FieldConfig, RadioGroupItem, SelectItem } from './field-config.types';
+import { type AbstractControl, type AbstractControlOptions, FormArray, FormControl, FormGroup } from '@angular/forms';
+import { escapeHtml } from '@app/core/utils/text';
+import { getArray } from '@app/core/utils/values';
+import { UtilAmountPipe } from '@app/shared/pipes/util-amount.pipe';
+import { UtilCardNumberPipe } from '@app/shared/pipes/util-card-number.pipe';
+import { UtilCurrencyPipe } from '@app/shared/pipes/util-currency.pipe';
+import type { AttachedFile, FieldConfig, FieldControl, RadioGroupItem, SelectItem } from './field-config.types';
 
-type Entry = Readonly<Record<string, unknown>>;
+/** An account or a card to choose. */
+interface Choosable {
+  readonly id?: string | number;
+  readonly alias?: string;
+  readonly info?: string;
+  readonly balance?: string | number;
+  readonly currency?: string;
+  readonly number?: string;
+  readonly cardNumber?: string;
+  readonly productType?: string;
+}
+
+interface SliderRange {
+  readonly interval: readonly [from: number, to: number];
+  readonly step: number;
+}
+
+type Configs = readonly FieldConfig[];
+
+const textOf = (value: unknown): string | undefined => (value == null ? undefined : String(value));
+
+/** What a control starts with. Stored files go in here, once: a field that is built anew finds them in its control. */
+function startOf({ field, attachment }: FieldConfig): FieldControl {
+  const stored = getArray(attachment.files)
+    .map((file): AttachedFile => ({ name: file.name || file.fileName || '', file }))
+    .filter(({ name }) => name);
+  return stored.length ? { ...field, value: stored } : field;
+}
 
 /** Forms and lists of choices from the descriptions of the bank. */
 @Injectable({ providedIn: 'root' })
 export class DynamicFormService {
-  /** One control for each field; of two with one name the first. */
-  generateFormGroup(configs: readonly FieldConfig[]): FormGroup {
-    const form = new FormGroup<Record<string, AbstractControl>>({});
-    for (const { component, field } of configs) {
-      if (component.type === 'button' || Object.hasOwn(form.controls, field.name)) continue;
-      form.addControl(field.name, new FormControl(field.value, [...field.validators]), { emitEvent: false });
+  readonly #amount = new UtilAmountPipe();
+  readonly #cardNumber = new UtilCardNumberPipe();
+  readonly #currency = new UtilCurrencyPipe();
+
+  /** One control for each field but buttons; of two with one name the first. */
+  generateFormGroup(configs: Configs, options?: AbstractControlOptions): FormGroup {
+    const form = new FormGroup<Record<string, AbstractControl>>({}, options);
+    for (const config of configs) {
+      const { type } = config.component;
+      if (type === 'formarray') this.generateFormArray(config, form);
+      else if (type !== 'button') form.addControl(config.field.name, this.createControl(startOf(config)));
     }
     return form;
+  }
+
+  createControl({ value = null, disabled = false, validators }: FieldControl): FormControl {
+    return new FormControl({ value, disabled }, [...validators]);
+  }
+
+  createArray(controls: AbstractControl[]): FormArray {
+    return new FormArray(controls);
+  }
+
+  generateFormArray({ field, component }: FieldConfig, form: FormGroup): void {
+    const list = this.createArray([this.generateFormGroup(component.formArrayFields ?? [])]);
+    list.setValidators([...field.validators]);
+    list.updateValueAndValidity();
+    form.addControl(field.name, list);
   }
 
   /** Names may hold points, so never by a path. */
@@ -22,29 +74,103 @@ export class DynamicFormService {
     return Object.hasOwn(form.controls, name) ? form.controls[name] : undefined;
   }
 
+  clearValue(form: FormGroup, name: string): void {
+    this.getFormField(form, name)?.setValue('');
+  }
+
   generateItemsForSelect<T extends object>(
     records: readonly T[],
-    valueKey: keyof T & string,
-    captionKey: keyof T & string,
-    descriptionKey?: keyof T & string,
+    valueKey: keyof T,
+    captionKey: keyof T,
+    descriptionKey?: keyof T,
+    additionalDescriptionKey?: keyof T,
   ): SelectItem[] {
     return records.map((record) => ({
       ...record,
-      value: String((record as Entry)[valueKey]),
-      caption: String((record as Entry)[captionKey] ?? ''),
-      ...(descriptionKey && { description: (record as Entry)[descriptionKey] as string | undefined }),
+      value: String(record[valueKey]),
+      caption: String(record[captionKey] ?? ''),
+      ...(descriptionKey && { description: textOf(record[descriptionKey]) }),
+      ...(additionalDescriptionKey && { additionalDescription: textOf(record[additionalDescriptionKey]) }),
     }));
   }
 
   generateItemsForRadioGroup<T extends object>(
     records: readonly T[],
-    valueKey: keyof T & string,
-    labelKey: keyof T & string,
+    valueKey: keyof T,
+    labelKey: keyof T,
   ): RadioGroupItem[] {
     return records.map((record) => ({
-      value: String((record as Entry)[valueKey]),
-      label: String((record as Entry)[labelKey] ?? ''),
+      value: String(record[valueKey]),
+      label: String(record[labelKey] ?? ''),
       chosen: false,
     }));
+  }
+
+  generateProductItemsForSelect<T extends Choosable>(products: readonly T[], key: keyof T = 'id'): SelectItem[] {
+    return products.map((product) => ({
+      value: String(product[key]),
+      caption: product.alias || product.info || '',
+      description: textOf(product.balance),
+      additionalDescription: product.currency,
+      number: product.number,
+    }));
+  }
+
+  /** With the end of the number, and the balance as it is read. */
+  generateProductItemsWithPreparing<T extends Choosable>(products: readonly T[], key: keyof T = 'id'): SelectItem[] {
+    return this.generateProductItemsForSelect(products, key).map((item, place) => {
+      const { productType, cardNumber, number } = products[place];
+      const caption = `${item.caption} ${this.#cardNumber.transform(productType === 'card' ? cardNumber : number) ?? ''}`;
+      const description = this.#amount.transform(item.description) ?? '';
+      const symbol = this.#currency.transform(item.additionalDescription) ?? '';
+      const balance = escapeHtml(`(${description} ${symbol})`);
+      return {
+        ...item,
+        caption,
+        description,
+        additionalDescription: symbol,
+        additionalCaption: `${escapeHtml(caption)} <span class="additionalCaption">${balance}</span>`,
+      };
+    });
+  }
+
+  /** A range whose step leads nowhere gives its start alone. */
+  calculateSliderValues(ranges: readonly SliderRange[]): number[] {
+    const values = ranges.flatMap(({ interval: [from, to], step }) =>
+      step > 0 ? Array.from({ length: Math.ceil((to - from) / step) }, (_, count) => from + count * step) : [from],
+    );
+    return [...values, ...ranges.slice(-1).map(({ interval }) => interval[1])];
+  }
+
+  getFieldConfig(configs: Configs, name: string): FieldConfig | undefined {
+    return configs.find(({ field }) => field.name === name);
+  }
+
+  getConfigField(configs: Configs, name: string): FieldConfig | undefined {
+    return this.getFieldConfig(configs, name);
+  }
+
+  disableControl(configs: Configs, name: string): void {
+    this.getFieldConfig(configs, name)?.visual.visualDisabled.set(true);
+  }
+
+  enableControl(configs: Configs, name: string): void {
+    this.getFieldConfig(configs, name)?.visual.visualDisabled.set(false);
+  }
+
+  hideControl(configs: Configs, name: string): void {
+    this.getFieldConfig(configs, name)?.visual.hide.set(true);
+  }
+
+  showControl(configs: Configs, name: string): void {
+    this.getFieldConfig(configs, name)?.visual.hide.set(false);
+  }
+
+  setSelectItems(configs: Configs, name: string, items: readonly SelectItem[]): void {
+    this.getFieldConfig(configs, name)?.select.items.set(items);
+  }
+
+  cleanSelectItems(configs: Configs, names: readonly string[]): void {
+    for (const name of names) this.setSelectItems(configs, name, []);
   }
 }

@@ -30,10 +30,22 @@ export const ComponentType = {
 } as const;
 export type ComponentType = (typeof ComponentType)[keyof typeof ComponentType];
 
+export const CurrencySymbol = { USD: '$', RUR: '₽', EUR: '€', UAH: '₴' } as const;
+export type CurrencySymbol = (typeof CurrencySymbol)[keyof typeof CurrencySymbol];
+
 export interface SelectItem {
   readonly value: string;
   readonly caption: string;
+  /** Second line; of a product its balance. */
   readonly description?: string;
+  /** Of a product its currency. */
+  readonly additionalDescription?: string;
+  /** Markup, shown in place of the caption once the entry is chosen. */
+  readonly additionalCaption?: string;
+  /** Of an account or a card. */
+  readonly number?: string;
+  /** Escaped characters, shown beside the caption. */
+  readonly unicode?: string;
 }
 
 export interface RadioGroupItem {
@@ -42,15 +54,24 @@ export interface RadioGroupItem {
   readonly chosen: boolean;
 }
 
+/** What a field tells its form. */
+export interface FormEvent {
+  readonly eventType: 'focus' | 'blur' | 'resetInput' | 'enter-key' | 'button-click';
+  readonly fieldName: string;
+  /** An autocomplete that is left: whether its text fits no entry. */
+  readonly data?: unknown;
+}
+
 /** An entry of a tab bar or a carousel. */
 export interface CodedItem {
   readonly code: string;
   readonly caption?: string;
+  readonly description?: string;
   /** Below the API address. */
   readonly imageUrl?: string;
 }
 
-interface CodedList {
+export interface CodedList {
   readonly items: readonly CodedItem[];
   readonly caption?: string;
   readonly selectedItem?: Pick<CodedItem, 'code'>;
@@ -68,75 +89,176 @@ export interface StoredFile {
   readonly fileName?: string;
 }
 
+/** A line under an input. */
+export interface FieldHint {
+  readonly text: string;
+  /** A style class; "error" is known. */
+  readonly type?: string;
+}
+
+export interface MultiSelectSettings {
+  readonly items?: readonly {
+    readonly caption: string;
+    readonly value: string;
+    readonly chosen?: boolean;
+    readonly count?: number;
+  }[];
+  /** An entry for "all of them" before the others. */
+  readonly firstItem?: { readonly name?: string; readonly chosen?: boolean };
+  readonly labelWhenNothingChosen?: string;
+}
+
+/** The control of a field, as it is built. */
+export interface FieldControl {
+  readonly name: string;
+  readonly value?: unknown;
+  readonly disabled?: boolean;
+  readonly validators: readonly ValidatorFn[];
+}
+
+interface FieldLook {
+  /** Width and style classes of the cell. */
+  readonly cssClass?: string;
+  readonly inputClass?: string;
+  /** In percent, where the form has rows. */
+  readonly width?: number;
+  /** An input has a button that empties it. */
+  readonly close?: boolean;
+  readonly icon?: string;
+  /** The last day of a calendar. */
+  readonly maxDate?: Date | string;
+  readonly order?: number;
+  readonly orderInLine?: number;
+  /** It is changed on the page itself. */
+  readonly noOpeningModal?: boolean;
+  /** Whoever leaves it in the step editor asks the bank what follows from it. */
+  readonly interactive?: boolean;
+}
+
+interface FieldFlags<Flag> {
+  /** Collapsed, in the web layouts. */
+  readonly hide: Flag;
+  /** Not shown at all, and no step of the editor. */
+  readonly hideBySetting: Flag;
+  /** It can be read, but not changed. */
+  readonly visualDisabled: Flag;
+  readonly mandatory: Flag;
+}
+
 /** What a field is and how it looks. Whatever changes while it is shown is a signal. */
 export interface FieldConfig {
   /** Its own, whatever its name. */
   readonly id: string;
-  readonly field: { readonly name: string; readonly value?: unknown; readonly validators: readonly ValidatorFn[] };
-  readonly component: { readonly type: ComponentType; readonly title: string; readonly tooltip?: string };
-  readonly visual: {
-    readonly cssClass?: string;
-    readonly hideBySetting: WritableSignal<boolean>;
-    /** It can be read, but not changed. */
-    readonly visualDisabled: WritableSignal<boolean>;
-    readonly mandatory: WritableSignal<boolean>;
-    /** It is changed on the page itself. */
-    readonly noOpeningModal: boolean;
-    /** Whoever leaves it in the step editor asks the bank what follows from it. */
-    readonly interactive: boolean;
+  readonly field: FieldControl;
+  readonly component: {
+    readonly type: ComponentType;
+    readonly title?: string;
+    readonly titlePrefix?: string;
+    readonly subTitle?: string;
+    readonly placeholder?: string;
+    readonly tooltip?: string;
+    readonly inputType?: string;
+    readonly maxlength?: number;
+    readonly minlength?: number;
+    readonly formArrayFields?: readonly FieldConfig[];
   };
-  readonly mask: { readonly TextMask?: InputMask; readonly stripMask?: boolean; readonly type?: 'amount' };
+  readonly visual: FieldLook & FieldFlags<WritableSignal<boolean>>;
+  readonly mask: {
+    readonly TextMask?: InputMask;
+    /** The form gets the text without what the mask adds. */
+    readonly stripMask?: boolean;
+    /** The form gets the text without blanks. */
+    readonly type?: 'amount';
+    /** Stays when the mask is stripped. */
+    readonly decimalSymbol?: string;
+  };
+  /** What a typed key must match. */
+  readonly filter: { readonly textFilter?: RegExp | string };
+  readonly hint: WritableSignal<FieldHint | undefined>;
   readonly select: {
     readonly items: WritableSignal<readonly SelectItem[]>;
+    /** The member of an entry in which the web autocomplete searches. */
+    readonly filterBy?: string;
     /** Searches at the bank. */
     readonly filterFunction?: (text: string) => Promise<readonly SelectItem[]>;
   };
   readonly radioGroup: { readonly items: WritableSignal<readonly RadioGroupItem[]> };
-  readonly attachment: { readonly fileAvailableExpansion?: string | readonly string[]; readonly fileMaxSize?: string };
-  readonly tabs: CodedList;
-  readonly carousel: CodedList;
+  readonly multiSelect: MultiSelectSettings;
+  readonly slider: { readonly steps?: readonly number[] };
+  readonly attachment: {
+    readonly fileAvailableExpansion?: string | readonly string[];
+    /** In kilobytes. */
+    readonly fileMaxSize?: string | number;
+    /** What the bank has stored. They go into the control when the form is built. */
+    readonly files?: StoredFile | readonly StoredFile[];
+    /** Of the web field's box, in pixels. */
+    readonly height?: string | number;
+  };
+  readonly tabs: CodedParts;
+  readonly carousel: CodedParts;
   readonly infoMessage: { readonly htmlText?: string };
+  /** The field's element, while it is shown. */
+  nativeElement?: HTMLElement;
 }
 
-type Given = Pick<FieldConfig, 'component'> & {
+type CodedParts = Omit<CodedList, 'items'> & { readonly items: WritableSignal<readonly CodedItem[]> };
+
+/** A configuration in plain values. */
+export interface FieldSetup
+  extends
+    Pick<FieldConfig, 'component'>,
+    Partial<Pick<FieldConfig, 'attachment' | 'filter' | 'infoMessage' | 'mask' | 'multiSelect' | 'slider'>>,
+    Partial<FieldControl>,
+    Omit<FieldConfig['select'], 'items'> {
   readonly name: string;
-  readonly value?: unknown;
-  readonly validators?: readonly ValidatorFn[];
-  readonly visual?: {
-    readonly hideBySetting?: boolean;
-    readonly visualDisabled?: boolean;
-    readonly mandatory?: boolean;
-    readonly noOpeningModal?: boolean;
-    readonly interactive?: boolean;
-  };
+  readonly visual?: FieldLook & Partial<FieldFlags<boolean>>;
+  readonly hint?: FieldHint;
+  /** The entries of a select or an autocomplete. */
   readonly options?: readonly SelectItem[];
-  readonly filterFunction?: FieldConfig['select']['filterFunction'];
   readonly radios?: readonly RadioGroupItem[];
-} & Partial<Pick<FieldConfig, 'attachment' | 'carousel' | 'infoMessage' | 'mask' | 'tabs'>>;
+  readonly tabs?: CodedList;
+  readonly carousel?: CodedList;
+}
 
 let count = 0;
 
-export function fieldConfig({ name, value, validators = [], visual = {}, ...given }: Given): FieldConfig {
+const codedParts = (list?: CodedList): CodedParts => ({ ...list, items: signal(list?.items ?? []) });
+
+export function fieldConfig({
+  name,
+  value,
+  disabled,
+  validators = [],
+  visual = {},
+  ...given
+}: FieldSetup): FieldConfig {
   return {
     id: `field-${++count}`,
-    field: { name, value, validators },
+    field: { name, value, disabled, validators },
     component: given.component,
     visual: {
+      ...visual,
+      hide: signal(!!visual.hide),
       hideBySetting: signal(!!visual.hideBySetting),
       visualDisabled: signal(!!visual.visualDisabled),
       mandatory: signal(!!visual.mandatory),
-      noOpeningModal: !!visual.noOpeningModal,
-      interactive: !!visual.interactive,
     },
     mask: given.mask ?? {},
-    select: { items: signal(given.options ?? []), filterFunction: given.filterFunction },
+    filter: given.filter ?? {},
+    hint: signal(given.hint),
+    select: { items: signal(given.options ?? []), filterBy: given.filterBy, filterFunction: given.filterFunction },
     radioGroup: { items: signal(given.radios ?? []) },
+    multiSelect: given.multiSelect ?? {},
+    slider: given.slider ?? {},
     attachment: given.attachment ?? {},
-    tabs: given.tabs ?? { items: [] },
-    carousel: given.carousel ?? { items: [] },
+    tabs: codedParts(given.tabs),
+    carousel: codedParts(given.carousel),
     infoMessage: given.infoMessage ?? {},
   };
 }
+
+/** What a form shows: its fields one after the other, or in rows. */
+export type FormDescription = readonly FieldConfig[] | { readonly rows: readonly (readonly FieldConfig[])[] };
 
 /** A block of fields. Blocks of one name are copies of each other. */
 export interface FieldGroup {

@@ -1,28 +1,45 @@
 import { computed, Directive, inject, input } from '@angular/core';
-import type { FormGroup } from '@angular/forms';
-import type { FieldConfig } from '../field-config.types';
+import type { FormControl, FormGroup } from '@angular/forms';
+import type { Subject } from 'rxjs';
+import type { FieldConfig, FormEvent } from '../field-config.types';
 import { ModalPaymentService } from '../modal-payment.service';
 
-/** Base of the fields. A field shows what its control holds, from the first moment, and nothing else. */
+/** Base of whatever a field host creates. A field shows what its control holds, from the first moment, and nothing else. */
 @Directive()
 export abstract class BaseFieldComponent {
   protected readonly mps = inject(ModalPaymentService);
 
   readonly config = input.required<FieldConfig>();
   readonly formGroup = input.required<FormGroup>();
+  /** Shared by the fields of one form. */
+  readonly eventSubject = input<Subject<FormEvent>>();
 
-  readonly #state = this.mps.currentField(this.formGroup, () => this.config().field);
+  protected readonly field = computed(() => this.config().field);
+  protected readonly component = computed(() => this.config().component);
+  protected readonly visual = computed(() => this.config().visual);
+  /** A button has none. */
+  protected readonly control = computed(() => this.formGroup().controls[this.field().name] as FormControl);
+
+  readonly #state = this.mps.currentField(this.formGroup, this.field);
   protected readonly value = this.#state.value;
-  protected readonly invalid = computed(() => this.#state.touched() && !this.#state.valid());
-  protected readonly title = computed(() => {
-    const { component, visual } = this.config();
-    return `${component.title}${visual.mandatory() ? '*' : ''}`;
-  });
-  protected readonly locked = computed(() => this.config().visual.visualDisabled());
+  protected readonly invalid = computed(() => this.#state.touched() && !this.#state.valid() && !this.#state.disabled());
+  protected readonly locked = computed(() => this.visual().visualDisabled() || this.#state.disabled());
+  protected readonly title = computed(() => this.marked(this.component().title));
 
+  emitEvent(event: FormEvent): void {
+    this.eventSubject()?.next(event);
+  }
+
+  /** With the star of a mandatory field. */
+  protected marked(caption = ''): string {
+    return this.visual().mandatory() ? `${caption}*` : caption;
+  }
+
+  /** What the customer entered. A field that he may not change takes nothing. */
   protected write(value: unknown): void {
-    const control = this.formGroup().controls[this.config().field.name];
-    control?.setValue(value);
-    control?.markAsTouched();
+    if (this.locked()) return;
+    this.control().markAsDirty();
+    this.control().setValue(value);
+    this.control().markAsTouched();
   }
 }

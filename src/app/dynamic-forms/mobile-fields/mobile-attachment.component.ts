@@ -98,7 +98,7 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
 
   protected readonly files = computed(() => (this.value() as readonly AttachedFile[] | null | undefined) ?? []);
   /** In kilobytes; not a number without a limit. */
-  protected readonly fileSize = computed(() => parseFloat(this.config().attachment.fileMaxSize ?? ''));
+  protected readonly fileSize = computed(() => parseFloat(String(this.config().attachment.fileMaxSize)));
   protected readonly hint = computed(() => {
     const { tooltip } = this.config().component;
     if (tooltip) return tooltip;

@@ -58,6 +58,6 @@ export class MobileCarouselComponent extends CodedFieldComponent {
   protected readonly host = inject(ApiUrlService).apiUrl;
 
   items(): readonly CodedItem[] {
-    return this.config().carousel.items;
+    return this.config().carousel.items();
   }
 }

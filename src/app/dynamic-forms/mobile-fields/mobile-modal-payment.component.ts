@@ -2,7 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { keyboard } from '@app/platform/keyboard';
-import type { FieldConfig } from '../field-config.types';
+import type { FieldConfig, FieldGroup } from '../field-config.types';
 import { ModalPaymentService } from '../modal-payment.service';
 import { MODAL_COMPONENTS } from './modal-components';
 
@@ -36,6 +36,10 @@ import { MODAL_COMPONENTS } from './modal-components';
   host: { '[style.--visible-top.px]': '0', '[style.--visible-height]': '"100dvh"' },
 })
 export class MobileModalPaymentComponent implements OnInit {
+  static hasStep(forms: readonly FieldGroup[], config: FieldConfig): boolean {
+    return !!MODAL_COMPONENTS[config.component.type] && forms.some((group) => group.config.includes(config));
+  }
+
   readonly #modals = inject(ModalController);
   readonly #mps = inject(ModalPaymentService);
 

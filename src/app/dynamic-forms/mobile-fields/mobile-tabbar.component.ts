@@ -57,7 +57,7 @@ import { CodedFieldComponent } from './coded-field';
 })
 export class MobileTabbarComponent extends CodedFieldComponent {
   items(): readonly CodedItem[] {
-    return this.config().tabs.items;
+    return this.config().tabs.items();
   }
 
   protected changeTab({ code }: CodedItem): void {

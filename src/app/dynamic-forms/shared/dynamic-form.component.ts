@@ -1,69 +1,70 @@
-import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject, input, output, reflectComponentType, type Type } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
 import type { FormGroup } from '@angular/forms';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
-import type { FieldConfig } from '../field-config.types';
-import { MOBILE_COMPONENTS } from '../mobile-fields/mobile-components';
-import { MobileModalPaymentComponent } from '../mobile-fields/mobile-modal-payment.component';
+import { Subject } from 'rxjs';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { DynamicFormModalService } from '../dynamic-form-modal.service';
+import { DynamicFieldDirective } from '../engine/dynamic-field.directive';
+import type { FieldConfig, FormDescription, FormEvent } from '../field-config.types';
+import { ModalPaymentService } from '../modal-payment.service';
+import { FormApplicationType, MobileApplicationType, MobileModalComponent } from './form-settings';
 
-function componentFor(type: string): Type<unknown> {
-  const component = MOBILE_COMPONENTS[type];
-  if (component) return component;
-  const supported = Object.keys(MOBILE_COMPONENTS).join(', ');
-  throw new Error(`Trying to use an unsupported type (${type}).\n        Supported types: ${supported}`);
-}
-
-/** The fields of one block, one below the other. A tapped field opens the step editor. */
+/** The fields of one form group. In the mobile layout they only show their values, and a tap opens the step editor. */
 @Component({
   selector: 'app-dynamic-form',
-  imports: [NgComponentOutlet],
+  imports: [DynamicFieldDirective],
   template: `
-    @for (cell of cells(); track cell.config.id) {
-      <!-- The field inside is a button. -->
-      <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
-      <div [hidden]="cell.config.visual.hideBySetting()" (click)="openModal(cell.config)">
-        <ng-container *ngComponentOutlet="cell.component; inputs: cell.inputs" />
+    @for (line of lines(); track $index) {
+      <div class="line" [class]="layout()">
+        @for (config of line; track config.id) {
+          <!-- The field inside is a button. -->
+          <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
+          <div
+            class="cell"
+            [class]="config.visual.cssClass ?? ''"
+            [class.collapsed]="layout() !== 'mobile' && config.visual.hide()"
+            [style.width.%]="layout() === 'row' ? config.visual.width : null"
+            [hidden]="config.visual.hideBySetting()"
+            (click)="openModal(config)"
+          >
+            <div>
+              <ng-container appDynamicField [config]="config" [formGroup]="formGroup()" [eventSubject]="eventSubject" />
+            </div>
+          </div>
+        }
       </div>
     }
   `,
-  styles: `
-    :host {
-      display: grid;
-      gap: 14px;
-    }
-    [hidden] {
-      display: none;
-    }
-  `,
+  styleUrl: './dynamic-form.component.css',
 })
 export class DynamicFormComponent {
-  readonly #modals = inject(ModalsService);
+  readonly #editor = inject(MobileModalComponent);
+  readonly #here = untilLeft();
+  readonly #isMobile = inject(FormApplicationType) === MobileApplicationType;
+  readonly #modals = inject(DynamicFormModalService);
+  readonly #mps = inject(ModalPaymentService);
 
-  readonly documentItem = input.required<readonly FieldConfig[]>();
+  readonly documentItem = input.required<FormDescription | undefined>();
   readonly formGroup = input.required<FormGroup>();
+  readonly noModal = input(false, { transform: booleanAttribute });
 
-  readonly modalClosed = output<void>();
+  protected readonly eventSubject = new Subject<FormEvent>();
+  readonly event = outputFromObservable(this.eventSubject);
+  readonly modalClosed = output<unknown>();
 
-  protected readonly cells = computed(() =>
-    this.documentItem().map((config) => {
-      const component = componentFor(config.component.type);
-      const all: Record<string, unknown> = { config, formGroup: this.formGroup() };
-      const known = reflectComponentType(component)?.inputs.map(({ templateName }) => templateName) ?? [];
-      return {
-        config,
-        component,
-        inputs: Object.fromEntries(known.filter((name) => name in all).map((name) => [name, all[name]])),
-      };
-    }),
-  );
+  protected readonly layout = computed(() => {
+    if (this.#isMobile) return 'mobile';
+    return 'rows' in (this.documentItem() ?? []) ? 'row' : 'flat';
+  });
+  protected readonly lines = computed(() => {
+    const description = this.documentItem() ?? [];
+    if (!('rows' in description)) return [description];
+    return this.#isMobile ? [description.rows.flat()] : description.rows;
+  });
 
-  #open = false;
-
-  protected async openModal(config: FieldConfig): Promise<void> {
-    if (config.visual.noOpeningModal || this.#open) return;
-    this.#open = true;
-    await this.#modals.showModal(MobileModalPaymentComponent, { fieldConfig: config });
-    this.#open = false;
-    this.modalClosed.emit();
+  protected async openModal(fieldConfig: FieldConfig): Promise<void> {
+    if (!this.#isMobile || this.noModal() || fieldConfig.visual.noOpeningModal || this.#modals.isBusy) return;
+    if (!this.#editor?.hasStep(this.#mps.forms(), fieldConfig)) return;
+    this.modalClosed.emit(await this.#here(this.#modals.showModal(this.#editor, { fieldConfig })));
   }
 }

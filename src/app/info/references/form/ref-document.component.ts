@@ -12,6 +12,7 @@ import { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import type { FieldGroup } from '@app/dynamic-forms/field-config.types';
 import { ModalPaymentService } from '@app/dynamic-forms/modal-payment.service';
 import { DynamicFormComponent } from '@app/dynamic-forms/shared/dynamic-form.component';
+import { MobileApplicationType, provideDynamicForms } from '@app/dynamic-forms/shared/form-settings';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
@@ -35,6 +36,7 @@ const notCreated = 'Ошибка создания документа!';
 @Component({
   selector: 'app-ref-document',
   imports: [ButtonBlockComponent, DynamicFormComponent, LoadAgainComponent, LoaderComponent, PageComponent],
+  providers: provideDynamicForms({ type: MobileApplicationType }),
   templateUrl: './ref-document.component.html',
   styleUrl: './ref-document.component.css',
 })

@@ -1,5 +1,5 @@
-import type { Type } from '@angular/core';
 import { MobileInfoMessageComponent } from '@app/shared/components/info-message-field/info-message-field.component';
+import type { ComponentMap } from '../engine/component-registry';
 import {
   MobileAutocompleteComponent,
   MobileDatepickerComponent,
@@ -15,7 +15,7 @@ import { MobileCheckboxComponent } from './mobile-checkbox.component';
 import { MobileTabbarComponent } from './mobile-tabbar.component';
 
 /** The fields of the page, by their kinds. */
-export const MOBILE_COMPONENTS: Readonly<Record<string, Type<unknown> | undefined>> = {
+export const APP_COMPONENTS: ComponentMap = {
   input: MobileInputComponent,
   select: MobileSelectComponent,
   autocomplete: MobileAutocompleteComponent,

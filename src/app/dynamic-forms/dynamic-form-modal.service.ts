@@ -1,0 +1,48 @@
+import { inject, Injectable, type Type } from '@angular/core';
+import { Subject } from 'rxjs';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+
+/** The windows that forms open. */
+@Injectable({ providedIn: 'root' })
+export class DynamicFormModalService {
+  readonly #windows = inject(ModalsService);
+
+  readonly modals = new Set<HTMLIonModalElement>();
+  readonly modalOpen = new Subject<boolean>();
+  /** What each window was closed with. */
+  readonly modalData = new Subject<unknown>();
+
+  #busy = 0;
+
+  /** From the tap on, when no window stands yet, until the last has gone. */
+  get isBusy(): boolean {
+    return this.#busy > 0;
+  }
+
+  /** Delivers what the window was closed with. None opens while the app is being locked. */
+  async showModal(component: Type<unknown>, props: object): Promise<unknown> {
+    this.#busy++;
+    try {
+      const modal = await this.#windows.show(component, props);
+      // It may have been closed before it had risen.
+      return modal?.isConnected ? await this.#follow(modal) : undefined;
+    } finally {
+      this.#busy--;
+    }
+  }
+
+  async closeModals(): Promise<void> {
+    await Promise.all([...this.modals].map((modal) => modal.dismiss()));
+  }
+
+  async #follow(modal: HTMLIonModalElement): Promise<unknown> {
+    modal.classList.add('modal-form-container');
+    this.modals.add(modal);
+    this.modalOpen.next(true);
+    const { data } = await modal.onDidDismiss<unknown>();
+    this.modals.delete(modal);
+    this.modalOpen.next(this.modals.size > 0);
+    this.modalData.next(data);
+    return data;
+  }
+}

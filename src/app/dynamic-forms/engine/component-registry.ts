@@ -1,0 +1,86 @@
+import type { Type } from '@angular/core';
+import type { ComponentType } from '../field-config.types';
+
+/** A field's class, or the way to one that is fetched when it is first shown. */
+export type FieldComponent = Type<unknown> | { readonly load: () => Promise<Type<unknown>> };
+export type ComponentMap = Readonly<Partial<Record<ComponentType, FieldComponent>>>;
+
+const later = <File>(file: () => Promise<File>, name: keyof File): FieldComponent => ({
+  load: async () => (await file())[name] as Type<unknown>,
+});
+
+/** The fields of the web layouts. None is imported outright: no page of the phone needs them. */
+export const DEFAULT_COMPONENTS: ComponentMap = {
+  button: later(() => import('../web-fields/button/form-button.component'), 'FormButtonComponent'),
+  input: later(() => import('../web-fields/input/form-input-wrapper.component'), 'FormInputWrapperComponent'),
+  select: later(() => import('../web-fields/select/form-select-wrapper.component'), 'FormSelectWrapperComponent'),
+  autocomplete: later(
+    () => import('../web-fields/select/form-autocomplete-wrapper.component'),
+    'FormAutocompleteWrapperComponent',
+  ),
+  biksearch: later(
+    () => import('../web-fields/bank-search/form-biksearch-wrapper.component'),
+    'FormBiksearchWrapperComponent',
+  ),
+  accordion: later(() => import('../web-fields/layout/form-accordion.component'), 'FormAccordionComponent'),
+  slider: later(() => import('../web-fields/slider/form-slider-wrapper.component'), 'FormSliderWrapperComponent'),
+  datepicker: later(
+    () => import('../web-fields/date-time/form-datepicker-wrapper.component'),
+    'FormDatepickerWrapperComponent',
+  ),
+  checkbox: later(() => import('../web-fields/choice/form-checkbox-wrapper.component'), 'FormCheckboxWrapperComponent'),
+  checkboxSelect: later(
+    () => import('../web-fields/choice/form-checkbox-select-wrapper.component'),
+    'FormCheckboxSelectWrapperComponent',
+  ),
+  radioSelect: later(
+    () => import('../web-fields/choice/form-checkbox-select-wrapper.component'),
+    'FormCheckboxSelectWrapperComponent',
+  ),
+  swiftsearch: later(
+    () => import('../web-fields/bank-search/form-swiftsearch-wrapper.component'),
+    'FormSwiftsearchWrapperComponent',
+  ),
+  separator: later(() => import('../web-fields/layout/form-separator.component'), 'FormSeparatorComponent'),
+  textarea: later(
+    () => import('../web-fields/textarea/form-textarea-wrapper.component'),
+    'FormTextareaWrapperComponent',
+  ),
+  radioGroup: later(
+    () => import('../web-fields/choice/form-radio-group-wrapper.component'),
+    'FormRadioGroupWrapperComponent',
+  ),
+  timePicker: later(
+    () => import('../web-fields/date-time/form-timepicker-wrapper.component'),
+    'FormTimepickerWrapperComponent',
+  ),
+  dateTimePicker: later(
+    () => import('../web-fields/date-time/form-date-time-picker-wrapper.component'),
+    'FormDateTimePickerWrapperComponent',
+  ),
+  attachment: later(
+    () => import('../web-fields/attachment/form-attachment-wrapper.component'),
+    'FormAttachmentWrapperComponent',
+  ),
+  tabBar: later(() => import('../web-fields/tabs/form-tabs-wrapper.component'), 'FormTabsWrapperComponent'),
+  infoMessage: later(() => import('../kit/info-message/info-message.component'), 'InfoMessageComponent'),
+  carousel: later(
+    () => import('../web-fields/carousel/form-carousel-wrapper.component'),
+    'FormCarouselWrapperComponent',
+  ),
+};
+
+const input = later(() => import('./mobile-input-stub.component'), 'MobileInputStubComponent');
+
+export const MOBILE_COMPONENTS: ComponentMap = Object.assign({ input }, DEFAULT_COMPONENTS, { input });
+
+/** The application's own fields take the place of built-in ones; they add no kind. */
+export function componentFor(
+  type: ComponentType,
+  builtIn: ComponentMap,
+  own: ComponentMap | undefined,
+): FieldComponent {
+  if (Object.hasOwn(builtIn, type)) return own?.[type] ?? builtIn[type]!;
+  const supported = Object.keys(builtIn).join(', ');
+  throw new Error(`Trying to use an unsupported type (${type}).\n        Supported types: ${supported}`);
+}

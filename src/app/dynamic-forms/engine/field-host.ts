@@ -1,0 +1,59 @@
+import {
+  Directive,
+  effect,
+  inject,
+  input,
+  inputBinding,
+  PendingTasks,
+  reflectComponentType,
+  type Type,
+  untracked,
+  ViewContainerRef,
+} from '@angular/core';
+import type { FormGroup } from '@angular/forms';
+import type { Subject } from 'rxjs';
+import type { ComponentType, FieldConfig, FormEvent } from '../field-config.types';
+import type { FieldComponent } from './component-registry';
+
+/** Creates the component of a configuration in its own place. */
+@Directive()
+export abstract class FieldHost {
+  readonly #place = inject(ViewContainerRef);
+  readonly #tasks = inject(PendingTasks);
+
+  readonly config = input.required<FieldConfig>();
+  readonly formGroup = input.required<FormGroup>();
+  readonly eventSubject = input<Subject<FormEvent>>();
+
+  constructor() {
+    effect((replaced) => {
+      const config = this.config();
+      let isWanted = true;
+      replaced(() => {
+        isWanted = false;
+        this.#place.clear();
+      });
+      untracked(() => {
+        const component = this.componentOf(config.component.type);
+        if (!component) return;
+        if (typeof component === 'function') return this.#create(component, config);
+        this.#tasks.run(async () => {
+          const loaded = await component.load();
+          if (isWanted) this.#create(loaded, config);
+        });
+      });
+    });
+  }
+
+  protected abstract componentOf(type: ComponentType): FieldComponent | undefined;
+
+  /** A component gets only the inputs that it has. */
+  #create(component: Type<unknown>, config: FieldConfig): void {
+    const given = { config: () => config, formGroup: this.formGroup, eventSubject: this.eventSubject };
+    const known = new Set(reflectComponentType(component)?.inputs.map(({ templateName }) => templateName));
+    const bindings = Object.entries(given)
+      .filter(([name]) => known.has(name))
+      .map(([name, value]) => inputBinding(name, value));
+    config.nativeElement = this.#place.createComponent(component, { bindings }).location.nativeElement as HTMLElement;
+  }
+}
