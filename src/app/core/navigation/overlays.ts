@@ -1,6 +1,7 @@
 import type { AlertController } from './overlay-controllers';
 
-const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast, ion-picker-legacy';
+const overlays =
+  'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast, ion-picker-legacy, app-toast-container';
 
 /** The role with which they close then: an alert that must be answered comes back. */
 export const closedByApp = 'closed-by-app';
