@@ -63,7 +63,10 @@ export const DEFAULT_COMPONENTS: ComponentMap = {
     'FormAttachmentWrapperComponent',
   ),
   tabBar: later(() => import('../web-fields/tabs/form-tabs-wrapper.component'), 'FormTabsWrapperComponent'),
-  infoMessage: later(() => import('../kit/info-message/info-message.component'), 'InfoMessageComponent'),
+  infoMessage: later(
+    () => import('@app/shared/components/info-message-field/info-message-field.component'),
+    'InfoMessageFieldComponent',
+  ),
   carousel: later(
     () => import('../web-fields/carousel/form-carousel-wrapper.component'),
     'FormCarouselWrapperComponent',

@@ -15,6 +15,7 @@ const russian = new Map([
   ['Nothing chosen', 'Ничего не выбрано'],
   ['Select date', 'Выберите дату'],
   ['Select time', 'Выберите время'],
+  ['Unsupported file type!', 'Неподдерживаемый тип файла!'],
   ['Upload scans or photos of the signed document.', 'Загрузите сканы или фотографии подписанного документа.'],
   ['Valid formats:', 'Допустимые форматы:'],
 ]);

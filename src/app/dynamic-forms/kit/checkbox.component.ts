@@ -1,7 +1,7 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { openOutside } from '@app/platform/browser';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { TranslatePipe } from './translate';
+import { TranslatePipe } from '../engine/translate';
 
 /** A box to tick that belongs to no form. */
 @Component({

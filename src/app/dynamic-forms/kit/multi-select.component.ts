@@ -3,7 +3,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { CheckboxComponent } from './checkbox.component';
 import { CountBadgeComponent } from './count-badge.component';
 import { RadioComponent } from './radio.component';
-import { translate, TranslatePipe } from './translate';
+import { translate, TranslatePipe } from '../engine/translate';
 
 export interface MultiSelectItem {
   readonly label: string;

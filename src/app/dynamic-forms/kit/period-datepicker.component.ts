@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, input, linkedSignal, output } from '@angular/core';
 import { revertFormatDateDMY } from '@app/core/utils/dates';
-import { TranslatePipe } from './translate';
+import { TranslatePipe } from '../engine/translate';
 
 type Day = Date | null | undefined;
 

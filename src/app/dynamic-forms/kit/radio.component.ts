@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from './translate';
+import { TranslatePipe } from '../engine/translate';
 
 /** A radio button with its label or content beside it. */
 @Component({

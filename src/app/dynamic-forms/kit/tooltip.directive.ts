@@ -9,7 +9,7 @@ import {
   inputBinding,
   ViewContainerRef,
 } from '@angular/core';
-import { TranslatePipe } from './translate';
+import { TranslatePipe } from '../engine/translate';
 
 const gap = 8;
 

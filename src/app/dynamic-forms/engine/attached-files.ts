@@ -1,0 +1,17 @@
+import type { AttachedFile, FieldConfig } from '../field-config.types';
+
+export type Formats = FieldConfig['attachment']['fileAvailableExpansion'];
+
+/** Whether a file of this name may be attached. It needs an ending, and the letter case counts. */
+export function hasFormat(name: string, formats: Formats): boolean {
+  const ending = /\.([^.]+)$/.exec(name)?.[1];
+  return !!ending && (!formats || formats.includes(ending));
+}
+
+export const attached = (file: File): AttachedFile => ({ name: file.name, file });
+
+export const isPicked = ({ file }: AttachedFile): boolean => file instanceof File;
+
+/** What the bank has stored already weighs nothing. */
+export const pickedKilobytes = (files: readonly AttachedFile[]): number =>
+  files.reduce((sum, { file }) => sum + (file instanceof File ? file.size : 0), 0) / 1024;
