@@ -1,5 +1,53 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { isPicked, pickedKilobytes } from '../../engine/attached-files';
 import { BaseFieldComponent } from '../../engine/base-field.component';
+import type { AttachedFile } from '../../field-config.types';
+import { FileAttachmentsComponent } from '../../kit/file-attachments.component';
+import { ToastService } from '../../kit/toast.service';
+import { translate } from '../../engine/translate';
 
-@Component({ selector: 'app-form-attachment-wrapper', template: '' })
-export class FormAttachmentWrapperComponent extends BaseFieldComponent {}
+/** The files that go with a form, as far as its size limit has room for them. */
+@Component({
+  selector: 'app-form-attachment-wrapper',
+  imports: [FileAttachmentsComponent],
+  template: `
+    <h3>{{ component().title }}{{ field().validators.length ? ' * ' : '' }}</h3>
+    <app-attachments
+      role="group"
+      [attr.aria-label]="component().title"
+      [class.invalid]="wrong()"
+      [class.touched]="invalid()"
+      [width]="370"
+      [height]="height()"
+      [formats]="config().attachment.fileAvailableExpansion"
+      [limitNumber]="1"
+      [tooltip]="component().tooltip"
+      [prefillData]="files()"
+      [disabled]="locked()"
+      (fileListChanged)="take($event)"
+    />
+  `,
+  styleUrl: '../field-heading.css',
+})
+export class FormAttachmentWrapperComponent extends BaseFieldComponent {
+  readonly #toasts = inject(ToastService);
+
+  protected readonly files = computed(() => (this.value() || []) as readonly AttachedFile[]);
+  /** Touched or not: a form that was sent marks it, too. */
+  protected readonly wrong = computed(() => {
+    this.value();
+    return this.control().invalid;
+  });
+  protected readonly height = computed(() => Number(this.config().attachment.height) || 152);
+
+  protected take(reported: readonly AttachedFile[]): void {
+    // Not a number without a limit: nothing is greater than that.
+    const totalSize = parseFloat(String(this.config().attachment.fileMaxSize));
+    const files = [...reported];
+    while (pickedKilobytes(files) > totalSize && files.some(isPicked)) files.splice(files.findLastIndex(isPicked), 1);
+    if (files.length < reported.length) {
+      this.#toasts.show(`${translate('Maximum attachment size')} ${totalSize} КБ`, 'error');
+    }
+    this.write(files);
+  }
+}

@@ -1,5 +1,29 @@
 import { Component } from '@angular/core';
-import { BaseFieldComponent } from '../../engine/base-field.component';
+import type { CodedItem } from '../../field-config.types';
+import { CodedFieldComponent } from '../../mobile-fields/coded-field';
+import { FormCarouselComponent } from './form-carousel.component';
 
-@Component({ selector: 'app-form-carousel-wrapper', template: '' })
-export class FormCarouselWrapperComponent extends BaseFieldComponent {}
+/** One code out of a row of pictures. */
+@Component({
+  selector: 'app-form-carousel-wrapper',
+  imports: [FormCarouselComponent],
+  template: `
+    <app-form-carousel
+      role="group"
+      [attr.aria-label]="component().title"
+      [slides]="items()"
+      [initialIndex]="chosenIndex()"
+      [disabled]="locked()"
+      (selectSlide)="write($event.code)"
+    />
+  `,
+})
+export class FormCarouselWrapperComponent extends CodedFieldComponent {
+  items(): readonly CodedItem[] {
+    return this.config().carousel.items();
+  }
+
+  protected chosenIndex(): number {
+    return this.items().findIndex((item) => this.isChosen(item));
+  }
+}

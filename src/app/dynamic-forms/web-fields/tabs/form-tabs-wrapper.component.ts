@@ -1,5 +1,33 @@
 import { Component } from '@angular/core';
-import { BaseFieldComponent } from '../../engine/base-field.component';
+import type { CodedItem } from '../../field-config.types';
+import { TabComponent } from '../../kit/tab.component';
+import { TabsComponent } from '../../kit/tabs.component';
+import { TranslatePipe } from '../../engine/translate';
+import { CodedFieldComponent } from '../../mobile-fields/coded-field';
 
-@Component({ selector: 'app-form-tabs-wrapper', template: '' })
-export class FormTabsWrapperComponent extends BaseFieldComponent {}
+/** One code out of a strip of tabs. */
+@Component({
+  selector: 'app-form-tabs-wrapper',
+  imports: [TabComponent, TabsComponent, TranslatePipe],
+  template: `
+    @if (config().tabs.caption; as caption) {
+      <h3>{{ caption | translate }}</h3>
+    }
+    <app-tabs [currentIndex]="chosenIndex()" [disabled]="locked()" (selectTab)="write(items()[$event].code)">
+      @for (item of items(); track item.code) {
+        <app-tab [label]="item.caption" />
+      }
+    </app-tabs>
+  `,
+  styleUrl: '../field-heading.css',
+})
+export class FormTabsWrapperComponent extends CodedFieldComponent {
+  items(): readonly CodedItem[] {
+    return this.config().tabs.items();
+  }
+
+  protected chosenIndex(): number | null {
+    const index = this.items().findIndex((item) => this.isChosen(item));
+    return index < 0 ? null : index;
+  }
+}
