@@ -33,7 +33,10 @@ export class TextLineComponent {
   readonly keypad = input<Keypad>('text');
   /** Dots in place of the characters. */
   readonly hidden = input(false);
+  /** The element's type, where it isn't to follow from `keypad` and `hidden`. */
+  readonly inputType = input<string>();
   readonly multiline = input(false);
+  readonly minLength = input<number>();
   readonly maxLength = input<number>();
   readonly disabled = input(false);
   readonly readonly = input(false);
