@@ -1,0 +1,10 @@
+import { translate } from '../../engine/translate';
+import type { FieldConfig } from '../../field-config.types';
+
+/** With the star of a field that is checked. */
+export const fieldTitle = ({ component, field }: FieldConfig): string =>
+  translate(component.titlePrefix) + translate(component.title) + (field.validators.length ? '*' : '');
+
+/** A compact field keeps its title for screen readers only. */
+export const showsTitle = (config: FieldConfig): boolean =>
+  !!fieldTitle(config) && !config.visual.cssClass?.includes('no-description');

@@ -1,0 +1,3 @@
+/** Presses a key. False when the page has held it back. */
+export const press = (element: Element, key: string, modifiers: KeyboardEventInit = {}): boolean =>
+  element.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...modifiers }));
