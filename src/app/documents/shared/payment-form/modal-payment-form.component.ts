@@ -1,11 +1,6 @@
-import { Component, DestroyRef, type Signal, computed, inject, input, model, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, type Signal, computed, input, model } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { IonModalToken } from '@ionic/angular/common';
-import { filter } from 'rxjs';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
-import { onBackButton } from '@app/platform/back-button';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { FieldNotesComponent } from './fields/field-notes.component';
@@ -17,12 +12,10 @@ import { ModalListComponent } from './fields/modal-list.component';
 import { ModalMultipickComponent } from './fields/modal-multipick.component';
 import { ModalP2pComponent } from './fields/modal-p2p.component';
 import { ModalSelectComponent } from './fields/modal-select.component';
+import { StepSheet } from './step-sheet';
 import { getFilteredFields } from './steps';
 
 type Direction = 'back' | 'forward';
-
-/** Ionic's own handler, which would close the window without a word, stands at 100. */
-const aboveIonic = 101;
 
 /** The step editor: one field at a time, over the screen whose form it edits. */
 @Component({
@@ -43,21 +36,8 @@ const aboveIonic = 101;
   ],
   templateUrl: './modal-payment-form.component.html',
   styleUrl: './modal-payment-form.component.css',
-  host: {
-    // Ionic takes the focus from a line when something beside it is tapped.
-    'no-blur': '',
-    // The keyboard goes down together with the sheet, and a second tap does nothing.
-    '[attr.inert]': 'closing() ? "" : null',
-    '[class.above-keyboard]': 'visible().height < whole - 100',
-    '[style.--visible-top.px]': 'visible().top',
-    '[style.--visible-height.px]': 'visible().height',
-    '(mousedown)': 'keepFocus($event)',
-    '(keydown.enter)': 'keyPress($event)',
-  },
 })
-export class ModalPaymentFormComponent {
-  readonly #modal = inject<HTMLIonModalElement>(IonModalToken);
-
+export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult> {
   readonly formGroup = input.required<FormGroup>();
   /** All fields of the screen, as they are at any moment. */
   readonly fieldsList = input.required<Signal<readonly PaymentFormField[]>>();
@@ -74,32 +54,8 @@ export class ModalPaymentFormComponent {
   protected readonly canStepForward = computed(() => this.step() < this.fields().length);
   protected readonly percentagePassing = computed(() => `${(this.step() / this.fields().length) * 100}%`);
 
-  protected readonly whole = window.innerHeight;
-  /** The part of the window that the keyboard leaves free. */
-  protected readonly visible = signal({ top: 0, height: this.whole });
-
-  /** The window takes a moment to go: a key pressed then must not empty what was just filled in. */
-  protected readonly closing = signal(false);
-  /** No alert of the screen stands over the editor. */
-  readonly #isInFront = (): boolean => !document.querySelector('ion-alert:not(.overlay-hidden)');
-
-  constructor() {
-    const destroyed = inject(DestroyRef);
-    destroyed.onDestroy(onBackButton(aboveIonic, (next) => (this.#isInFront() ? this.clear() : next())));
-    inject(LoaderControlService)
-      .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
-      .subscribe(() => this.clear());
-    this.#modal.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
-    this.#watchKeyboard(destroyed);
-  }
-
   controlOf({ controlName }: PaymentFormField): FormControl | undefined {
     return this.formGroup().controls[controlName!] as FormControl | undefined;
-  }
-
-  close(result: ModalPaymentFormResult): void {
-    this.closing.set(true);
-    void this.#modal.dismiss(result);
   }
 
   overlayClick(): void {
@@ -141,26 +97,7 @@ export class ModalPaymentFormComponent {
     this.close(ModalPaymentFormResult.CLEAR);
   }
 
-  /** Enter goes on, also from a text of several lines. On a button it presses the button. */
-  protected keyPress(event: Event): void {
-    if ((event as KeyboardEvent).isComposing || event.target instanceof HTMLButtonElement) return;
-    event.preventDefault();
-    this.continue();
-  }
-
-  /** A tap beside the line leaves the focus where it is: the keyboard stays, and nothing moves under the thumb. */
-  protected keepFocus(event: Event): void {
-    if (!(event.target instanceof Element && event.target.closest('input, textarea, label'))) event.preventDefault();
-  }
-
-  #watchKeyboard(destroyed: DestroyRef): void {
-    const viewport = window.visualViewport;
-    if (!viewport) return;
-    const fit = (): void => this.visible.set({ top: viewport.offsetTop, height: viewport.height });
-    fit();
-    for (const event of ['resize', 'scroll']) {
-      viewport.addEventListener(event, fit);
-      destroyed.onDestroy(() => viewport.removeEventListener(event, fit));
-    }
+  protected back(): void {
+    this.clear();
   }
 }

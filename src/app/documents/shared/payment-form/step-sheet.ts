@@ -1,0 +1,82 @@
+import { DestroyRef, Directive, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonModalToken } from '@ionic/angular/common';
+import { filter } from 'rxjs';
+import { onBackButton } from '@app/platform/back-button';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+
+/** Ionic's own handler, which would close the window without a word, stands at 100. */
+const aboveIonic = 101;
+
+/** The frame of the step editors: a sheet that fits above the keyboard, and its keys. */
+@Directive({
+  host: {
+    // Ionic takes the focus from a line when something beside it is tapped.
+    'no-blur': '',
+    // The keyboard goes down together with the sheet, and a second tap does nothing.
+    '[attr.inert]': 'closing() ? "" : null',
+    '[class.above-keyboard]': 'visible().height < whole - 100',
+    '[style.--visible-top.px]': 'visible().top',
+    '[style.--visible-height.px]': 'visible().height',
+    '(mousedown)': 'keepFocus($event)',
+    '(keydown.enter)': 'keyPress($event)',
+  },
+})
+export abstract class StepSheet<Result = never> {
+  protected readonly modal = inject<HTMLIonModalElement>(IonModalToken);
+
+  protected readonly whole = window.innerHeight;
+  /** The part of the window that the keyboard leaves free. */
+  protected readonly visible = signal({ top: 0, height: this.whole });
+
+  /** The window takes a moment to go: a key pressed then must not empty what was just filled in. */
+  protected readonly closing = signal(false);
+  /** Neither an alert of the screen nor another window stands over the editor. */
+  readonly #isInFront = (): boolean =>
+    !document.querySelector('ion-alert:not(.overlay-hidden)') &&
+    !this.modal.matches(':has(~ ion-modal:not(.overlay-hidden))');
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    destroyed.onDestroy(onBackButton(aboveIonic, (next) => (this.#isInFront() ? this.back() : next())));
+    inject(LoaderControlService)
+      .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
+      .subscribe(() => this.back());
+    this.modal.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
+    this.#watchKeyboard(destroyed);
+  }
+
+  close(result?: Result): void {
+    this.closing.set(true);
+    void this.modal.dismiss(result);
+  }
+
+  /** On to the next step, or out after the last. */
+  abstract continue(): void;
+
+  /** The phone's back key, or the swipe. */
+  protected abstract back(): void;
+
+  /** Enter goes on, also from a text of several lines. On a button it presses the button. */
+  protected keyPress(event: Event): void {
+    if ((event as KeyboardEvent).isComposing || event.target instanceof HTMLButtonElement) return;
+    event.preventDefault();
+    this.continue();
+  }
+
+  /** A tap beside the line leaves the focus where it is: the keyboard stays, and nothing moves under the thumb. */
+  protected keepFocus(event: Event): void {
+    if (!(event.target instanceof Element && event.target.closest('input, textarea, label'))) event.preventDefault();
+  }
+
+  #watchKeyboard(destroyed: DestroyRef): void {
+    const viewport = window.visualViewport;
+    if (!viewport) return;
+    const fit = (): void => this.visible.set({ top: viewport.offsetTop, height: viewport.height });
+    fit();
+    for (const event of ['resize', 'scroll']) {
+      viewport.addEventListener(event, fit);
+      destroyed.onDestroy(() => viewport.removeEventListener(event, fit));
+    }
+  }
+}
