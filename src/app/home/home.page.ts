@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
 import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -82,6 +83,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #push = inject(PushNotificationsService);
+  readonly #router = inject(Router);
   readonly #settings = inject(SettingsService);
   readonly #templates = inject(TemplatesService);
   readonly #turn = inject(HomeTurn);
@@ -158,7 +160,8 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     let opened = false;
     try {
       const document = await this.#loans.getRfclDocument();
-      if (document?.id && !this.#loans.notificationIsOpened && visit === this.#visit && !overlayIsOpen()) {
+      const free = visit === this.#visit && !overlayIsOpen() && !this.#router.currentNavigation();
+      if (document?.id && !this.#loans.notificationIsOpened && free) {
         this.#loans.updateNotificationState(true);
         opened = await this.#navigation.forward('rfcl/notification');
       }
