@@ -190,7 +190,8 @@ test('one product shows its own operations, and leaves no filter behind', async 
   await app.go('product/operations', { productId: '2001' });
   await expect(page.getByText('Операции в Интернет банке')).toBeVisible();
   await expect(rows(page).first()).toContainText('Карта «Попутная»');
-  await expect(rows(page).filter({ hasNotText: '*5108' }).filter({ hasNotText: 'Досрочное' })).toHaveCount(0);
+  await app.scrollThrough();
+  await expect(rows(page).filter({ hasNotText: '*5108' })).toHaveText([/Досрочное/, /Отмена банка по умолчанию/]);
   await button(page, 'Фильтр').last().click();
   await page.getByRole('button', { name: 'Тип операций' }).click();
   await page.getByRole('alertdialog').getByText('Перевод в рублях').click();

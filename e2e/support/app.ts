@@ -100,6 +100,13 @@ export class App {
     await this.view.locator('app-form-checkbox', { hasText: text }).locator('.box').click();
   }
 
+  /** Scrolls through the page's long lists, until all their rows are drawn. */
+  async scrollThrough(): Promise<void> {
+    const toCome = this.view.locator('.to-come');
+    while (await toCome.evaluateAll(([next]) => (next?.scrollIntoView(), !!next)))
+      await this.#page.evaluate(() => new Promise(requestAnimationFrame));
+  }
+
   async enterPin(pin = PIN): Promise<void> {
     const keypad = this.#page.locator('app-pin-keyboard:visible');
     for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click();

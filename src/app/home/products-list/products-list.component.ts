@@ -3,8 +3,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/new-products/cash-loan.types';
 import { ProductsService } from '@app/products/products.service';
-import type { ProductType } from '@app/products/products.types';
+import type { ProductsListItem, ProductType } from '@app/products/products.types';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { AccordionComponent } from './accordion.component';
 import { ProductsListItemComponent } from './products-list-item.component';
 import { RfclBannerComponent } from './rfcl-banner.component';
@@ -12,7 +13,7 @@ import { RfclBannerComponent } from './rfcl-banner.component';
 /** The customer's products by their types. What he opened stays open on this phone. */
 @Component({
   selector: 'app-products-list',
-  imports: [AccordionComponent, LoaderComponent, ProductsListItemComponent, RfclBannerComponent],
+  imports: [AccordionComponent, LoaderComponent, LongListDirective, ProductsListItemComponent, RfclBannerComponent],
   template: `
     @if (productsList(); as groups) {
       @if (rfclDocument()?.id) {
@@ -25,9 +26,11 @@ import { RfclBannerComponent } from './rfcl-banner.component';
           [color]="group.type"
           (toggle)="accordionToggle(group.type, $event)"
         >
-          @for (item of group.items; track item.id) {
-            <app-products-list-item [item]="item" [icon]="item.icon" />
-          }
+          <app-products-list-item
+            *appLong="let item of group.items; key: idOf; size: sizeOf"
+            [item]="item"
+            [icon]="item.icon"
+          />
         </app-accordion>
       }
     } @else if (failed()) {
@@ -53,6 +56,8 @@ export class ProductsListComponent {
   protected readonly productsList = this.#products.productsList;
   protected readonly accordionsState = computed(() => this.#states() ?? {});
   protected readonly failed = signal(false);
+  protected readonly idOf = ({ id }: ProductsListItem): string => id;
+  protected readonly sizeOf = ({ additional = [] }: ProductsListItem): number => 64 * (1 + additional.length);
 
   /** While a list is loaded anew, what stands below keeps its place. */
   protected readonly height = signal<number | undefined>(undefined);

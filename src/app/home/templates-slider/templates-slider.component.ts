@@ -5,6 +5,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate, TemplateStatus } from '@app/documents/templates.types';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TruncateWordsPipe } from '@app/shared/pipes/truncate-words.pipe';
 import { ScrollRowComponent } from '../scroll-row.component';
@@ -16,7 +17,14 @@ const badges: Partial<Record<TemplateStatus, string>> = { planed: 'replay', erro
 /** The customer's favourite payments in one row, one tap away. It stands on the green band of its page. */
 @Component({
   selector: 'app-templates-slider',
-  imports: [LoaderComponent, ScrollRowComponent, SvgIconComponent, TemplateIconPipe, TruncateWordsPipe],
+  imports: [
+    LoaderComponent,
+    LongListDirective,
+    ScrollRowComponent,
+    SvgIconComponent,
+    TemplateIconPipe,
+    TruncateWordsPipe,
+  ],
   templateUrl: './templates-slider.component.html',
   styleUrl: './templates-slider.component.css',
 })
@@ -47,6 +55,9 @@ export class TemplatesSliderComponent {
       });
     });
   }
+
+  protected readonly idOf = ({ id }: PaymentTemplate): string => id;
+  protected readonly sizeOf = (): number => 84;
 
   protected goMakePayment(template: PaymentTemplate): void {
     if (template.status === 'error') this.#actions.showPlanError(template);

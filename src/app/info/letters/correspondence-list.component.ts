@@ -6,6 +6,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
@@ -15,7 +16,15 @@ const writing = 'other/correspondence-create';
 /** Letters from the bank and to it. */
 @Component({
   selector: 'app-correspondence-list',
-  imports: [IonItemOption, IonItemOptions, IonItemSliding, LoadAgainComponent, LoaderComponent, SvgIconComponent],
+  imports: [
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    LoadAgainComponent,
+    LoaderComponent,
+    LongListDirective,
+    SvgIconComponent,
+  ],
   templateUrl: './correspondence-list.component.html',
   styleUrl: './correspondence-list.component.css',
 })
@@ -32,6 +41,8 @@ export class CorrespondenceListComponent {
   readonly #unread = toSignal(this.service.unread$);
   protected readonly mail = computed(() => (this.direction() === 'inbox' ? this.#inbox() : this.#outbox()));
   protected readonly count = computed(() => this.#unread()?.count ?? 0);
+  protected readonly idOf = ({ id }: MailMessage): string => id;
+  protected readonly sizeOf = (): number => 65;
 
   /** Each opens once: the bank may not have taken its read mark. */
   readonly #opened = new Set<string>();

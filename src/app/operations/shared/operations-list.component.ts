@@ -15,6 +15,7 @@ import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import type { Operation, OperationsByDate } from '../operations.types';
 import { OperationsDayComponent } from './operations-day.component';
@@ -28,6 +29,7 @@ import { OperationsDayComponent } from './operations-day.component';
     IonRefresherContent,
     LoadAgainComponent,
     LoaderComponent,
+    LongListDirective,
     OperationsDayComponent,
   ],
   templateUrl: './operations-list.component.html',
@@ -55,6 +57,9 @@ export class OperationsListComponent {
     source: this.operationsByDate,
     computation: (days, before) => days ?? before?.value ?? [],
   });
+
+  protected readonly dayOf = ({ date }: OperationsByDate): string => date.groupDate;
+  protected readonly sizeOf = ({ operations }: OperationsByDate): number => 40 + 60 * operations.length;
 
   #pulled?: HTMLIonRefresherElement;
   #opening = false;

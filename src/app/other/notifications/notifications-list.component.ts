@@ -5,6 +5,7 @@ import type { PushGroup, PushHistoryItem } from '@app/core/push/push.types';
 import { isIos } from '@app/platform/native';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { NotificationsListItemComponent } from './notifications-list-item.component';
 
 type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
@@ -12,14 +13,15 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
 /** By days, newest first. Whoever sees the list has read it all. */
 @Component({
   selector: 'app-notifications-list',
-  imports: [LoadAgainComponent, NotificationsListItemComponent],
+  imports: [LoadAgainComponent, LongListDirective, NotificationsListItemComponent],
   template: `
-    @for (group of list(); track group.groupName) {
+    <ng-container *appLong="let group of list() ?? []; key: dayOf; size: sizeOf">
       <h2>{{ group.groupName }}</h2>
       @for (push of group.notifications; track push.id) {
         <app-notifications-list-item [push]="push" [selected]="isSelected(push)" (chosen)="onSelect(push)" />
       }
-    } @empty {
+    </ng-container>
+    @if (!list()?.length) {
       @if (list()) {
         <p>Уведомлений нет</p>
       } @else if (failed()) {
@@ -41,11 +43,8 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
       color: var(--app-ink-2);
       font: var(--app-type-tab);
     }
-    /* a history may hold hundreds: only those near the view are drawn */
     app-notifications-list-item {
       display: block;
-      content-visibility: auto;
-      contain-intrinsic-height: auto 72px;
     }
     p {
       margin: 96px 16px;
@@ -66,6 +65,8 @@ export class NotificationsListComponent {
   protected readonly selected = signal<readonly Chosen[]>([]);
   /** Nobody knows whose history it is. */
   protected readonly failed = signal(false);
+  protected readonly dayOf = ({ groupName }: PushGroup): string => groupName;
+  protected readonly sizeOf = ({ notifications }: PushGroup): number => 40 + 72 * notifications.length;
   #originalList?: readonly PushGroup[];
   readonly #reported = new Set<PushHistoryItem['id']>();
 

@@ -10,20 +10,28 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ProductsService } from '../products.service';
 import type { ProductType } from '../products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductStatmentService } from './product-statement.service';
-import type { Statement, StatementEntry, StatementParams } from './statement.types';
+import type { Statement, StatementDay, StatementEntry, StatementParams } from './statement.types';
 
 const operationsTypes = ['Все операции', 'Приход', 'Расход'] as const;
 
 /** What came and went during a period, by days. */
 @Component({
   selector: 'app-product-statement',
-  imports: [AmountComponent, LoadAgainComponent, LoaderComponent, SearchFieldComponent, SvgIconComponent],
+  imports: [
+    AmountComponent,
+    LoadAgainComponent,
+    LoaderComponent,
+    LongListDirective,
+    SearchFieldComponent,
+    SvgIconComponent,
+  ],
   templateUrl: './product-statement.component.html',
   styleUrl: './product-statement.component.css',
 })
@@ -63,6 +71,10 @@ export class ProductStatementComponent implements OnInit {
       { title: 'Исходящий оcтаток', value: outcomeBalance, hidden: !outcomeBalance },
     ].filter(({ hidden }) => !hidden);
   });
+
+  protected readonly dayOf = ({ transactions }: StatementDay): string => transactions[0].date;
+  /** With details that take one line. */
+  protected readonly sizeOf = ({ transactions }: StatementDay): number => 39 + 43 * transactions.length;
 
   /** A new statement shows whole, whatever was searched for before. */
   protected readonly transactionsGroups = linkedSignal(() => this.statement()?.transactions ?? []);

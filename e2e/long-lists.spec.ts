@@ -1,0 +1,73 @@
+import type { Locator, Page } from '@playwright/test';
+import type { App } from './support/app.ts';
+import { expect, test } from './support/test.ts';
+
+const dayAgo = (days: number): string => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
+
+/** The list of that name in the bank's answer becomes so many copies of its first entry, three for each day. */
+async function lengthen(
+  page: Page,
+  path: string,
+  name: string,
+  length: number,
+  own: (text: string, day: string) => object,
+): Promise<void> {
+  await page.route(`**/rest/personal/${path}*`, async (route) => {
+    const response = await route.fetch();
+    if (!response.ok()) return route.fulfill({ response });
+    const json = (await response.json()) as Record<string, object>;
+    const [first] = [json[name]].flat();
+    json[name] = Array.from({ length }, (_, at) => ({
+      ...first,
+      id: String(50_000 + at),
+      ...own(`Запись ${at + 1}`, dayAgo(Math.floor(at / 3))),
+    }));
+    await route.fulfill({ response, json });
+  });
+}
+
+/** Few at first, and the last one for whoever goes straight to the end. */
+async function expectDrawnWhenNear(list: Locator, row: string, last: number): Promise<void> {
+  await expect(list.locator(row).first()).toBeVisible();
+  expect(await list.locator(row).count()).toBeLessThan(50);
+  await list.locator('.to-come').evaluateAll((rows) => rows.at(-1)?.scrollIntoView());
+  await expect(list.locator(row, { hasText: `Запись ${last}` })).toBeVisible();
+  expect(await list.locator(row).count()).toBeLessThan(100);
+}
+
+async function openAsSecond(app: App, path: string): Promise<void> {
+  await app.signIn('second');
+  await app.expectPage('rfcl/notification');
+  await app.go(path, undefined, 'root');
+}
+
+test('home draws of hundreds of products and favourites those near the view', async ({ app, page }) => {
+  await lengthen(page, 'product?', 'accounts', 300, (alias) => ({ alias }));
+  await lengthen(page, 'template/list/with_images', 'templateWithImage', 300, (name) => ({ name }));
+  await app.signIn();
+  await expectDrawnWhenNear(app.view.locator('app-templates-slider'), 'button', 300);
+  const accounts = app.view.locator('app-accordion.account');
+  await accounts.getByRole('button', { expanded: false }).click();
+  await expectDrawnWhenNear(accounts, 'app-products-list-item', 300);
+});
+
+test('so do a thousand operations, and years of letters', async ({ app, page }) => {
+  await lengthen(page, 'last_documents/doc_types', 'lastDocument', 1000, (additionalInfo, day) => ({
+    additionalInfo,
+    docDate: day.split('-').reverse().join('.'),
+  }));
+  await lengthen(page, 'document/fordates', 'mail2ClientFl', 300, (caption) => ({ caption }));
+  await openAsSecond(app, 'operations');
+  await expectDrawnWhenNear(app.view, 'app-operations-item', 1000);
+  await app.go('other/correspondence-list');
+  await expectDrawnWhenNear(app.view, '.letter', 300);
+});
+
+test('so does a statement', async ({ app, page }) => {
+  await lengthen(page, 'account/statement/', 'transactions', 1000, (details, docDate) => ({ details, docDate }));
+  await app.signIn();
+  await app.go('product', { id: '1001' });
+  await page.getByRole('tab', { name: 'Операции' }).click();
+  await page.getByRole('button', { name: 'По счету' }).click();
+  await expectDrawnWhenNear(app.view, '.entry', 1000);
+});
