@@ -10,6 +10,7 @@ import {
   MobileTimepickerComponent,
 } from './boxed-fields';
 import { MobileAttachmentComponent } from './mobile-attachment.component';
+import { MobileButtonComponent } from './mobile-button.component';
 import { MobileCarouselComponent } from './mobile-carousel.component';
 import { MobileCheckboxComponent } from './mobile-checkbox.component';
 import { MobileTabbarComponent } from './mobile-tabbar.component';
@@ -17,6 +18,7 @@ import { MobileTabbarComponent } from './mobile-tabbar.component';
 /** The fields of the page, by their kinds. */
 export const APP_COMPONENTS: ComponentMap = {
   input: MobileInputComponent,
+  button: MobileButtonComponent,
   select: MobileSelectComponent,
   autocomplete: MobileAutocompleteComponent,
   datepicker: MobileDatepickerComponent,

@@ -1,9 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
+import { getArray } from '@app/core/utils/values';
 import { pickFiles } from '@app/platform/file-picker';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { attached, hasFormat, pickedKilobytes } from '../engine/attached-files';
 import { BaseFieldComponent } from '../engine/base-field.component';
 import type { AttachedFile } from '../field-config.types';
 
@@ -13,18 +15,18 @@ import type { AttachedFile } from '../field-config.types';
   imports: [SvgIconComponent],
   template: `
     <span class="title">{{ title() }}</span>
-    <div class="attach" [class.invalid]="invalid()" [class.locked]="locked()">
+    <div class="attach" [class.invalid]="invalid()" [class.locked]="locked()" [inert]="locked()">
       <button type="button" class="square" [disabled]="locked()" (click)="attachFile()">
         <app-svg-icon icon="attachment" />Прикрепить файлы
       </button>
       <p>{{ hint() }}</p>
     </div>
-    @for (attached of files(); track $index) {
+    @for (file of files(); track $index) {
       <div class="file">
         <app-svg-icon icon="description" />
-        <span>{{ attached.name }}</span>
+        <span>{{ file.name }}</span>
         @if (!locked()) {
-          <button type="button" [attr.aria-label]="'Удалить ' + attached.name" (click)="removeAttachment($index)">
+          <button type="button" [attr.aria-label]="'Удалить ' + file.name" (click)="removeAttachment($index)">
             <app-svg-icon icon="close" />
           </button>
         }
@@ -40,7 +42,7 @@ import type { AttachedFile } from '../field-config.types';
     }
     .attach {
       display: grid;
-      grid-template-columns: 88px 1fr;
+      grid-template-columns: minmax(88px, min-content) 1fr;
       gap: 12px;
       align-items: center;
       margin-top: 6px;
@@ -50,7 +52,7 @@ import type { AttachedFile } from '../field-config.types';
       gap: 4px;
       place-content: center;
       place-items: center;
-      height: 88px;
+      min-height: 88px;
       padding: 4px;
       border: 1px dashed var(--app-green);
       border-radius: var(--app-radius-m);
@@ -86,6 +88,7 @@ import type { AttachedFile } from '../field-config.types';
       place-items: center;
       width: var(--app-target);
       height: var(--app-target);
+      margin-right: -12px;
       padding: 0;
       background: none;
       color: inherit;
@@ -96,13 +99,17 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
 
-  protected readonly files = computed(() => (this.value() as readonly AttachedFile[] | null | undefined) ?? []);
+  protected readonly files = computed(() => getArray(this.value()) as AttachedFile[]);
   /** In kilobytes; not a number without a limit. */
   protected readonly fileSize = computed(() => parseFloat(String(this.config().attachment.fileMaxSize)));
-  protected readonly hint = computed(() => {
-    const { tooltip } = this.config().component;
-    if (tooltip) return tooltip;
+  readonly #fileFormats = computed(() => {
     const formats = this.config().attachment.fileAvailableExpansion;
+    return formats?.length ? formats : undefined;
+  });
+  protected readonly hint = computed(() => {
+    const { tooltip } = this.component();
+    if (tooltip) return tooltip;
+    const formats = this.#fileFormats();
     const size = this.fileSize();
     return [
       'Загрузите сканы или фотографии подписанного документа.',
@@ -115,29 +122,21 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
 
   protected async attachFile(): Promise<void> {
     const picked = await this.#here(pickFiles());
-    const files = picked.filter(({ name }) => this.#isKnown(name));
-    for (let refused = picked.length - files.length; refused > 0; refused--) {
-      await this.#showErrorAlert('Неподдерживаемый тип файла!');
-      await this.#alerts.closed();
-    }
-    const size = files.reduce((sum, file) => sum + file.size, 0) / 1024;
-    if (size > this.fileSize()) {
-      await this.#showErrorAlert(`Превышен максимальный размер вложения: ${this.fileSize()} Кбайт.`);
+    const files = picked.filter(({ name }) => hasFormat(name, this.#fileFormats())).map(attached);
+    const errors = Array<string>(picked.length - files.length).fill('Неподдерживаемый тип файла!');
+    if (pickedKilobytes(files) > this.fileSize()) {
+      errors.push(`Превышен максимальный размер вложения: ${this.fileSize()} Кбайт.`);
     } else if (files.length) {
-      this.write([...this.files(), ...files.map((file): AttachedFile => ({ name: file.name, file }))]);
+      this.write([...this.files(), ...files]);
+    }
+    // An alert replaces the one before it, so each waits until that has been read.
+    for (const header of errors) {
+      await this.#alerts.showAlert({ header, buttons: [okLatin] });
+      if (!(await this.#here(this.#alerts.closed()))) return;
     }
   }
 
   protected removeAttachment(index: number): void {
     this.write(this.files().toSpliced(index, 1));
-  }
-
-  #isKnown(name: string): boolean {
-    const ending = name.includes('.') ? name.slice(name.lastIndexOf('.') + 1) : '';
-    return !!ending && (this.config().attachment.fileAvailableExpansion?.includes(ending) ?? true);
-  }
-
-  #showErrorAlert(header: string): Promise<void> {
-    return this.#alerts.showAlert({ header, buttons: [okLatin] });
   }
 }

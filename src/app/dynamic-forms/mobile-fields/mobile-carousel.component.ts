@@ -1,13 +1,17 @@
-import { Component, inject } from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, ElementRef, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ApiUrlService } from '@app/core/api/api-url.service';
+import { CodedFieldComponent } from '../engine/coded-field';
 import type { CodedItem } from '../field-config.types';
-import { CodedFieldComponent } from './coded-field';
 
-/** One of several pictures: the one in the middle, or a tapped one. */
+/** So long without a move, the slides have come to rest. Not every web view tells the end of a scroll. */
+const rest = 120;
+
+/** One of several pictures: the one that the customer has moved into the middle, or tapped. */
 @Component({
   selector: 'app-mobile-carousel',
   template: `
-    <div class="slides" role="radiogroup" [class.locked]="locked()" [attr.aria-label]="title()">
+    @if (hostUrl()) {
       @for (item of items(); track item.code) {
         <button
           type="button"
@@ -17,47 +21,112 @@ import { CodedFieldComponent } from './coded-field';
           [disabled]="locked()"
           (click)="write(item.code)"
         >
-          <img [src]="host + item.imageUrl" alt="" />
+          @if (item.imageUrl) {
+            <img [src]="hostUrl() + item.imageUrl" alt="" draggable="false" />
+          }
         </button>
       }
-    </div>
+    }
   `,
   styles: `
-    .slides {
+    :host {
       display: flex;
       gap: 10px;
       margin-inline: -16px;
-      padding: 4px 16px;
+      padding: 4px 12.5vw;
       overflow: auto hidden;
       scroll-snap-type: x mandatory;
       scrollbar-width: none;
     }
-    .locked {
+    :host(.locked) {
       opacity: 0.4;
+      pointer-events: none;
     }
     button {
       flex: none;
-      width: 75%;
+      width: 75vw;
       height: 200px;
       padding: 0;
       overflow: hidden;
-      border: 2px solid transparent;
       border-radius: var(--app-radius-m);
       background: var(--app-mist);
       scroll-snap-align: center;
     }
     [aria-checked='true'] {
-      border-color: var(--app-green);
+      outline: 2px solid var(--app-green);
+      outline-offset: 2px;
     }
     img {
+      display: block;
       width: 100%;
+      height: 100%;
+      object-fit: cover;
     }
   `,
+  host: {
+    role: 'radiogroup',
+    '[attr.aria-label]': 'title()',
+    '[class.locked]': 'locked()',
+    '(pointerdown)': 'byHand = true',
+    '(wheel)': 'byHand = true',
+    '(scroll)': 'moved()',
+  },
 })
 export class MobileCarouselComponent extends CodedFieldComponent {
-  protected readonly host = inject(ApiUrlService).apiUrl;
+  readonly #slides = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly hostUrl = toSignal(inject(ApiUrlService).getApiUrl(), { requireSync: true });
+  protected override readonly firstShown = 1;
+
+  /** Only a move of the customer's own changes the value. */
+  protected byHand = false;
+  #resting?: ReturnType<typeof setTimeout>;
+
+  readonly #chosen = computed(() => this.items().findIndex((item) => this.isChosen(item)));
+
+  constructor() {
+    super();
+    afterRenderEffect(() => {
+      if (this.hostUrl()) this.#showChosen('smooth');
+    });
+    // A field that was hidden has lost its place.
+    const sizes = new ResizeObserver(() => this.#showChosen('instant'));
+    sizes.observe(this.#slides);
+    inject(DestroyRef).onDestroy(() => {
+      sizes.disconnect();
+      clearTimeout(this.#resting);
+    });
+  }
 
   items(): readonly CodedItem[] {
     return this.config().carousel.items();
+  }
+
+  protected moved(): void {
+    clearTimeout(this.#resting);
+    if (this.byHand) this.#resting = setTimeout(() => this.#changeSlide(), rest);
+  }
+
+  #changeSlide(): void {
+    const item = this.items()[this.#centred()];
+    if (item && !this.isChosen(item)) this.write(item.code);
+  }
+
+  #showChosen(behavior: ScrollBehavior): void {
+    const chosen = this.#chosen();
+    if (chosen < 0 || !this.#slides.clientWidth || chosen === this.#centred()) return;
+    this.byHand = false;
+    clearTimeout(this.#resting);
+    this.#slides.scrollTo({ left: chosen * this.#stride(), behavior });
+  }
+
+  #centred(): number {
+    return this.#slides.clientWidth ? Math.round(this.#slides.scrollLeft / (this.#stride() || 1)) : -1;
+  }
+
+  /** The way from one slide to the next. */
+  #stride(): number {
+    const { scrollWidth, clientWidth, childElementCount } = this.#slides;
+    return (scrollWidth - clientWidth) / Math.max(1, childElementCount - 1);
   }
 }

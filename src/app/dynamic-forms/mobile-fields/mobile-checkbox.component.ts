@@ -2,6 +2,7 @@ import { Component, computed } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
 import { BaseFieldComponent } from '../engine/base-field.component';
+import { isOn } from './shown-values';
 
 /** A switch on the page. The bank is asked what follows from it. */
 @Component({
@@ -20,14 +21,24 @@ import { BaseFieldComponent } from '../engine/base-field.component';
       min-height: 52px;
       font: var(--app-type-body);
     }
+    span {
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    app-form-toggle {
+      flex: none;
+    }
+    :host(.locked) {
+      color: var(--app-ink-2);
+    }
     :host(.invalid) {
       box-shadow: inset 0 -2px var(--app-red);
     }
   `,
-  host: { '[class.invalid]': 'invalid()' },
+  host: { '[class.invalid]': 'invalid()', '[class.locked]': 'locked()' },
 })
 export class MobileCheckboxComponent extends BaseFieldComponent {
-  protected readonly isOn = computed(() => this.value() === true || this.value() === 'true');
+  protected readonly isOn = computed(() => isOn(this.value()));
 
   protected writeValue(on: boolean): void {
     this.write(on);

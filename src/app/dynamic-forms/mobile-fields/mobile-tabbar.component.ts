@@ -1,13 +1,13 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import type { CodedItem } from '../field-config.types';
-import { CodedFieldComponent } from './coded-field';
+import { CodedFieldComponent } from '../engine/coded-field';
 
 /** One of a few, side by side. */
 @Component({
   selector: 'app-mobile-tabbar',
   template: `
-    <span class="title">{{ title() }}</span>
-    <div class="tabs" role="radiogroup" [attr.aria-label]="title()">
+    <span class="title">{{ caption() }}</span>
+    <div class="tabs" role="radiogroup" [class.invalid]="invalid()" [attr.aria-label]="caption()">
       @for (item of items(); track item.code) {
         <button
           type="button"
@@ -32,16 +32,24 @@ import { CodedFieldComponent } from './coded-field';
       margin-top: 6px;
       padding: 2px;
       border: 1px solid var(--app-line);
-      border-radius: 22px;
+      border-radius: 25px;
       background: var(--app-mist);
     }
+    .tabs:empty {
+      display: none;
+    }
+    .invalid {
+      border-color: var(--app-red);
+    }
     button {
+      min-width: 0;
       min-height: var(--app-target);
       padding: 4px 12px;
-      border-radius: var(--app-radius-pill);
+      border-radius: 22px;
       background: none;
       color: var(--app-ink-2);
       font: var(--app-type-tab);
+      overflow-wrap: anywhere;
     }
     button:last-child:nth-child(odd) {
       grid-column: span 2;
@@ -56,6 +64,8 @@ import { CodedFieldComponent } from './coded-field';
   `,
 })
 export class MobileTabbarComponent extends CodedFieldComponent {
+  protected readonly caption = computed(() => this.marked(this.config().tabs.caption ?? this.component().title));
+
   items(): readonly CodedItem[] {
     return this.config().tabs.items();
   }

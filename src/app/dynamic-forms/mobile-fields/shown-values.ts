@@ -1,8 +1,28 @@
-/** "14:30:00.000" as "14:30". */
-export const shownTime = (time: string): string => time.split(':').slice(0, 2).join(':');
+import { conformToMask, type InputMask } from '@app/core/utils/masks';
+import { removeSpaces } from '@app/core/utils/text';
+import type { SelectItem } from '../field-config.types';
 
-/** "2027-03-05 14:30:00" as "2027-03-05 14:30"; nothing without one of both. */
-export function shownDayAndTime(value: string): string {
-  const [day, time] = value.split(' ');
-  return day && time ? `${day} ${shownTime(time)}` : '';
+export const textOf = (value: unknown): string => (value === false ? '' : String(value ?? ''));
+
+export const isOn = (value: unknown): boolean => value === true || value === 'true';
+
+const signsOf = (text: string): string => text.replace(/[^\p{L}\d]/gu, '');
+
+/** In its mask, unless that would hide a part of what is sent. */
+export function shownText(value: unknown, mask?: InputMask): string {
+  const text = textOf(value);
+  if (!text || !mask) return text;
+  const masked = conformToMask(text, mask);
+  const isWhole =
+    typeof mask === 'function'
+      ? removeSpaces(masked) === removeSpaces(text)
+      : signsOf(masked).length >= signsOf(text).length;
+  return isWhole ? masked : text;
 }
+
+/** "14:30:00.000" as "14:30", also behind a day. */
+export const shownTime = (value: unknown): string => textOf(value).split(':').slice(0, 2).join(':');
+
+/** The control of an autocomplete holds a code, or the entry itself once the customer has chosen one. */
+export const chosenEntry = (value: unknown, items: readonly SelectItem[]): SelectItem | undefined =>
+  value && typeof value === 'object' ? (value as SelectItem) : items.find((item) => item.value === value);

@@ -2,7 +2,7 @@ import { InjectionToken, type Provider, type Type } from '@angular/core';
 import type { ComponentMap } from '../engine/component-registry';
 import type { FieldConfig, FieldGroup } from '../field-config.types';
 import { APP_COMPONENTS } from '../mobile-fields/app-components';
-import { MobileModalPaymentComponent } from '../mobile-fields/mobile-modal-payment.component';
+import { MobileModalPaymentComponent } from '../mobile-fields/editor/mobile-modal-payment.component';
 
 // The app's own choices stand in the factories: among its providers they would come with the first download.
 

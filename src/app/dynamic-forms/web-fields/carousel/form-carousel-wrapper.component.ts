@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import type { CodedItem } from '../../field-config.types';
-import { CodedFieldComponent } from '../../mobile-fields/coded-field';
+import { CodedFieldComponent } from '../../engine/coded-field';
 import { FormCarouselComponent } from './form-carousel.component';
 
 /** One code out of a row of pictures. */

@@ -3,7 +3,7 @@ import type { CodedItem } from '../../field-config.types';
 import { TabComponent } from '../../kit/tab.component';
 import { TabsComponent } from '../../kit/tabs.component';
 import { TranslatePipe } from '../../engine/translate';
-import { CodedFieldComponent } from '../../mobile-fields/coded-field';
+import { CodedFieldComponent } from '../../engine/coded-field';
 
 /** One code out of a strip of tabs. */
 @Component({

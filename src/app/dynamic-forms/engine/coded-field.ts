@@ -1,0 +1,27 @@
+import { Directive, type OnInit } from '@angular/core';
+import type { CodedItem } from '../field-config.types';
+import { BaseFieldComponent } from './base-field.component';
+
+/** Tabs and carousels: fields that start with one of their entries chosen. */
+@Directive()
+export abstract class CodedFieldComponent extends BaseFieldComponent implements OnInit {
+  /** The place of that entry, where the bank names none. */
+  protected readonly firstShown: number = 0;
+
+  abstract items(): readonly CodedItem[];
+
+  /** What is shown as chosen is also what the form holds. Nothing is chosen for a customer who can't undo it. */
+  ngOnInit(): void {
+    if ((this.control().value ?? '') !== '') return;
+    const { component, tabs, carousel, visual } = this.config();
+    const { selectedItem } = component.type === 'carousel' ? carousel : tabs;
+    const items = this.items();
+    const named = items.find(({ code }) => code === selectedItem?.code);
+    const shown = visual.visualDisabled() ? named : (named ?? items[this.firstShown] ?? items[0]);
+    if (shown) this.control().setValue(shown.code);
+  }
+
+  protected isChosen({ code }: CodedItem): boolean {
+    return String(this.value() ?? '') === String(code);
+  }
+}

@@ -1,0 +1,76 @@
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { EditorLineComponent } from '@app/documents/shared/payment-form/fields/editor-line.component';
+import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
+import { OptionListComponent } from '@app/documents/shared/payment-form/fields/option-list.component';
+import type { SelectItem } from '../../field-config.types';
+import { chosenEntry } from '../shown-values';
+import { ListEditor } from './list-editors';
+
+/** One of a long list, found by typing: on the phone, or at the bank. */
+@Component({
+  selector: 'app-mobile-modal-autocomplete',
+  imports: [EditorLineComponent, FieldNotesComponent, OptionListComponent],
+  template: `
+    <app-editor-line
+      [label]="title()"
+      [text]="text()"
+      [locked]="locked()"
+      [invalid]="invalid()"
+      [describedBy]="notes.id"
+      (typed)="search($event)"
+    />
+    <app-field-notes #notes [tip]="component().tooltip" />
+    <app-option-list
+      [class.locked]="locked()"
+      [wrap]="isShort()"
+      [options]="options()"
+      [rowOf]="rowOf()"
+      (pick)="choose($event)"
+    />
+  `,
+  styleUrl: './modal-field.css',
+})
+export class MobileModalAutocompleteComponent extends ListEditor {
+  readonly #items = computed(() => this.config().select.items());
+  readonly #chosen = computed(() => chosenEntry(this.value(), this.#items()));
+  /** By itself, so that an answer which brings the chosen entry again leaves the typed text alone. */
+  readonly #caption = computed(() => this.#chosen()?.caption ?? '');
+  /** What the list is narrowed by, where the bank doesn't search. */
+  readonly #wanted = signal('');
+
+  protected override readonly marks = computed(() => this.#chosen()?.value);
+  protected readonly text = linkedSignal(this.#caption);
+  protected readonly options = linkedSignal<readonly SelectItem[]>(() =>
+    this.#items().filter(({ value, caption }) =>
+      [value, caption].some((part) => part.toLowerCase().includes(this.#wanted())),
+    ),
+  );
+
+  /** Only the answer to this one counts. */
+  #latest?: object;
+
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(() => (this.#latest = undefined));
+  }
+
+  protected async search(text: string): Promise<void> {
+    this.text.set(text);
+    const { items, filterFunction } = this.config().select;
+    const wanted = text.toLowerCase().trim();
+    if (!filterFunction) return this.#wanted.set(wanted);
+    const search = (this.#latest = {});
+    const found = await filterFunction(wanted).catch(() => undefined);
+    if (!found || search !== this.#latest) return;
+    // The page looks the name of the choice up among the entries.
+    const chosen = this.#chosen();
+    items.set(!chosen || found.some(({ value }) => value === chosen.value) ? found : [...found, chosen]);
+    this.options.set(found);
+  }
+
+  protected override choose(item: SelectItem): void {
+    if (this.locked()) return;
+    this.write(item);
+    void this.search(item.caption);
+  }
+}

@@ -1,0 +1,70 @@
+import { Component, computed, linkedSignal } from '@angular/core';
+import { conformToMask, type MaskPosition, stripMask } from '@app/core/utils/masks';
+import { removeSpaces } from '@app/core/utils/text';
+import { EditorLineComponent } from '@app/documents/shared/payment-form/fields/editor-line.component';
+import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
+import type { Keypad } from '@app/shared/components/text-line/text-line.component';
+import { BaseFieldComponent } from '../../engine/base-field.component';
+import { shownText, textOf } from '../shown-values';
+
+const needsNoLetter = (place: MaskPosition): boolean =>
+  typeof place === 'string' || /^(\\d|\[(\\d|[\d-])+\])$/.test(place.source);
+
+/** A text, free or in a mask. The form holds it without what the mask adds. */
+@Component({
+  selector: 'app-mobile-modal-input',
+  imports: [EditorLineComponent, FieldNotesComponent],
+  template: `
+    <app-editor-line
+      [label]="title()"
+      [text]="text()"
+      [locked]="locked()"
+      [invalid]="invalid()"
+      [mask]="mask()"
+      [keypad]="keypad()"
+      [describedBy]="notes.id"
+      (typed)="type($event)"
+      (left)="leave()"
+    />
+    <app-field-notes #notes [tip]="component().tooltip" />
+  `,
+  styleUrl: './modal-field.css',
+})
+export class MobileModalInputComponent extends BaseFieldComponent {
+  protected readonly mask = computed(() => {
+    const { TextMask: mask } = this.config().mask;
+    return mask && { mask, guide: false };
+  });
+  protected readonly keypad = computed((): Keypad => {
+    const { TextMask: mask, type } = this.config().mask;
+    if (type === 'amount') return 'decimal';
+    return typeof mask === 'function' || mask?.every(needsNoLetter) ? 'digits' : 'text';
+  });
+  /** Stays as it was typed while it means what the control holds. */
+  protected readonly text = linkedSignal<unknown, string>({
+    source: () => textOf(this.value()),
+    computation: (held, typed) =>
+      typed && this.#cleaned(typed.value) === held ? typed.value : shownText(held, this.mask()?.mask),
+  });
+
+  /** Half a phone number isn't wrong yet: the field counts as touched when it is left. */
+  protected type(text: string): void {
+    if (this.locked()) return;
+    this.text.set(text);
+    this.control().markAsDirty();
+    this.control().setValue(this.#cleaned(text));
+  }
+
+  protected leave(): void {
+    if (this.control().dirty) this.control().markAsTouched();
+  }
+
+  #cleaned(text: string): string {
+    const { TextMask: mask, stripMask: strips, type, decimalSymbol } = this.config().mask;
+    if (typeof mask !== 'object') return type === 'amount' || (mask && strips) ? removeSpaces(text) : text;
+    // The beginning of a mask, "+7 (", is no value.
+    if (!conformToMask(text, mask)) return '';
+    const typed = strips ? stripMask(text, mask, decimalSymbol) : text;
+    return type === 'amount' ? removeSpaces(typed) : typed;
+  }
+}

@@ -1,0 +1,61 @@
+import { Component, computed, Directive, inject } from '@angular/core';
+import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { DatePickerComponent } from '@app/shared/components/date-picker/date-picker.component';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { BaseFieldComponent } from '../../engine/base-field.component';
+import { shownTime, textOf } from '../shown-values';
+
+type AskedFor = 'day' | 'time' | 'dayAndTime';
+
+/** A day, a time or both: a line that opens the wheels. They answer in the form that the control holds. */
+@Directive()
+abstract class WheelEditor extends BaseFieldComponent {
+  readonly #modals = inject(ModalsService);
+
+  protected abstract readonly asksFor: AskedFor;
+  protected readonly text = computed(() => shownTime(this.value()));
+
+  #isOpen = false;
+
+  protected async open(): Promise<void> {
+    if (this.#isOpen) return;
+    this.#isOpen = true;
+    const picked = await this.#modals
+      .showModal<string>(DatePickerComponent, {
+        asksFor: this.asksFor,
+        buttonText: 'Готово',
+        value: textOf(this.value()),
+      })
+      .finally(() => (this.#isOpen = false));
+    if (picked) this.write(picked);
+  }
+}
+
+const imports = [FieldNotesComponent, SvgIconComponent];
+const styleUrl = './modal-field.css';
+const template = `
+  <button type="button" class="pick" [class.invalid]="invalid()" [disabled]="locked()" (click)="open()">
+    <span [class.label]="text()">{{ title() }}</span>
+    <span class="value">{{ text() }}</span>
+    @if (!locked()) {
+      <app-svg-icon [icon]="asksFor === 'time' ? 'places_wait' : 'calendar'" />
+    }
+  </button>
+  <app-field-notes [tip]="component().tooltip" />
+`;
+
+@Component({ selector: 'app-mobile-modal-datepicker', imports, template, styleUrl })
+export class MobileModalDatepickerComponent extends WheelEditor {
+  protected readonly asksFor: AskedFor = 'day';
+}
+
+@Component({ selector: 'app-mobile-modal-timepicker', imports, template, styleUrl })
+export class MobileModalTimepickerComponent extends WheelEditor {
+  protected readonly asksFor: AskedFor = 'time';
+}
+
+@Component({ selector: 'app-mobile-modal-datetimepicker', imports, template, styleUrl })
+export class MobileModalDatetimepickerComponent extends WheelEditor {
+  protected readonly asksFor: AskedFor = 'dayAndTime';
+}
