@@ -23,7 +23,8 @@ const aboveIonic = 101;
   },
 })
 export abstract class StepSheet<Result = never> {
-  protected readonly modal = inject<HTMLIonModalElement>(IonModalToken);
+  /** Ionic keeps the name "modal" for itself. */
+  protected readonly overlay = inject<HTMLIonModalElement>(IonModalToken);
 
   protected readonly whole = window.innerHeight;
   /** The part of the window that the keyboard leaves free. */
@@ -34,7 +35,7 @@ export abstract class StepSheet<Result = never> {
   /** Neither an alert of the screen nor another window stands over the editor. */
   readonly #isInFront = (): boolean =>
     !document.querySelector('ion-alert:not(.overlay-hidden)') &&
-    !this.modal.matches(':has(~ ion-modal:not(.overlay-hidden))');
+    !this.overlay.matches(':has(~ ion-modal:not(.overlay-hidden))');
 
   constructor() {
     const destroyed = inject(DestroyRef);
@@ -42,13 +43,13 @@ export abstract class StepSheet<Result = never> {
     inject(LoaderControlService)
       .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
       .subscribe(() => this.back());
-    this.modal.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
+    this.overlay.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
     this.#watchKeyboard(destroyed);
   }
 
   close(result?: Result): void {
     this.closing.set(true);
-    void this.modal.dismiss(result);
+    void this.overlay.dismiss(result);
   }
 
   /** On to the next step, or out after the last. */

@@ -64,11 +64,11 @@ export class MobileModalPaymentComponent extends StepSheet {
       if (this.#inView()) this.#focus();
     });
     // A window that is still rising takes the focus for itself.
-    fromEvent(this.modal, 'ionModalDidPresent')
+    fromEvent(this.overlay, 'ionModalDidPresent')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.#focus());
     // Escape goes past the editor's own ways out.
-    fromEvent<CustomEvent<{ role?: string }>>(this.modal, 'ionModalWillDismiss')
+    fromEvent<CustomEvent<{ role?: string }>>(this.overlay, 'ionModalWillDismiss')
       .pipe(takeUntilDestroyed())
       .subscribe(({ detail }) => detail.role === 'backdrop' && this.#mps.reCalc$.next(true));
   }
@@ -105,7 +105,7 @@ export class MobileModalPaymentComponent extends StepSheet {
 
   /** The keyboard stays up from text to text, and goes down before a list. */
   #focus(): void {
-    const line = this.modal.querySelector<HTMLElement>('.slot:not([inert]) input:enabled');
+    const line = this.overlay.querySelector<HTMLElement>('.slot:not([inert]) input:enabled');
     if (line) line.focus({ preventScroll: true });
     else if (document.activeElement?.matches('.slot input')) void keyboard.hide();
   }
