@@ -21,7 +21,11 @@ async function showSearch(type: 'biksearch' | 'swiftsearch') {
     directory.asked.push(text);
     await new Promise((done) => setTimeout(done, delay));
     if (fails) throw new Error('offline');
-    return [...banks, ...foreignBanks].filter((bank) => ('bik' in bank ? bank.bik : bank.swift).startsWith(text));
+    const found = [...banks, ...foreignBanks].filter((bank) =>
+      ('bik' in bank ? bank.bik : bank.swift).startsWith(text),
+    );
+    // One bank comes without its list, none as an empty body.
+    return found.length > 1 ? found : (found[0] ?? '');
   };
   const form = await showForm([{ name: 'code', component: { type, title: 'Код' } }], {
     providers: [{ provide: PrefixedApiService, useValue: { publicGet } }],
@@ -87,6 +91,14 @@ describe('the search by identification code', () => {
     await type(banks[0].bik);
     await wait(600);
     expect(state()).toEqual(first);
+  });
+
+  it('neither offers nor takes anything for an unknown code', async () => {
+    const { type, wait, line, offered, state } = await showSearch('biksearch');
+    line().focus();
+    await type('044525999');
+    await wait(600);
+    expect([offered(), state()]).toEqual([[], ['044525999', '', '']]);
   });
 
   it('takes no answer to a code that has been changed meanwhile', async () => {

@@ -84,6 +84,7 @@ describe('the text input of the web fields', () => {
     });
     line().setSelectionRange(1, 1);
     press(line(), ',');
+    expect(line().value).toBe('1 234.');
     press(line(), ',');
     await settle();
     expect([line().value, control.value]).toEqual(['1 234.', '1234.']);

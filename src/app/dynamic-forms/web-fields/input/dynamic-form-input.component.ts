@@ -112,7 +112,7 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
   protected handleKeyDown(event: KeyboardEvent): void {
     if (event.key === ',' && this.mask().type === 'amount') {
       event.preventDefault();
-      if (!this.value().includes('.')) this.change(this.conform(`${this.value()}.`));
+      if (!this.value().includes('.')) this.appendPoint(event.target as HTMLInputElement);
     } else if (!this.passesFilter(event)) {
       event.preventDefault();
       event.stopPropagation();
@@ -134,6 +134,12 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
     const text = String(value ?? '');
     const mask = this.mask().TextMask;
     return (value && mask ? conformToMask(text, mask) : '') || text;
+  }
+
+  /** The element gets it at once: a quick next digit would otherwise join the whole part. */
+  private appendPoint(element: HTMLInputElement): void {
+    this.change(this.conform(`${this.value()}.`));
+    element.value = this.value();
   }
 
   /** The element's own limit would count what the mask adds. */
