@@ -5,7 +5,7 @@ export type Formats = FieldConfig['attachment']['fileAvailableExpansion'];
 /** Whether a file of this name may be attached. It needs an ending, and the letter case counts. */
 export function hasFormat(name: string, formats: Formats): boolean {
   const ending = /\.([^.]+)$/.exec(name)?.[1];
-  return !!ending && (!formats || formats.includes(ending));
+  return !!ending && (!formats?.length || formats.includes(ending));
 }
 
 export const attached = (file: File): AttachedFile => ({ name: file.name, file });
