@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/common';
 import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
@@ -123,6 +124,12 @@ export class DatePickerComponent {
         { part: 'minute', label: 'Минуты', value: this.#time().minute, options: range(0, 59) },
       ] as const,
   );
+
+  constructor() {
+    // Ionic dims nothing behind a second window, and the wheels would stand white on a white editor.
+    const overlay = inject<HTMLElement>(IonModalToken, { optional: true });
+    overlay?.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
+  }
 
   protected textOf(part: DayPart | TimePart, option: number): string {
     if (part === 'month') return monthNames[option - 1].slice(0, this.asksFor() === 'day' ? undefined : 3);
