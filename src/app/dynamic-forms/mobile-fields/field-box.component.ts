@@ -20,6 +20,11 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       }
     </div>
   `,
+  styles: `
+    .invalid::before {
+      height: 2px;
+    }
+  `,
   styleUrls: [
     '../../shared/components/form-input/field.css',
     '../../documents/shared/payment-form/payment-form-row.component.css',

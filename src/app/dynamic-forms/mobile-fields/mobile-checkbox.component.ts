@@ -26,6 +26,7 @@ import { isOn } from './shown-values';
       overflow-wrap: anywhere;
     }
     app-form-toggle {
+      display: flex;
       flex: none;
     }
     :host(.locked) {

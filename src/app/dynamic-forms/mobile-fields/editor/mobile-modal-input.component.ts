@@ -19,6 +19,7 @@ const needsNoLetter = (place: MaskPosition): boolean =>
       [label]="title()"
       [text]="text()"
       [locked]="locked()"
+      [multiline]="locked()"
       [invalid]="invalid()"
       [mask]="mask()"
       [keypad]="keypad()"
