@@ -172,10 +172,13 @@ it.each<[ComponentType, string, string, string]>([
   ['timePicker', 'time', '14:30:00', '14:30'],
   ['dateTimePicker', 'dayAndTime', '2027-03-05 14:30:00', '2027-03-05 14:30'],
 ])('%s takes the answer of the wheels, and keeps it when they are cancelled', async (type, asksFor, value, shown) => {
-  const { control, tap, texts, wheels } = await open([[field('Когда', type)]]);
+  const { control, settle, tap, texts, wheels } = await open([[field('Когда', type)]]);
   wheels.mockResolvedValueOnce(value).mockResolvedValueOnce(undefined);
-  await tap('Когда');
-  await tap('Когда');
+  for (const times of [1, 2]) {
+    await tap('Когда');
+    await vi.waitFor(() => expect(wheels).toHaveBeenCalledTimes(times), 10_000);
+    await settle();
+  }
   expect(wheels).toHaveBeenLastCalledWith(expect.anything(), { asksFor, value, buttonText: 'Готово' });
   expect([control.value, texts('.value')]).toEqual([value, [shown]]);
 });

@@ -1,7 +1,7 @@
 import { Component, computed, Directive, inject } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
-import { DatePickerComponent } from '@app/shared/components/date-picker/date-picker.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
 import { shownTime, textOf } from '../shown-values';
@@ -11,6 +11,7 @@ type AskedFor = 'day' | 'time' | 'dayAndTime';
 /** A day, a time or both: a line that opens the wheels. They answer in the form that the control holds. */
 @Directive()
 abstract class WheelEditor extends BaseFieldComponent {
+  readonly #here = untilLeft();
   readonly #modals = inject(ModalsService);
 
   protected abstract readonly asksFor: AskedFor;
@@ -21,14 +22,17 @@ abstract class WheelEditor extends BaseFieldComponent {
   protected async open(): Promise<void> {
     if (this.#isOpen) return;
     this.#isOpen = true;
-    const picked = await this.#modals
-      .showModal<string>(DatePickerComponent, {
-        asksFor: this.asksFor,
-        buttonText: 'Готово',
-        value: textOf(this.value()),
-      })
-      .finally(() => (this.#isOpen = false));
+    const picked = await this.#ask().finally(() => (this.#isOpen = false));
     if (picked) this.write(picked);
+  }
+
+  /** The wheels weigh a quarter of the form, and many forms have no date. */
+  async #ask(): Promise<string | undefined> {
+    const { DatePickerComponent } = await this.#here(
+      import('@app/shared/components/date-picker/date-picker.component'),
+    );
+    const value = textOf(this.value());
+    return this.#modals.showModal<string>(DatePickerComponent, { asksFor: this.asksFor, buttonText: 'Готово', value });
   }
 }
 
