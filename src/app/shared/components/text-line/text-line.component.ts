@@ -36,6 +36,8 @@ export class TextLineComponent {
   /** The element's type, where it isn't to follow from `keypad` and `hidden`. */
   readonly inputType = input<string>();
   readonly multiline = input(false);
+  /** With `multiline`: always this many lines, in which a text of any length scrolls. */
+  readonly rows = input<number>();
   readonly minLength = input<number>();
   readonly maxLength = input<number>();
   readonly disabled = input(false);
