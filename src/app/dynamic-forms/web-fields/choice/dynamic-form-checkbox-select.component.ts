@@ -1,0 +1,85 @@
+import { afterNextRender, Component, computed, forwardRef, signal } from '@angular/core';
+import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { getArray } from '@app/core/utils/values';
+import { BaseControlComponent } from '../../engine/base-control.component';
+import { MultiSelectComponent, type MultiSelectItem } from '../../kit/multi-select.component';
+
+/** Several entries of a list, or one. The entry for all of them always gives a list. */
+@Component({
+  selector: 'app-dynamic-form-checkbox-select',
+  imports: [MultiSelectComponent],
+  template: `
+    <app-multi-select
+      [checkboxList]="checkboxList()"
+      [radioType]="radioType()"
+      [disabled]="locked() || !!field().disabled"
+      [labelWhenNothingChosen]="config().multiSelect.labelWhenNothingChosen"
+      (multiSelectChange)="onCheckboxListChange($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    :host-context(.sended):host(.ng-invalid) {
+      --field-line: var(--app-red);
+    }
+  `,
+  providers: [
+    { provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DynamicFormCheckboxSelectComponent), multi: true },
+  ],
+})
+export class DynamicFormCheckboxSelectComponent extends BaseControlComponent<string | string[]> {
+  /** The list marks its entries in place, so every write builds them anew. */
+  readonly #value = signal<unknown>(null, { equal: () => false });
+
+  protected readonly radioType = computed(() => this.component().type === 'radioSelect');
+
+  protected readonly checkboxList = computed(() => {
+    const value = this.#value();
+    const held = getArray(value).map(String);
+    const entries = this.#parseItemsToCheckboxList();
+    const items = entries.filter(({ all }) => !all);
+    const hasAll = items.length > 0 && items.every((item) => held.includes(item.value));
+    const onlyAll = this.radioType() && hasAll && entries[0].all && Array.isArray(value);
+    return entries.map((entry) => ({
+      ...entry,
+      chosen: entry.all ? (this.radioType() ? !!onlyAll : hasAll) : !onlyAll && held.includes(entry.value),
+    }));
+  });
+
+  constructor() {
+    super();
+    // The marks of the configuration are the start of a control that has none of its own.
+    afterNextRender(() => {
+      if (!this.#value() && this.config().multiSelect.items)
+        this.onCheckboxListChange(this.#parseItemsToCheckboxList());
+    });
+  }
+
+  writeValue(value: unknown): void {
+    this.#value.set(value);
+  }
+
+  protected onCheckboxListChange(entries: readonly MultiSelectItem[]): void {
+    const wantsAll = entries.some(({ all, chosen }) => all && chosen);
+    const values = entries.filter(({ all, chosen }) => !all && (wantsAll || chosen)).map(({ value }) => value);
+    const value = this.radioType() && !wantsAll ? values[0] : values;
+    this.#value.set(value || this.#value());
+    if (value) this.reportChange(value);
+  }
+
+  #parseItemsToCheckboxList(): MultiSelectItem[] {
+    const { items, firstItem } = this.config().multiSelect;
+    if (!items) return [];
+    const entries = items.map(({ caption, value, chosen, count }) => ({
+      label: caption,
+      value: String(value),
+      chosen,
+      count,
+    }));
+    if (!firstItem) return entries;
+    const value = entries.map((entry) => `'${entry.value}'`).join(', ');
+    return [{ label: firstItem.name || 'All', value, chosen: firstItem.chosen, all: true }, ...entries];
+  }
+}
