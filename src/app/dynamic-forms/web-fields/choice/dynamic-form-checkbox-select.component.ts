@@ -21,7 +21,7 @@ import { MultiSelectComponent, type MultiSelectItem } from '../../kit/multi-sele
     :host {
       display: block;
     }
-    :host-context(.sended):host(.ng-invalid) {
+    :host(.ng-invalid:is(.sended *)) {
       --field-line: var(--app-red);
     }
   `,
