@@ -30,7 +30,7 @@ const within = (number: number, max: number): number => Math.min(Math.max(number
         role="slider"
         [style.left.%]="position()"
         [class.active]="active()"
-        [tabIndex]="locked() ? -1 : 0"
+        [attr.tabindex]="locked() ? -1 : 0"
         [attr.aria-label]="title()"
         [attr.aria-disabled]="locked()"
         [attr.aria-valuemin]="steps()[0]"
