@@ -1,5 +1,5 @@
 /** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
-import { readFileSync, writeFileSync } from 'node:fs';
+import { readFileSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { ownOrigin, policy } from './policy.ts';
@@ -16,7 +16,12 @@ const firstStart = /\/(login\.page|pinned-http\.browser|alert-controller)\b|@cap
 /** Named in the page they travel beside the first script, instead of being found by it one after the other. */
 function preloads(folder: string): string {
   const files = new Stats(`${folder}/browser-stats.json`).collectParts(firstStart);
-  return [...files].map((file) => `<link rel="modulepreload" href="${file}" />\n`).join('');
+  // The largest takes longest, and must not wait for a free connection.
+  const size = (file: string): number => statSync(`${folder}/${file}`).size;
+  return [...files]
+    .sort((one, other) => size(other) - size(one))
+    .map((file) => `<link rel="modulepreload" href="${file}" />\n`)
+    .join('');
 }
 
 async function readSettings(build: string): Promise<Settings> {
