@@ -1,5 +1,10 @@
-import type { MaskitoOptions, MaskitoPostprocessor, MaskitoPreprocessor } from '@maskito/core';
-import { maskitoAddOnFocusPlugin, maskitoRemoveOnBlurPlugin } from '@maskito/kit';
+import {
+  type MaskitoOptions,
+  type MaskitoPlugin,
+  type MaskitoPostprocessor,
+  type MaskitoPreprocessor,
+  maskitoUpdateElement,
+} from '@maskito/core';
 import { conformToMask, fixedStart, type InputMask, isForeign, type TextMask } from './masks';
 import { removeSpaces } from './text';
 
@@ -19,7 +24,24 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
       ...(mask[0] === '+' ? [wholePhone(mask)] : []),
       ...(prefix.startsWith('+7') ? [eightInFront(prefix)] : []),
     ],
-    plugins: textMask.showMask ? [maskitoAddOnFocusPlugin(prefix), maskitoRemoveOnBlurPlugin(prefix)] : [],
+    plugins: textMask.showMask ? [startWhileInside(prefix)] : [],
+  };
+}
+
+/**
+ * The mask's beginning stands in an empty field while the customer is in it. Not taken from `@maskito/kit`: that sets up
+ * a date format as it loads, which keeps the login page of a slow phone waiting for a tenth of a second.
+ */
+function startWhileInside(prefix: string): MaskitoPlugin {
+  return (element) => {
+    const enter = (): unknown => !element.value && maskitoUpdateElement(element, prefix);
+    const leave = (): unknown => element.value === prefix && maskitoUpdateElement(element, '');
+    element.addEventListener('focus', enter);
+    element.addEventListener('blur', leave);
+    return () => {
+      element.removeEventListener('focus', enter);
+      element.removeEventListener('blur', leave);
+    };
   };
 }
 

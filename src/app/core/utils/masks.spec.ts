@@ -138,6 +138,16 @@ describe('a field with a mask', () => {
     return `${input.value.slice(0, input.selectionStart!)}|${input.value.slice(input.selectionStart!)}`;
   }
 
+  it.each([
+    ['', '+7 (', ''],
+    ['+7 (912', '+7 (912', '+7 (912'],
+  ])('shows the beginning of its mask only while the customer is in it: "%s"', (value, inside, left) => {
+    input.value = value;
+    field = new Maskito(input, maskitoOptions({ mask: phone, showMask: true })!);
+    const after = (event: string): string => (input.dispatchEvent(new FocusEvent(event)), input.value);
+    expect([after('focus'), after('blur')]).toEqual([inside, left]);
+  });
+
   it('counts the digits of a pasted number, not its blanks', () => {
     input.maxLength = 6;
     // The browser cuts the text before the mask sees it in the field.
