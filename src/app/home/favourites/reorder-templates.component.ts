@@ -1,5 +1,5 @@
 import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
-import { Component, inject, linkedSignal } from '@angular/core';
+import { Component, effect, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -21,7 +21,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
       [cdkDropListAutoScrollStep]="7"
       (cdkDropListDropped)="drop($event)"
     >
-      @for (template of templates(); track template.id) {
+      @for (template of templates().slice(0, drawn()); track template.id) {
         <app-templates-list-item cdkDrag [template]="template">
           <span cdkDragHandle class="handle"><app-svg-icon icon="reorder" /></span>
         </app-templates-list-item>
@@ -49,6 +49,17 @@ export class ReorderTemplatesComponent {
       return (saved ?? []).toSorted((one, other) => place(one) - place(other));
     },
   });
+
+  /** A drag measures every row as it begins, so none can wait for the view. They come page by page, from the top. */
+  protected readonly drawn = signal(this.#service.pageSize);
+
+  constructor() {
+    effect((changed) => {
+      if (this.drawn() >= this.templates().length) return;
+      const timer = setTimeout(() => this.drawn.update((rows) => rows + this.#service.pageSize));
+      changed(() => clearTimeout(timer));
+    });
+  }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     const templates = [...this.templates()];
