@@ -1,4 +1,4 @@
-import { file, Refusal, type Area } from '../core/area.ts';
+import { file, Refusal, type Answerer, type Area } from '../core/area.ts';
 
 type Colours = readonly [from: string, to: string, light: string];
 
@@ -58,9 +58,12 @@ const pictures: Record<string, string | undefined> = {
 
 /** The drawings of what can be opened: cards, offers, the marks beside their advantages. */
 export const offerPictures: Area = (bank) => {
-  bank.get('public/pictures/:name', ({ params }) => {
+  const answer: Answerer = ({ params }) => {
     const picture = pictures[params['name']];
     if (!picture) throw new Refusal('Нет такой картинки', { status: 404 });
     return file(picture, 'image/svg+xml');
-  });
+  };
+  bank.get('public/pictures/:name', answer);
+  // The forms of applications name theirs by this address.
+  bank.get('rest/public/pictures/:name', answer);
 };

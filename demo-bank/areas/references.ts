@@ -1,115 +1,212 @@
-import type { DcDocumentRequest, DcFieldGroup } from '../../src/app/info/dc.types.ts';
-import { Refusal, type Area, type BankDocument } from '../core/area.ts';
+import type { DcDocumentRequest, DcField, DcFieldGroup } from '../../src/app/info/dc.types.ts';
+import { Refusal, type Area, type BankDocument, type SentFile } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
-import { day } from '../core/days.ts';
+import { isoDay } from '../core/days.ts';
 import { some } from '../core/lists.ts';
-import { earlierReferences, formOf, searchBranches, templateGroups } from '../data/references.ts';
+import {
+  branches,
+  earlierReferences,
+  templateGroups,
+  templates,
+  type Entry,
+  type Template,
+} from '../data/references.ts';
 
 const docType = 'veltrane_document';
-const pageSize = 15;
+const maker = 'rest/personal/doc_maker';
 
-const told = ({ id, status, body }: BankDocument) => ({
-  ...body,
-  id,
-  status,
-  actions: status === 'new' ? ['copy', 'update', 'delete'] : ['copy'],
-});
+type Entries = DcDocumentRequest['fieldGroups'];
 
-const titleOf = (kind: string) =>
-  templateGroups.flatMap(({ templates }) => templates).find((template) => template.kind === kind)?.title;
+/** A file in a field of a document. */
+interface Scan extends SentFile {
+  readonly id: string;
+  /** "holder/1/scans" */
+  readonly place: string;
+}
 
-const valuesOf = ({ fieldGroups }: DcDocumentRequest) =>
-  Object.fromEntries(fieldGroups.flatMap(({ fields }) => fields.map(({ name, value }) => [name, value])));
+interface PageRequest {
+  filter: { dateFrom: string; dateTo: string };
+  page: { number: number; size: number };
+}
 
-/** The form with what was entered, block by block. */
-function filled(kind: string, customer: Customer, { fieldGroups }: DcDocumentRequest): DcFieldGroup[] {
-  const forms = formOf(kind, customer, valuesOf({ templateId: kind, fieldGroups }));
-  return fieldGroups.flatMap(({ name, index, fields }) => {
-    const form = forms.find((one) => one.name === name);
-    if (!form) return [];
-    const value = (field: string) => fields.find((one) => one.name === field)?.value;
-    return [{ ...form, index, fields: form.fields?.map((one) => ({ ...one, value: value(one.name) ?? one.value })) }];
+const placeOf = ({ name, index }: DcFieldGroup, field: DcField): string => `${name}/${index}/${field.name}`;
+
+const scansOf = ({ attachments = [] }: BankDocument): Scan[] => attachments as Scan[];
+
+function templateOf(kind: string): Template {
+  const template = templates.find((one) => one.kind === kind);
+  if (!template) throw new Refusal('Шаблон не найден', { status: 404 });
+  return template;
+}
+
+const entryIn =
+  (entries: Entries): Entry =>
+  (group, field) =>
+    entries.find(({ name }) => name === group)?.fields.find(({ name }) => name === field)?.value;
+
+/** The form that follows from the entries, with them in it: each block at least once, and a copy for each that came. */
+function filled(template: Template, customer: Customer, entries: Entries): Required<DcFieldGroup>[] {
+  const blocks = template.form(customer, entryIn(entries)) as Required<DcFieldGroup>[];
+  for (const { name, index, fields } of entries) {
+    const block = blocks.find((one) => one.name === name);
+    if (!block || !(index < block.maxCount)) throw new Refusal(`Лишний блок «${name}»`);
+    const unknown = fields.find((field) => !block.fields.some((one) => one.name === field.name));
+    if (unknown) throw new Refusal(`Неизвестное поле «${unknown.name}»`);
+  }
+  return blocks.flatMap((block, place) => {
+    const copies = entries.filter(({ name }) => name === block.name);
+    return (copies.length ? copies : [{ index: 0, fields: [] }]).map(({ index, fields }) => ({
+      ...block,
+      index,
+      order: place + 1,
+      fields: block.fields.map((field) => {
+        const entered = field.readonly ? undefined : fields.find(({ name }) => name === field.name);
+        return entered ? { ...field, value: entered.value } : field;
+      }),
+    }));
   });
 }
 
-/** What was sent has to fit the form that follows from it. */
-function check(kind: string, customer: Customer, request: DcDocumentRequest): void {
-  for (const { fields = [] } of filled(kind, customer, request)) {
-    for (const { caption, type, value, visible, mandatory, readonly } of fields) {
-      const isMissing = visible && mandatory && !readonly && type !== 'ATTACH' && !value;
-      if (isMissing) throw new Refusal(`Заполните поле «${caption}»`);
-    }
+/** Files come later, and what the customer can't fill in is the bank's own business. */
+function check({ caption, type, componentType, value, visible, mandatory, readonly, dicItems }: DcField): void {
+  if (!visible || readonly || type === 'ATTACH') return;
+  if (mandatory && (type === 'LOGICAL' ? value !== 'true' : !value)) throw new Refusal(`Заполните поле «${caption}»`);
+  const list = componentType === 'CONTEXT' ? branches : dicItems;
+  if (value && list && !list.some(({ code }) => code === value)) {
+    throw new Refusal(`В поле «${caption}» нет такого значения`);
   }
 }
 
 /** References: certificates and applications that the customer orders by templates. */
 export const references: Area = (bank) => {
-  bank.document(docType, { name: 'Справка', module: 'doc_maker' });
-  for (const customer of bank.customers) {
-    if (customer.login !== 'demo') continue;
-    earlierReferences().forEach(({ status, ...body }, index) => {
-      bank.receive(String(7100 + index), docType, customer, body, { status, created: new Date(body.createStamp) });
+  /** Every file that ever came: a copy names those of its original. */
+  const stored: { customer: Customer; scan: Scan }[] = [];
+  const store = (customer: Customer, place: string, file: SentFile): Scan => {
+    const scan = { ...file, id: String(9001 + stored.length), place };
+    stored.push({ customer, scan });
+    return scan;
+  };
+  const named = (customer: Customer, place: string, ids: unknown): Scan[] =>
+    [ids ?? []].flat().map((id) => {
+      const found = stored.find((one) => one.customer === customer && one.scan.id === id);
+      if (!found) throw new Refusal('Файл не найден');
+      return { ...found.scan, place };
     });
+  const find = (id: string, customer: Customer): BankDocument => {
+    const document = bank.find(id, customer);
+    if (document.docType !== docType) throw new Refusal('Документ не найден', { status: 404 });
+    return document;
+  };
+  const formOf = ({ customer, body }: BankDocument) => filled(templateOf(body.kind), customer, body.fieldGroups);
+  const fileFields = (blocks: Required<DcFieldGroup>[]) =>
+    blocks.flatMap((block) =>
+      block.fields.filter(({ type }) => type === 'ATTACH').map((one) => ({ ...one, place: placeOf(block, one) })),
+    );
+
+  bank.document(docType, { name: 'Справка или заявление', module: 'doc_maker' });
+
+  const demo = bank.customers.find(({ login }) => login === 'demo')!;
+  for (const { id, template, unnumbered, ...state } of earlierReferences(bank.now())) {
+    const fieldGroups = Object.entries(template.sample).map(([name, values]) => ({
+      name,
+      index: 0,
+      fields: Object.entries(values).map(([field, value]) => ({ name: field, value })),
+    }));
+    const document = bank.receive(id, docType, demo, { kind: template.kind, fieldGroups, unnumbered }, state);
+    const scan = { field: 'file', name: 'Паспорт.pdf', type: 'application/pdf', bytes: new TextEncoder().encode(id) };
+    document.attachments = fileFields(formOf(document)).map(({ place }) => store(demo, place, scan));
   }
 
-  bank.get('rest/personal/doc_maker/template/groups', () =>
-    templateGroups.map(({ code, caption }) => ({ code, caption })),
-  );
-  bank.get('rest/personal/doc_maker/template/group/:code', ({ params }) =>
-    some([...(templateGroups.find(({ code }) => code === params['code'])?.templates ?? [])]),
-  );
+  bank.get(`${maker}/template/groups`, () => some(templateGroups.map(({ code, caption }) => ({ code, caption }))));
+  bank.get(`${maker}/template/group/:code`, ({ params }) => {
+    const group = templateGroups.find(({ code }) => code === params['code']);
+    if (!group) throw new Refusal('Группа не найдена', { status: 404 });
+    return some(group.templates.map(({ kind, title }) => ({ kind, title })));
+  });
 
-  const maker = 'rest/personal/doc_maker';
-  bank.get(`${maker}/doc_by_template/:kind`, ({ customer, params: { kind } }) => ({
-    templateId: kind,
-    title: titleOf(kind),
-    fieldGroups: formOf(kind, customer).map((group) => ({ ...group, index: 0 })),
-  }));
+  bank.get(`${maker}/doc_by_template/:kind`, ({ customer, params }) => {
+    const template = templateOf(params['kind']);
+    return { templateId: template.kind, title: template.title, fieldGroups: filled(template, customer, []) };
+  });
   bank.get(`${maker}/doc/:id/last_version`, ({ customer, params }) => {
-    const { kind, title, fieldGroups } = bank.find(params['id'], customer).body;
-    const groups = fieldGroups ?? formOf(kind, customer).map(({ name }) => ({ name, index: 0, fields: [] }));
-    return { templateId: kind, title, fieldGroups: filled(kind, customer, { templateId: kind, fieldGroups: groups }) };
+    const document = find(params['id'], customer);
+    const { kind, title } = templateOf(document.body.kind);
+    const saved = (block: DcFieldGroup, field: DcField): DcField => {
+      if (field.componentType === 'CONTEXT') {
+        return { ...field, selectedItem: branches.find(({ code }) => code === field.value) };
+      }
+      if (field.type !== 'ATTACH') return field;
+      const scans = scansOf(document).filter(({ place }) => place === placeOf(block, field));
+      return { ...field, value: undefined, attach: some(scans.map(({ id, name }) => ({ id, fileName: name }))) };
+    };
+    const fieldGroups = formOf(document).map((block) => ({
+      ...block,
+      fields: block.fields.map((field) => saved(block, field)),
+    }));
+    return { templateId: kind, title, fieldGroups };
   });
+
   bank.post(`${maker}/doc/recalc`, ({ customer, body }) => {
-    const request = body<DcDocumentRequest>();
-    return { fieldGroups: filled(request.templateId, customer, request) };
+    const { templateId, fieldGroups } = body<DcDocumentRequest>();
+    const template = templateOf(templateId);
+    return {
+      fieldGroups: filled(template, customer, fieldGroups).map(({ name, index, visible, fields }) => ({
+        name,
+        index,
+        visible,
+        fields: fields.map(({ name, value, visible, dicItems, mandatory, readonly }) => {
+          return { name, value, visible, dicItems, mandatory, readonly };
+        }),
+      })),
+      absError: template.problem?.(entryIn(fieldGroups)),
+    };
   });
+  bank.post(`${maker}/field/context/search`, ({ body }) => {
+    const text = (body()['fieldValue'] ?? '').toLowerCase();
+    return some(
+      branches.filter(({ caption, description }) => `${caption} ${description}`.toLowerCase().includes(text)),
+    );
+  });
+
   bank.post(maker, ({ customer, body, create }) => {
     const { id, templateId: kind, fieldGroups } = body<DcDocumentRequest>();
-    check(kind, customer, { templateId: kind, fieldGroups });
-    const today = day(0);
-    const told = {
-      kind,
-      title: titleOf(kind),
-      docDate: today,
-      createStamp: `${today}T${bank.now().toTimeString().slice(0, 8)}`,
-    };
-    const saved = create(
-      docType,
-      { ...told, docNumber: '6001', statusCaption: 'В ОБРАБОТКЕ', fieldGroups },
-      id ? String(id) : undefined,
-    );
-    return saved;
+    const template = templateOf(kind);
+    const blocks = filled(template, customer, fieldGroups);
+    blocks.flatMap(({ fields }) => fields).forEach(check);
+    const warningText = template.problem?.(entryIn(fieldGroups));
+    if (warningText) return { warningText };
+    const kept = fileFields(blocks).flatMap(({ place, value }) => named(customer, place, value));
+    const created = create(docType, { kind, fieldGroups }, id ? String(id) : undefined);
+    bank.find(created.id, customer).attachments = kept;
+    return created;
   });
-  bank.post(`${maker}/attach/:id/:group/:index/:field`, ({ customer, params, files }) => {
-    const document = bank.find(params['id'], customer);
-    if (files.some(({ bytes }) => !bytes.length)) return { errorText: 'Файл пуст' };
-    document.attachments = [...(document.attachments ?? []), ...files];
+  bank.post(`${maker}/attach/:id/:group/:index/:field`, ({ customer, params: { id, group, index, field }, files }) => {
+    const document = find(id, customer);
+    const place = `${group}/${index}/${field}`;
+    const file = files.find((one) => one.field === 'file');
+    if (document.confirmed) throw new Refusal('Документ уже нельзя изменить');
+    if (!fileFields(formOf(document)).some((one) => one.place === place)) throw new Refusal('Поле не принимает файлы');
+    if (!file?.bytes.length) return { errorText: 'Файл пуст' };
+    document.attachments = [...scansOf(document), store(customer, place, file)];
     return {};
   });
-  bank.post(`${maker}/field/context/search`, ({ body }) => searchBranches(body()['fieldValue'] ?? ''));
 
   bank.post('rest/personal/pageable/document/visual/page', ({ customer, body }) => {
-    const { filter, page } = body<{
-      filter: { dateFrom: string; dateTo: string };
-      page: { number: number; size: number };
-    }>();
-    const found = bank
+    const { filter, page } = body<PageRequest>();
+    const rows = bank
       .documents(customer, docType)
-      .map(told)
-      .filter(({ docDate }) => docDate >= filter.dateFrom && docDate <= filter.dateTo)
-      .sort((one, other) => (one.docDate < other.docDate ? 1 : -1));
-    const from = page.number * pageSize;
-    return { list: some(found.slice(from, from + pageSize)) };
+      .filter(({ created }) => isoDay(created) >= filter.dateFrom && isoDay(created) <= filter.dateTo)
+      .slice(page.number * page.size, (page.number + 1) * page.size)
+      .map((document) => {
+        const { id, docNumber, docDate, createStamp, statusCaption } = bank.record(document) as Record<string, string>;
+        const { kind, title } = templateOf(document.body.kind);
+        return {
+          ...{ id, kind, title, docDate, createStamp },
+          docNumber: document.body.unnumbered ? undefined : docNumber,
+          statusCaption: statusCaption.toUpperCase(),
+          actions: document.status === 'new' ? ['copy', 'update', 'delete'] : ['copy'],
+        };
+      });
+    return { list: some(rows) };
   });
 };

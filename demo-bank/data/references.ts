@@ -1,123 +1,209 @@
-import type { DcField, DcFieldGroup } from '../../src/app/info/dc.types.ts';
+import type { DcComponentType, DcDictionaryItem, DcField, DcFieldGroup } from '../../src/app/info/dc.types.ts';
 import type { Customer } from '../core/customer.ts';
 import { day } from '../core/days.ts';
 
+/** What is entered into a field of a block that stands only once. */
+export type Entry = (group: string, field: string) => unknown;
+
 export interface Template {
-  kind: string;
-  title: string;
+  readonly kind: string;
+  readonly title: string;
+  /** The blocks as they follow from what is entered: the same entries give the same form. */
+  readonly form: (customer: Customer, entry: Entry) => DcFieldGroup[];
+  /** What speaks against these entries. */
+  readonly problem?: (entry: Entry) => string | undefined;
+  /** What documents of before were filled with, by blocks and fields. */
+  readonly sample: Readonly<Record<string, Readonly<Record<string, string>>>>;
 }
-
-/** What can be ordered, by groups. */
-export const templateGroups: readonly { code: string; caption: string; templates: readonly Template[] }[] = [
-  {
-    code: 'certificates',
-    caption: 'Справки о счетах',
-    templates: [
-      { kind: 'balance', title: 'Справка об остатке на счёте' },
-      { kind: 'accounts', title: 'Справка о наличии счетов' },
-    ],
-  },
-  {
-    code: 'applications',
-    caption: 'Заявления',
-    templates: [{ kind: 'address', title: 'Заявление об изменении адреса' }],
-  },
-  { code: 'archive', caption: 'Архивные документы', templates: [] },
-];
-
-const states = [
-  { status: 'end', statusCaption: 'ИСПОЛНЕН' },
-  { status: 'for_send', statusCaption: 'В ОБРАБОТКЕ' },
-  { status: 'decline', statusCaption: 'ОТКЛОНЁН' },
-  { status: 'new', statusCaption: 'НЕ ПОДПИСАН' },
-];
-
-/** What "demo" has ordered before: some today, and more than two pages in the previous quarter. */
-export function earlierReferences() {
-  const kinds = templateGroups.flatMap(({ templates }) => templates);
-  const now = new Date();
-  const lastOfQuarter = new Date(now.getFullYear(), now.getMonth() - (now.getMonth() % 3), 0);
-  const daysBack = Math.round((now.getTime() - lastOfQuarter.getTime()) / 86_400_000);
-  const days = [0, 0, -1, -1, ...Array.from({ length: 34 }, (_, index) => -daysBack - Math.floor(index / 2))];
-  return days.map((back, index) => ({
-    ...kinds[index % kinds.length],
-    ...states[index % states.length],
-    docDate: day(back),
-    createStamp: `${day(back)}T${String(9 + (index % 9)).padStart(2, '0')}:30:00`,
-    // One is still without a number.
-    docNumber: index === 3 ? undefined : String(5200 - index),
-  }));
-}
-
-type Entries = Readonly<Record<string, unknown>>;
 
 const field = (name: string, caption: string, more: Partial<DcField> = {}): DcField => ({
   name,
   caption,
   type: 'STRING',
   visible: true,
+  mandatory: false,
+  readonly: false,
   ...more,
 });
-const word = (code: string, caption: string) => ({ code, caption });
 
-const languages = [word('ru', 'Русский'), word('en', 'Английский')];
-const branches = [word('lesnaya', 'Отделение «Лесная»'), word('primorskoe', 'Отделение «Приморское»')];
-const phoneMask = { mask: '+7 (###) ###-####', definitions: '#:[0-9]' };
+const block = (name: string, caption: string, fields: DcField[], maxCount = 1): DcFieldGroup => ({
+  name,
+  caption,
+  visible: true,
+  maxCount,
+  fields: fields.map((one, place) => ({ ...one, order: place + 1 })),
+});
 
-/** The form of a template, as it follows from what is entered: the same entries give the same form. */
-export function formOf(kind: string, { person, products }: Customer, entries: Entries = {}): DcFieldGroup[] {
-  const wantsBalance = entries['withBalance'] === 'true';
-  const accounts = products
-    .filter(({ productType }) => productType === 'account')
-    .map(({ id, info, number }) => ({ code: id, caption: info, description: `*${number.slice(-4)}` }));
-  if (kind === 'address') {
+const words = (captions: Record<string, string>): DcDictionaryItem[] =>
+  Object.entries(captions).map(([code, caption]) => ({ code, caption }));
+
+const choice = (componentType: DcComponentType, dicItems: DcDictionaryItem[]): Partial<DcField> => ({
+  type: 'CUSTOM_DIC_COMBOBOX',
+  componentType,
+  dicItems,
+  mandatory: true,
+});
+
+/** There, and to be filled in, only in that case. */
+const onlyIf = (wanted: boolean): Partial<DcField> => ({ visible: wanted, mandatory: wanted });
+
+export const branches: readonly DcDictionaryItem[] = [
+  { code: 'lesnaya', caption: 'Отделение «Лесная»', description: 'Лесной проспект, 61' },
+  { code: 'primorskoe', caption: 'Отделение «Приморское»', description: 'улица Савушкина, 112' },
+  { code: 'nevskoe', caption: 'Отделение «Невское»', description: 'Невский проспект, 38' },
+];
+
+const branch = (more: Partial<DcField>): DcField =>
+  field('branch', 'Отделение', { type: 'VELTRANE_DIC', componentType: 'CONTEXT', ...more });
+
+const account = ({ products }: Customer): DcField =>
+  field('account', 'Счёт', {
+    type: 'VELTRANE_DIC',
+    componentType: 'COMBOBOX',
+    mandatory: true,
+    dicItems: products
+      .filter(({ productType }) => productType === 'account')
+      .map(({ id, info, number }) => ({ code: id, caption: info, description: `*${number.slice(-4)}` })),
+  });
+
+const language = field('language', 'Язык справки', choice('TABBAR', words({ ru: 'Русский', en: 'Английский' })));
+
+const phone = (more: Partial<DcField>): DcField =>
+  field('phone', 'Контактный телефон', { properties: { mask: '+7 (###) ###-####', definitions: '#:[0-9]' }, ...more });
+
+const scans = (caption: string, mandatory = false): DcField =>
+  field('scans', caption, {
+    type: 'ATTACH',
+    mandatory,
+    properties: { fileAvailableExpansion: ['pdf', 'jpg', 'png'], fileMaxSize: '5120' },
+  });
+
+const balance: Template = {
+  kind: 'balance',
+  title: 'Справка об остатке на счёте',
+  form: (customer) => [
+    block('about', 'Сведения о справке', [
+      account(customer),
+      field('addressee', 'Для кого справка', { mandatory: true, tooltip: 'Например, «По месту требования»' }),
+      branch({}),
+      language,
+    ]),
+  ],
+  sample: { about: { account: '1010', addressee: 'По месту требования', branch: 'lesnaya', language: 'ru' } },
+};
+
+const visa: Template = {
+  kind: 'visa',
+  title: 'Справка для визы',
+  form: (customer) => [
+    block('about', 'Сведения о справке', [
+      account(customer),
+      language,
+      phone({ mandatory: true, value: customer.person.phone }),
+      field('withBalance', 'Указать остаток на дату выдачи', { type: 'LOGICAL' }),
+      scans('Подтверждающие документы', true),
+    ]),
+    block('trip', 'Поездка', [
+      field('country', 'Страна назначения', choice('COMBOBOX', words({ CN: 'Китай', IT: 'Италия', JP: 'Япония' }))),
+    ]),
+  ],
+  sample: { about: { account: '1010', language: 'en', withBalance: 'true' }, trip: { country: 'JP' } },
+};
+
+const designs = ['green', 'blue', 'violet', 'teal'].map((code) => ({
+  code,
+  imageUrl: `/rest/public/pictures/card-${code}.svg`,
+}));
+
+/** Every kind of field, and all that a form can do. */
+const familyCards: Template = {
+  kind: 'family-cards',
+  title: 'Заявление на карты для близких',
+  form: (customer, entry) => {
+    const { surname, firstname, patronymic } = customer.person;
+    const byCourier = entry('delivery', 'courier') === 'true';
+    const speeds = words({ usual: 'За пять дней', ...(byCourier ? { tomorrow: 'Завтра' } : { hour: 'За час' }) });
+    const price = (byCourier ? 300 : 0) + (entry('delivery', 'speed') === speeds[1].code ? 500 : 0);
     return [
-      {
-        name: 'client',
-        caption: 'Заявитель',
-        visible: true,
-        fields: [
-          field('fio', 'ФИО', { value: `${person.surname} ${person.firstname} ${person.patronymic}`, readonly: true }),
-          field('phone', 'Контактный телефон', { value: person.phone, properties: phoneMask }),
-        ],
-      },
-      {
-        name: 'address',
-        caption: 'Новый адрес',
-        visible: true,
-        maxCount: 3,
-        fields: [field('street', 'Улица и дом', { mandatory: true }), field('since', 'Живёте там с', { type: 'DATE' })],
-      },
-    ];
-  }
-  return [
-    {
-      name: 'about',
-      caption: 'Сведения о справке',
-      visible: true,
-      fields: [
-        field('account', 'Счёт', { type: 'VELTRANE_DIC', mandatory: true, interactive: true, dicItems: accounts }),
-        field('language', 'Язык справки', {
-          type: 'CUSTOM_DIC_COMBOBOX',
-          componentType: 'TABBAR',
-          dicItems: languages,
-          mandatory: true,
+      block('client', 'Заявитель', [
+        field('note', '', {
+          type: 'ADDITIONAL_TEXT',
+          properties: { htmlText: 'Карты выпускаются <b>к вашему счёту</b>: не больше трёх по одному заявлению.' },
         }),
-        ...(kind === 'balance'
-          ? [
-              field('withBalance', 'Указать остаток на дату', { type: 'LOGICAL' }),
-              field('balanceDay', 'Дата остатка', { type: 'DATE', visible: wantsBalance, mandatory: wantsBalance }),
-              field('scans', 'Подтверждающие документы', {
-                type: 'ATTACH',
-                properties: { fileAvailableExpansion: ['pdf', 'jpg', 'png'], fileMaxSize: '5120' },
-              }),
-            ]
-          : []),
-        field('branch', 'Где получить', { type: 'VELTRANE_DIC', componentType: 'CONTEXT', dicItems: branches }),
-      ],
-    },
-  ];
-}
+        field('fio', 'ФИО', { value: `${surname} ${firstname} ${patronymic}`, mandatory: true, readonly: true }),
+        phone({}),
+        field('manager', 'Менеджер банка', { mandatory: true, visible: false }),
+      ]),
+      block('card', 'Карты', [
+        field('design', 'Оформление', choice('CAROUSEL', designs)),
+        account(customer),
+        field('limit', 'Лимит в месяц, ₽', { type: 'NUMBER', interactive: true, tooltip: 'Не больше 300 000 ₽' }),
+        field('term', 'Срок действия', { ...choice('RADIO', words({ 3: '3 года', 5: '5 лет' })), value: '3' }),
+        field('reports', 'Выписка', choice('TABBAR', words({ month: 'Раз в месяц', never: 'Не нужна' }))),
+      ]),
+      block(
+        'holder',
+        'Держатель карты',
+        [
+          field('fio', 'ФИО', { mandatory: true }),
+          field('born', 'Дата рождения', { type: 'DATE' }),
+          field('passport', 'Серия и номер паспорта', {
+            properties: { mask: '#### ######', definitions: '#:(?:[0-9])', regexp: '^\\d{10}$' },
+          }),
+          scans('Скан паспорта'),
+        ],
+        3,
+      ),
+      block('delivery', 'Получение', [
+        field('courier', 'Доставить курьером', { type: 'LOGICAL', interactive: true }),
+        branch(onlyIf(!byCourier)),
+        field('address', 'Адрес доставки', onlyIf(byCourier)),
+        field('floor', 'Этаж', { type: 'LONG', visible: byCourier }),
+        field('visit', 'Когда привезти', { type: 'DATETIME', ...onlyIf(byCourier) }),
+        field('speed', 'Срочность', { ...choice('COMBOBOX', speeds), interactive: true }),
+        field('call', 'Удобное время для звонка', { type: 'TIME' }),
+        field('price', 'Стоимость, ₽', { type: 'NUMBER', readonly: true, value: String(price) }),
+        field('agreed', 'Согласен с тарифами банка', { type: 'LOGICAL', mandatory: true }),
+      ]),
+    ];
+  },
+  problem: (entry) => (Number(entry('card', 'limit')) > 300_000 ? 'Лимит не может быть больше 300 000 ₽' : undefined),
+  sample: {
+    card: { design: 'violet', account: '1010', limit: '15000', reports: 'never' },
+    holder: { fio: 'Константинопольский Лев Игоревич', born: '2009-04-17', passport: '4023551870' },
+    delivery: { branch: 'nevskoe', speed: 'usual', agreed: 'true' },
+  },
+};
 
-export const searchBranches = (text: string) =>
-  branches.filter(({ caption }) => caption.toLowerCase().includes(text.toLowerCase()));
+/** What can be ordered, by groups. */
+export const templateGroups: readonly { code: string; caption: string; templates: readonly Template[] }[] = [
+  { code: 'certificates', caption: 'Справки о счетах', templates: [balance, visa] },
+  { code: 'applications', caption: 'Заявления', templates: [familyCards] },
+  { code: 'archive', caption: 'Архивные документы', templates: [] },
+];
+
+export const templates = templateGroups.flatMap((group) => group.templates);
+
+const states = ['end', 'new', 'for_send', 'send', 'decline'];
+
+/** What "demo" has ordered before: some today and yesterday, and more than two pages in the previous quarter. */
+export function earlierReferences(now: Date) {
+  const quarter = new Date(now.getFullYear(), now.getMonth() - (now.getMonth() % 3));
+  const midnight = new Date(`${day(0)}T00:00`).getTime();
+  const moments = [
+    ...[0.8, 0.6, 0.4].map((part) => new Date(midnight + (now.getTime() - midnight) * part)),
+    ...['16:05', '09:40'].map((time) => new Date(`${day(-1)}T${time}`)),
+    // Two a day, so that a day goes on from one page to the next.
+    ...Array.from(
+      { length: 34 },
+      (_, place) => new Date(quarter.getFullYear(), quarter.getMonth(), -2 - (place >> 1), 15 - (place % 2)),
+    ),
+  ];
+  return moments.map((created, place) => ({
+    id: String(5200 - place),
+    template: templates[place % templates.length],
+    status: states[place % states.length],
+    created,
+    unnumbered: place === 3,
+  }));
+}
