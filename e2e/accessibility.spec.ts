@@ -62,6 +62,12 @@ const states: Record<string, object> = {
   'payment/invoices/payment': { invoices: [{ id: charge.id, amount: charge.amount, info: charge }] },
   'payment/invoices/document': { document: { name: 'СТС', identityDocType: 'sts' }, mode: 'create' },
   'payment/successful-payment': { successfulPaymentId: '1', isSendOnly: false },
+  'payment/references/group': { code: 'certificates', title: 'Справки о счетах' },
+  'payment/references/document': { docId: '5198', action: 'copy' },
+  'payment/references/actions': {
+    item: { id: '5199', title: 'Справка', statusCaption: 'НОВЫЙ', docDate: '2027-03-05', actions: ['copy', 'delete'] },
+  },
+  'other/references': { references: [{ name: 'Справка о наличии счетов' }] },
   'favourites/created': { id: '1', templateName: 'Себе', docType: 'doc_pay_selffree' },
 };
 

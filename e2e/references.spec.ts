@@ -1,36 +1,119 @@
-import { expect, test } from './support/test.ts';
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/references.ts';
 
-test('references of before: by period, page by page, one deleted', async ({ app, bank, page }) => {
+const pages = 'rest/personal/pageable/document/visual/page';
+
+async function choosePeriod(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name: 'Период' }).click();
+  await page.getByRole('radio', { name, exact: true }).click();
+  await page.getByRole('button', { name: 'Выбрать' }).click();
+}
+
+test('the list: periods and pages, also when they fail', async ({ app, bank, page, refs }) => {
+  const { list, rows } = refs;
+  const today = list.getByRole('heading', { name: 'Сегодня' });
+  await app.signIn();
+  await bank.fault({ path: pages, status: 502 });
+  await app.go('payment/references');
+  await list.getByRole('button', { name: 'Повторить' }).click();
+  await expect(today).toBeVisible();
+
+  await bank.fault({ path: pages, status: 502 });
+  await choosePeriod(page, 'За предыдущий квартал');
+  await app.answer('Ошибка сервера', 'ОК');
+  await expect(today).toBeVisible();
+  await expect(list.getByRole('button', { name: 'Период' })).toHaveText('За месяц');
+
+  await choosePeriod(page, 'За предыдущий квартал');
+  await expect(today).toBeHidden();
+  await expect(rows).toHaveCount(15);
+
+  const scrollTo = (end: 'Top' | 'Bottom') =>
+    list
+      .locator('ion-content')
+      .evaluate(
+        (content: HTMLElement & { scrollToBottom(ms?: number): Promise<void> }, end) => content[`scrollTo${end}`](50),
+        end,
+      );
+  await bank.fault({ path: pages, status: 502 });
+  const failed = page.waitForResponse((response) => response.status() === 502);
+  await scrollTo('Bottom');
+  await failed;
+  await expect(list.getByText('Загрузка справок и заявок')).toBeHidden();
+  await expect(async () => {
+    await scrollTo('Top');
+    await scrollTo('Bottom');
+    await expect(rows.last()).toContainText('№ 5162', { timeout: 500 });
+  }).toPass();
+  const numbers = (await rows.allInnerTexts()).map((text) => /№ (\d+)/.exec(text)?.[1]).slice(-34);
+  expect(numbers).toEqual(Array.from({ length: 34 }, (_, place) => String(5195 - place)));
+  const days = await list.locator('h2').allInnerTexts();
+  expect(days).toEqual([...new Set(days)]);
+});
+
+test('a customer without documents, and the catalogue when it fails', async ({ app, bank, page, refs }) => {
+  await app.signIn('second');
+  // His loan waits to be signed.
+  await app.expectPage('rfcl/notification');
+  await app.go('payment/references', undefined, 'root');
+  await expect(refs.list.getByText('Справок и заявок нет')).toBeVisible();
+
+  await bank.fault({ path: 'rest/personal/doc_maker/template/groups', status: 502 });
+  await refs.list.getByRole('button', { name: 'Добавить' }).click();
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await page.getByRole('button', { name: 'Архивные документы' }).click();
+  const group = page.locator('app-ref-group');
+  await expect(group.getByRole('heading')).toHaveText('Архивные документы');
+  await expect(group.locator('app-action-list')).toBeAttached();
+  await expect(group.locator('app-icon-list-item')).toHaveCount(0);
+});
+
+test('one document is saved, copied, changed and deleted', async ({ app, bank, page, refs }) => {
+  const actions = page.locator('app-ref-actions');
+  const action = (name: string) => actions.getByRole('button', { name }).click();
+  const unsigned = refs.rows.filter({ hasText: '№ 5199' });
   await app.signIn();
   await app.go('payment/references');
-  const list = page.locator('app-ref-list');
-  await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeVisible();
+  await expect(unsigned).toContainText('Новый');
+  const before = await refs.rows.count();
 
-  await bank.fault({ path: 'rest/personal/pageable/document/visual/page', status: 502 });
-  const period = async (name: string) => {
-    await list.getByRole('button', { name: 'Период' }).click();
-    await page.getByRole('radio', { name, exact: true }).click();
-    await page.getByRole('button', { name: 'Выбрать' }).click();
-  };
-  await period('За предыдущий квартал');
-  await app.answer('Ошибка сервера', 'ОК');
-  await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeVisible();
-  await period('За предыдущий квартал');
-  await expect(list.getByRole('heading', { name: 'Сегодня' })).toBeHidden();
-  const rows = list.getByRole('button', { name: /№/ });
-  await expect(rows).toHaveCount(15);
-  await rows.last().scrollIntoViewIfNeeded();
-  await expect.poll(() => rows.count()).toBeGreaterThan(15);
+  await unsigned.click();
+  await expect(actions).toContainText(/Документ 5199\s*Справка для визы\s*Новый\s*от \d\d\.\d\d\.\d{4}/);
+  const download = page.waitForEvent('download');
+  await action('Сохранить');
+  expect((await download).suggestedFilename()).toMatch(/^operation_\d+\.pdf$/);
 
-  const unsigned = rows.filter({ hasText: 'Не подписан' });
-  const before = await unsigned.count();
-  const number = (await unsigned.first().locator('.second span').first().innerText()).replace('№ ', '');
-  await unsigned.first().click();
-  await expect(page.locator('app-ref-actions')).toContainText(`Документ ${number}`);
-  await page.locator('app-ref-actions').getByText('Удалить').click();
-  await page.getByRole('alertdialog', { name: 'Документ удален' }).getByRole('button', { name: 'OK' }).click();
-  await expect(list.getByText(`№ ${number}`)).toHaveCount(0);
-  expect(before).toBeGreaterThan(0);
+  await action('Создать копию');
+  await refs.choose('Страна назначения', 'Китай');
+  await refs.sign();
+  await expect(refs.rows).toHaveCount(before + 1);
+
+  await unsigned.click();
+  await action('Редактировать');
+  await expect(refs.field('Страна назначения')).toContainText('Япония');
+  await refs.attach(['билет.pdf']);
+  await refs.sign();
+  await expect(unsigned).not.toContainText('Новый');
+  await expect(refs.rows).toHaveCount(before + 1);
+  expect(await refs.held()).toMatchObject([
+    { id: '5199', confirmed: true, files: ['Паспорт.pdf', 'билет.pdf'], blocks: [{}, { country: 'JP' }] },
+    { confirmed: true, files: ['Паспорт.pdf'], blocks: [{ phone: '+7 (012) 448-1032' }, { country: 'CN' }] },
+  ]);
+
+  await unsigned.click();
+  await expect(actions.locator('app-icon-list-item')).toHaveText(['Создать копию']);
+  await action('Назад');
+  await choosePeriod(page, 'За предыдущий квартал');
+  const draft = refs.rows.filter({ hasText: '№ 5194' });
+  await draft.click();
+  await bank.fault({ path: 'rest/personal/delete/document', body: { errorText: 'Документ занят' } });
+  await action('Удалить');
+  await app.answer('Документ занят', 'OK');
+  await action('Удалить');
+  await app.answer('Документ удален', 'OK');
+  await expect(actions).toHaveCount(0);
+  await expect(draft).toHaveCount(0);
+  await expect(refs.rows).toHaveCount(15);
 });
 
 test('marked references become a message to the bank', async ({ app, page }) => {
@@ -39,49 +122,20 @@ test('marked references become a message to the bank', async ({ app, page }) => 
   const checklist = page.locator('page-references');
   const ask = checklist.getByRole('button', { name: 'Запросить' });
   await expect(ask).toBeDisabled();
+  const box = checklist.locator('.box').first();
+  await box.click();
+  await expect(ask).toBeEnabled();
+  await box.click();
+  await expect(ask).toBeDisabled();
   await checklist.getByText('Справка о закрытии кредита').click();
   await checklist.getByText('Справка о наличии счетов').click();
   await ask.click();
   await expect(page.locator('#iqchannels-widget-container').getByRole('textbox')).toHaveValue(
     'Прошу подготовить мне справки: Справка о наличии счетов, Справка о закрытии кредита',
   );
-});
 
-test('an application with a switch and a scan: the bank holds what the page showed', async ({ app, bank, page }) => {
-  await app.signIn();
-  await app.go('references/document', { kind: 'balance' });
-  const form = page.locator('app-ref-document');
-  const create = form.getByRole('button', { name: 'Создать заявку' });
-  await create.click();
-  await app.answer('Проверьте правильность заполнения полей', 'ОК');
-
-  await form.getByRole('button', { name: /^Счёт/ }).click();
-  const editor = page.locator('app-mobile-modal-payment');
-  await editor.getByRole('listitem').first().getByRole('button').click();
-  await editor.getByRole('button', { name: 'Применить' }).click();
-  await expect(editor).toBeHidden();
-  await form.getByRole('radio', { name: 'Английский' }).click();
-  await form.locator('ion-toggle').click();
-  await form.getByRole('button', { name: /^Дата остатка/ }).click();
-  await editor.getByRole('button', { name: /^Дата остатка/ }).click();
-  await page.getByRole('button', { name: 'Готово' }).click();
-  await editor.getByRole('button', { name: 'Применить' }).click();
-  await expect(editor).toBeHidden();
-  const chooser = page.waitForEvent('filechooser');
-  await form.getByRole('button', { name: 'Прикрепить файлы' }).click();
-  await (await chooser).setFiles({ name: 'скан.pdf', mimeType: 'application/pdf', buffer: Buffer.from('скан') });
-
-  await create.click();
-  await app.confirm();
-  await app.expectPage('payment/references');
-  const [document, ...others] = await bank.documents('veltrane_document');
-  expect(others).toEqual([]);
-  expect(document).toMatchObject({ confirmed: true, files: ['скан.pdf'] });
-  const { fieldGroups } = document.body as { fieldGroups: { fields: { name: string; value: string }[] }[] };
-  const sent = Object.fromEntries(fieldGroups[0].fields.map(({ name, value }) => [name, value]));
-  expect(sent).toMatchObject({
-    language: 'en',
-    withBalance: 'true',
-    balanceDay: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
-  });
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await expect(checklist).toHaveCount(0);
+  await page.locator('page-home').getByRole('button', { name: 'Справки' }).click();
+  await expect(ask).toBeDisabled();
 });

@@ -2,10 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import { PrefixedApiService } from '@app/core/api/prefixed-api.service';
 import { revertFormatDateDMY } from '@app/core/utils/dates';
 import { listByType } from '@app/core/utils/values';
-import type { CreatedDocument } from '@app/core/confirm/confirm.types';
+import { sendFiles } from '@app/documents/shared/send-files';
 import type { SelectItem } from '@app/dynamic-forms/field-config.types';
 import type {
   DcAttachmentUpload,
+  DcCreateResult,
   DcDictionaryItem,
   DcDocument,
   DcDocumentRequest,
@@ -55,8 +56,13 @@ export class DcService {
     return this.#api.post('doc_maker/doc/recalc', request);
   }
 
-  createDoc(request: DcDocumentRequest): Promise<CreatedDocument> {
+  createDoc(request: DcDocumentRequest): Promise<DcCreateResult> {
     return this.#api.post('doc_maker', request);
+  }
+
+  /** All at once, and after a failure those alone that are missing. `anew`: the document has lost the files it had. */
+  attachDocFiles(docId: string, uploads: readonly DcAttachmentUpload[], anew: boolean): Promise<void> {
+    return sendFiles(docId, uploads, (upload) => this.attachDocFile(docId, upload), anew);
   }
 
   attachDocFile(docId: string, { group, index, field, name, file }: DcAttachmentUpload): Promise<unknown> {
@@ -69,7 +75,11 @@ export class DcService {
   async getContextSearch(context: DcSearchContext, fieldValue: string): Promise<SelectItem[]> {
     const body = { ...context, fieldValue };
     const found = await this.#api.post<DcDictionaryItem[]>('doc_maker/field/context/search', body);
-    return listByType(found).map(({ code: value, caption = '', description }) => ({ value, caption, description }));
+    return listByType(found).map(({ code, caption = '', description }) => ({
+      value: String(code),
+      caption,
+      description,
+    }));
   }
 
   createContextFunction(context: DcSearchContext): (text: string) => Promise<SelectItem[]> {

@@ -24,12 +24,18 @@ export interface DcListItem {
   readonly docDate?: string;
   readonly createStamp?: string;
   readonly statusCaption?: string;
-  readonly actions?: readonly string[];
+  readonly actions?: string | readonly string[];
 }
 
 export interface DcPeriod {
   readonly beginDate: Date;
   readonly endDate: Date;
+}
+
+/** What the page of a group's templates is opened with. */
+export interface DcGroupState {
+  readonly code: string;
+  readonly title?: string;
 }
 
 /** What the page of the form is opened with: a template for a new document, or a document to copy or change. */
@@ -94,6 +100,8 @@ export interface DcField {
   readonly tooltip?: string;
   readonly order?: number;
   readonly orderInLine?: number;
+  /** In percent of a line. */
+  readonly width?: number;
   readonly dicItems?: readonly DcDictionaryItem[];
   readonly selectedItem?: DcDictionaryItem;
   /** Files that the bank has stored with the document. */
@@ -139,6 +147,13 @@ export interface DcRecalcResult {
   readonly absError?: string;
 }
 
+export interface DcCreateResult {
+  readonly id: string;
+  readonly docType: string;
+  readonly docModule: string;
+}
+
+/** A picked file, and the field that it belongs to. */
 export interface DcAttachmentUpload {
   readonly name: string;
   readonly file: File;

@@ -1,7 +1,10 @@
 import { pages } from '@app/core/navigation/pages';
 
 export const referencesRoutes = pages([
-  { path: '', loadComponent: () => import('./references/pages/ref-list.component').then((m) => m.RefListComponent) },
+  {
+    path: '',
+    loadComponent: () => import('./references/pages/references.component').then((m) => m.ReferencesComponent),
+  },
   { path: 'new', loadComponent: () => import('./references/pages/ref-new.component').then((m) => m.RefNewComponent) },
   {
     path: 'group',

@@ -17,7 +17,7 @@ interface ReferenceListEntry {
         buttonText="Запросить"
         footerShadow
         height100
-        [buttonDisabled]="!marked().size"
+        [buttonDisabled]="!requestReady()"
         (buttonClicked)="requestReferences()"
       >
         @for (entry of references; track entry) {
@@ -31,9 +31,15 @@ interface ReferenceListEntry {
     }
   `,
   styles: `
+    app-form-checkbox:first-child {
+      margin-top: 8px;
+    }
     app-form-checkbox {
-      display: block;
-      padding: 12px 16px;
+      /* the box and its name fill the row, so that all of it takes the tap */
+      --app-target: 56px;
+      --app-type-note: var(--app-type-body);
+
+      margin: 0 16px;
       border-bottom: 1px solid var(--app-line);
     }
   `,
@@ -43,10 +49,13 @@ export class ReferencesListComponent {
 
   readonly references = this.#navigation.state<{ references?: readonly ReferenceListEntry[] }>()?.references;
   protected readonly marked = signal<ReadonlySet<ReferenceListEntry>>(new Set());
+  protected readonly requestReady = computed(() => this.marked().size > 0);
   /** The beginning of a message to the bank. */
   protected readonly refText = computed(() => {
     const names = (this.references ?? []).filter((entry) => this.marked().has(entry)).map(({ name }) => name);
-    return `Прошу подготовить мне ${names.length > 1 ? 'справки' : 'справку'}: ${names.join(', ')}`;
+    return (
+      (names.length > 1 ? 'Прошу подготовить мне справки: ' : 'Прошу подготовить мне справку: ') + names.join(', ')
+    );
   });
 
   protected select(entry: ReferenceListEntry, marked: boolean): void {

@@ -1,15 +1,16 @@
-import type { ValidatorFn } from '@angular/forms';
-import { createMaskFromStringAndDefinitions, masks, type InputMask, type MaskPosition } from '@app/core/utils/masks';
-import { removeAllButNumbers } from '@app/core/utils/text';
-import { getArray, isTruthy } from '@app/core/utils/values';
-import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import {
-  type AttachedFile,
-  type ComponentType,
-  fieldConfig,
-  type FieldConfig,
-} from '@app/dynamic-forms/field-config.types';
+  conformToMask,
+  createMaskFromStringAndDefinitions,
+  digitMask,
+  type MaskPosition,
+  masks,
+  numberMask,
+} from '@app/core/utils/masks';
+import { getArray } from '@app/core/utils/values';
+import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
+import { type ComponentType, fieldConfig, type FieldConfig } from '@app/dynamic-forms/field-config.types';
 import type { DcComponentType, DcField, DcFieldProperties, DcFieldType } from '../../dc.types';
+import { validatorFor } from './form-validators';
 
 const fieldTypes: Readonly<Partial<Record<DcFieldType, ComponentType>>> = {
   LOGICAL: 'checkbox',
@@ -17,7 +18,6 @@ const fieldTypes: Readonly<Partial<Record<DcFieldType, ComponentType>>> = {
   TIME: 'timePicker',
   DATETIME: 'dateTimePicker',
   ATTACH: 'attachment',
-  VELTRANE_DIC: 'select',
   CUSTOM_DIC_COMBOBOX: 'radioGroup',
   ADDITIONAL_TEXT: 'infoMessage',
 };
@@ -28,7 +28,16 @@ const dictionaryTypes: Readonly<Record<DcComponentType, ComponentType>> = {
   TABBAR: 'tabBar',
   CAROUSEL: 'carousel',
 };
-const onPage = new Set<ComponentType>(['attachment', 'carousel', 'checkbox', 'infoMessage', 'tabBar']);
+const changedOnPage = new Set<ComponentType>(['attachment', 'carousel', 'checkbox', 'infoMessage', 'tabBar']);
+const icons: Readonly<Partial<Record<ComponentType, string>>> = { datepicker: 'calendar', timePicker: 'places_wait' };
+
+const timeMask: MaskPosition[] = [/[0-2]/, ...digitMask('d:'), /[0-5]/, ...digitMask('d')];
+const typeMasks: Readonly<Partial<Record<DcFieldType, FieldConfig['mask']>>> = {
+  NUMBER: { TextMask: masks.amount, type: 'amount' },
+  LONG: { TextMask: numberMask({}) },
+  TIME: { TextMask: timeMask },
+  DATETIME: { TextMask: timeMask },
+};
 
 /** The component that shows a field. */
 export function getFieldOptions(type?: DcFieldType, componentType?: DcComponentType): ComponentType {
@@ -40,107 +49,86 @@ export function getFieldOptions(type?: DcFieldType, componentType?: DcComponentT
 /** Nothing without a mask, or with one that can't be understood. */
 export function createMask({ mask, definitions }: DcFieldProperties): MaskPosition[] | undefined {
   if (!mask || !definitions) return undefined;
+  // Of two meanings of one sign the first counts.
+  const pairs = definitions.split(';').filter((pair) => pair.indexOf(':') === 1);
   try {
-    return createMaskFromStringAndDefinitions(mask, definitions);
+    return createMaskFromStringAndDefinitions(mask, pairs.reverse().join(';'));
   } catch {
     return undefined;
   }
 }
 
-function maskFor({ type, properties = {} }: DcField): FieldConfig['mask'] {
-  const { regexp, mask } = properties;
-  if (regexp || mask) {
-    const TextMask = createMask(properties);
-    return { TextMask, stripMask: !!regexp || !TextMask };
-  }
-  if (type === 'NUMBER') return { TextMask: masks.amount, type: 'amount' };
-  return type === 'LONG' ? { TextMask: wholeNumber } : {};
+function maskFor({ type, properties }: DcField): FieldConfig['mask'] {
+  const own = type && typeMasks[type];
+  if (!properties?.regexp && !properties?.mask) return own ?? {};
+  const TextMask = createMask(properties);
+  return { ...own, TextMask, stripMask: !!properties.regexp || !TextMask };
 }
 
-const wholeNumber: InputMask = (text) => removeAllButNumbers(text).replace(/^0+(?=\d)/, '');
-
-/** An ordinary Russian number, with ten digits behind the mask's own "+7". */
-export const startValue = ({ value, properties }: DcField): unknown =>
-  properties?.mask?.startsWith('+7') && /^7\d{10}$/.test(String(value)) ? String(value).slice(1) : value;
-
-const isEmpty = (value: unknown): boolean =>
-  value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length);
-
-/** The pattern fits the text as it stands, or its digits. One that can't be understood fits everything. */
-function fits(value: unknown, { regexp, mask = '' }: DcFieldProperties = {}): boolean {
-  const text = String(value);
-  const digits = removeAllButNumbers(text);
-  const number = digits.length === 11 ? digits.replace(/^7/, '') : digits;
-  // Without a pattern a mask wants to be filled.
-  if (!regexp) return !mask || text.length === mask.length || number.length >= 10;
-  try {
-    return new RegExp(`^(?:${regexp})$`).test(text) || (!!number && new RegExp(regexp).test(number));
-  } catch {
-    return true;
-  }
-}
-
-/** What the customer can't see or change never keeps him from sending. */
-export function validatorFor(config: () => FieldConfig, { type, properties }: DcField): ValidatorFn {
-  return ({ value }) => {
-    const { hideBySetting, mandatory, visualDisabled } = config().visual;
-    if (hideBySetting() || visualDisabled()) return null;
-    if (type === 'LOGICAL') return mandatory() && !isTruthy(value) ? { requireTrue: true } : null;
-    if (isEmpty(value)) return mandatory() ? { required: true } : null;
-    return typeof value === 'object' || fits(value, properties) ? null : { patternError: value as unknown };
-  };
-}
-
-export function itemsFor(service: DynamicFormService, { dicItems, selectedItem }: DcField) {
-  const items = dicItems ?? getArray(selectedItem);
-  return {
-    options: service.generateItemsForSelect(items, 'code', 'caption', 'description'),
-    radios: service.generateItemsForRadioGroup(items, 'code', 'caption'),
-  };
+/** The value of a field as its control holds it: a phone that the bank tells in digits stands in its mask. */
+export function parsePhoneField({ value, properties }: DcField): unknown {
+  const isPhone = properties?.mask?.startsWith('+7') && typeof value === 'string' && /^7\d{10}$/.test(value);
+  const mask = isPhone && createMask(properties!);
+  return mask ? conformToMask(`+${value as string}`, mask) : value;
 }
 
 /** Fields in their order; one without an order stays where it is. */
-export const sortedFields = (fields: readonly DcField[] = []): DcField[] =>
-  fields
+export const sortedFields = (fields: DcField | readonly DcField[] | undefined): DcField[] =>
+  getArray(fields)
     .toSorted((one, other) => (one.orderInLine ?? 0) - (other.orderInLine ?? 0))
     .sort((one, other) => (one.order && other.order ? one.order - other.order : 0));
 
-interface Options {
-  readonly service: DynamicFormService;
-  readonly search: (fieldName: string) => FieldConfig['select']['filterFunction'];
-  /** A copy of a block starts without what the bank delivered. */
-  readonly empty?: boolean;
+/** Puts the entries of a field's dictionary into the list that its component shows. */
+export function showItems(config: FieldConfig, { dicItems, selectedItem }: DcField, dfs: DynamicFormService): void {
+  const { type } = config.component;
+  const items = getArray(dicItems ?? (type === 'autocomplete' ? selectedItem : undefined));
+  if (type === 'tabBar') config.tabs.items.set(items);
+  else if (type === 'carousel') config.carousel.items.set(items);
+  else if (type === 'radioGroup') config.radioGroup.items.set(dfs.generateItemsForRadioGroup(items, 'code', 'caption'));
+  else config.select.items.set(dfs.generateItemsForSelect(items, 'code', 'caption', 'description'));
 }
 
-export function createFormConfig(fields: readonly DcField[], { service, search, empty }: Options): FieldConfig[] {
+export interface ConfigContext {
+  readonly dfs: DynamicFormService;
+  /** The search at the bank for a field of this block. */
+  readonly search: (fieldName: string) => FieldConfig['select']['filterFunction'];
+}
+
+/** The fields of one block for the form engine. */
+export function createFormConfig(fields: readonly DcField[], { dfs, search }: ConfigContext): FieldConfig[] {
   return fields.map((field) => {
+    const { name, caption, tooltip, selectedItem, order, orderInLine, width, properties } = field;
     const type = getFieldOptions(field.type, field.componentType);
-    const { properties = {}, dicItems = [], selectedItem, caption = '' } = field;
-    const stored = getArray(field.attach).map((file): AttachedFile => ({
-      name: file.name ?? file.fileName ?? '',
-      file,
-    }));
-    const value = type === 'attachment' ? stored.filter(({ name }) => name) : startValue(field);
+    const coded = { items: [], caption, selectedItem };
     const config: FieldConfig = fieldConfig({
-      name: field.name,
-      value: empty ? undefined : value,
+      name,
+      value: type === 'attachment' ? undefined : parsePhoneField(field),
       validators: [validatorFor(() => config, field)],
-      component: { type, title: caption, tooltip: field.tooltip },
+      component: { type, title: caption, tooltip, placeholder: tooltip || 'Enter data' },
       visual: {
         hideBySetting: !field.visible,
         visualDisabled: field.readonly,
         mandatory: field.mandatory,
-        noOpeningModal: onPage.has(type),
         interactive: field.interactive,
+        noOpeningModal: changedOnPage.has(type),
+        icon: icons[type],
+        ...(order && { order, orderInLine, width: width || 100 }),
       },
       mask: maskFor(field),
-      ...itemsFor(service, field),
-      filterFunction: type === 'autocomplete' ? search(field.name) : undefined,
-      tabs: { items: dicItems, caption, selectedItem: empty ? undefined : selectedItem },
-      carousel: { items: dicItems, caption, selectedItem: empty ? undefined : selectedItem },
-      attachment: properties,
-      infoMessage: properties,
+      ...(type === 'autocomplete' && { filterFunction: search(name) }),
+      ...(type === 'tabBar' && { tabs: coded }),
+      ...(type === 'carousel' && { carousel: coded }),
+      ...(type === 'infoMessage' && { infoMessage: { htmlText: properties?.htmlText } }),
+      ...(type === 'attachment' && {
+        attachment: {
+          fileAvailableExpansion: properties?.fileAvailableExpansion,
+          fileMaxSize: properties?.fileMaxSize,
+          height: '52',
+          files: field.attach,
+        },
+      }),
     });
+    showItems(config, field, dfs);
     return config;
   });
 }

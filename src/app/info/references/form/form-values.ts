@@ -1,39 +1,54 @@
 import { removeAllButNumbers } from '@app/core/utils/text';
-import type { AttachedFile, FieldConfig, FieldGroup } from '@app/dynamic-forms/field-config.types';
+import type { AttachedFile, FieldConfig } from '@app/dynamic-forms/field-config.types';
 import type { DcAttachmentUpload, DcRequestField } from '../../dc.types';
+import type { OpenField, OpenGroup } from './open-document';
 
-const typed = new Set(['input', 'timePicker', 'dateTimePicker']);
+/** They are sent as they stand, also with a mask. */
+const textual = new Set(['input', 'timePicker', 'dateTimePicker']);
 
-function sentValue({ component, mask }: FieldConfig, value: unknown): unknown {
-  if (value && typeof value === 'object' && 'value' in value) return value.value;
-  if (mask.TextMask && !typed.has(component.type)) return value && removeAllButNumbers(String(value));
-  return typeof value === 'boolean' ? String(value) : value;
+export const isEmpty = (value: unknown): boolean =>
+  value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length);
+
+/** A field that searches holds the whole entry that was chosen. */
+export const codeOf = (value: unknown): unknown =>
+  value && typeof value === 'object' && 'value' in value ? value.value : value;
+
+export function sentValue({ component, mask }: FieldConfig, held: unknown): unknown {
+  const value = codeOf(held) ?? null;
+  if (typeof value === 'boolean') return String(value);
+  return value && mask.TextMask && !textual.has(component.type) ? removeAllButNumbers(String(value)) : value;
 }
 
-const holdsValue = ({ component: { type } }: FieldConfig): boolean => type !== 'attachment' && type !== 'infoMessage';
+export const takesFiles = ({ config }: OpenField): boolean => config.component.type === 'attachment';
 
-/** The values of a block as the bank takes them. */
-export function parseFields({ config, formGroup }: FieldGroup, index?: number): DcRequestField[] {
-  return config.flatMap((field) => {
-    const { name } = field.field;
-    const value: unknown = formGroup.controls[name]?.value;
-    if (!holdsValue(field) || field.visual.hideBySetting() || value === undefined) return [];
-    return [{ name, value: sentValue(field, value), ...(index !== undefined && { index }) }];
+export const isVisible = ({ config }: OpenField): boolean => !config.visual.hideBySetting();
+
+/** Without files. A value that the bank has delivered and the customer has cleared goes as null. */
+export function parseFields(fields: readonly OpenField[]): DcRequestField[] {
+  return fields
+    .filter((field) => !takesFiles(field))
+    .flatMap(({ definition, config, control }) => {
+      const value = sentValue(config, control.value);
+      return value === null && isEmpty(definition.value) ? [] : [{ name: definition.name, value }];
+    });
+}
+
+const filesIn = ({ control }: OpenField): readonly AttachedFile[] => (control.value as AttachedFile[] | null) ?? [];
+
+/** Files that the bank has stored stay with the document when their field names them. */
+export function storedFiles(fields: readonly OpenField[]): DcRequestField[] {
+  return fields.filter(takesFiles).flatMap((field) => {
+    const ids = filesIn(field).flatMap(({ file }) => (file instanceof File ? [] : [file.id]));
+    return ids.length ? [{ name: field.definition.name, value: ids.length > 1 ? ids : ids[0] }] : [];
   });
 }
 
-/** Files stored with the document are named by their ids; those just picked go up later. */
-export function attachmentsOf({ name: group, index, config, formGroup }: FieldGroup) {
-  const fields: DcRequestField[] = [];
-  const uploads: DcAttachmentUpload[] = [];
-  for (const { component, field, visual } of config) {
-    if (component.type !== 'attachment' || visual.hideBySetting()) continue;
-    const files = (formGroup.controls[field.name]?.value as readonly AttachedFile[] | null | undefined) ?? [];
-    const ids = files.flatMap(({ file }) => (file instanceof File ? [] : [file.id]));
-    if (ids.length) fields.push({ name: field.name, value: ids.length > 1 ? ids : ids[0] });
-    for (const { name, file } of files) {
-      if (file instanceof File) uploads.push({ group, index, field: field.name, name, file });
-    }
-  }
-  return { fields, uploads };
+export function pickedFiles({ name: group, index, fields }: OpenGroup): DcAttachmentUpload[] {
+  return fields
+    .filter((field) => takesFiles(field) && isVisible(field))
+    .flatMap((field) =>
+      filesIn(field).flatMap(({ name, file }) =>
+        file instanceof File ? [{ group, index, field: field.definition.name, name, file }] : [],
+      ),
+    );
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { addDocItems, isoDate, periodDates, type DcPeriodCode } from './dc-periods';
+import { isoDate } from '@app/operations/shared/periods';
+import { periodDates, prepareDocItems, type DcPeriodCode } from './dc-periods';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2027, 4, 5, 12) }));
 afterEach(() => void vi.useRealTimers());
@@ -17,13 +18,14 @@ it.each<[DcPeriodCode, Date, string, string]>([
   expect([isoDate(beginDate), isoDate(endDate)]).toEqual([from, to]);
 });
 
-it('continues the last day with the next page', () => {
+it('continues the last day with the next page, and shows no document twice', () => {
   const item = (id: number, docDate: string, createStamp = '') => ({ id, docDate, createStamp });
-  const first = addDocItems(
-    [],
-    [item(1, '2027-05-05', '10:00'), item(2, '2027-05-05', '11:00'), item(3, '2027-05-04')],
-  );
-  const both = addDocItems(first, [item(4, '2027-05-04'), item(5, '2026-12-31')]);
+  const first = prepareDocItems([
+    item(1, '2027-05-05', '10:00'),
+    item(2, '2027-05-05', '11:00'),
+    item(3, '2027-05-04'),
+  ]);
+  const both = prepareDocItems([item(3, '2027-05-04'), item(4, '2027-05-04'), item(5, '2026-12-31')], first);
   expect(both.map(({ title, items }) => [title, items.map(({ id }) => id)])).toEqual([
     ['Сегодня', [2, 1]],
     ['Вчера', [3, 4]],

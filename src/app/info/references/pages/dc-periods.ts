@@ -1,5 +1,5 @@
 import { formatLongDate } from '@app/core/utils/dates';
-import { isoDate, nearDay } from '@app/operations/shared/periods';
+import { nearDay } from '@app/operations/shared/periods';
 import type { DcListItem, DcPeriod } from '../../dc.types';
 
 export const periods = [
@@ -36,11 +36,14 @@ export interface DcListGroup {
 }
 
 /** By days in the bank's order, the newest of a day first. A further page continues the day that is shown last. */
-export function addDocItems(shown: readonly DcListGroup[], list: readonly DcListItem[]): DcListGroup[] {
+export function prepareDocItems(list: readonly DcListItem[], shown: readonly DcListGroup[] = []): DcListGroup[] {
   const groups = new Map(shown.map(({ title, items }) => [title, [...items]]));
-  for (const [date, items] of Map.groupBy(list, ({ docDate = '' }) => docDate)) {
+  // A document that was ordered meanwhile pushes the end of one page onto the next.
+  const known = new Set(shown.flatMap(({ items }) => items.map(({ id }) => id)));
+  const fresh = list.filter(({ id }) => !known.has(id));
+  for (const [date, items] of Map.groupBy(fresh, ({ docDate = '' }) => docDate)) {
     const title = titleOf(date);
-    const newestFirst = items.toSorted((one, other) => ((one.createStamp ?? '') < (other.createStamp ?? '') ? 1 : -1));
+    const newestFirst = items.toSorted((one, other) => (other.createStamp ?? '').localeCompare(one.createStamp ?? ''));
     groups.set(title, [...(groups.get(title) ?? []), ...newestFirst]);
   }
   return Array.from(groups, ([title, items]) => ({ title, items }));
@@ -53,5 +56,3 @@ function titleOf(date: string): string {
   const long = formatLongDate(date);
   return long && `${long} г.`;
 }
-
-export { isoDate };

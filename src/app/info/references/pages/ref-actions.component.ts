@@ -4,27 +4,28 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { formatDateString } from '@app/core/utils/dates';
 import { getErrorText } from '@app/core/utils/errors';
+import { getArray } from '@app/core/utils/values';
 import { isSilent } from '@app/core/api/silent-errors';
 import { DocumentService } from '@app/documents/document.service';
 import { files } from '@app/platform/files';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
 import { DcService } from '../../dc.service';
 import type { DcAction, DcFormState, DcListItem } from '../../dc.types';
+import { ActionListComponent, type ActionListItem } from './action-list.component';
 
-const actions: readonly { name: DcAction; title: string; icon: string }[] = [
+const actions: readonly ActionListItem<DcAction>[] = [
   { name: 'copy', title: 'Создать копию', icon: 'additional-card' },
   { name: 'update', title: 'Редактировать', icon: 'edit' },
-  { name: 'delete', title: 'Удалить', icon: 'delete' },
+  { name: 'delete', title: 'Удалить', icon: 'delete', danger: true },
 ];
 
 /** One reference or application, and what the bank lets the customer do with it. */
 @Component({
   selector: 'app-ref-actions',
-  imports: [CapitalizePipe, IconListItemComponent, PageComponent],
+  imports: [ActionListComponent, CapitalizePipe, PageComponent],
   template: `
     <app-page title="Справки и заявки" backBtn [iconBtns]="['save']" (iconClicked)="onRightIconClick()">
       @if (item) {
@@ -36,22 +37,24 @@ const actions: readonly { name: DcAction; title: string; icon: string }[] = [
           }
           <small>от {{ date }}</small>
         </section>
-        @for (action of actions; track action.name) {
-          <app-icon-list-item [icon]="action.icon" [title]="action.title" (click)="actionClick(action.name)" />
-        }
+        <app-action-list [items]="parsedActions" (actionClicked)="actionClick($event)" />
       }
     </app-page>
   `,
   styles: `
     section {
       display: grid;
-      gap: 6px;
+      gap: 8px;
       justify-items: start;
-      padding: 20px 16px;
+      margin: 0 16px 8px;
+      padding: 24px 0 20px;
+      border-bottom: 1px solid var(--app-line);
     }
     h2 {
       margin: 0;
       font: var(--app-type-headline);
+      overflow-wrap: anywhere;
+      text-wrap: balance;
     }
     small {
       color: var(--app-ink-2);
@@ -76,12 +79,11 @@ export class RefActionsComponent {
 
   protected readonly item = this.#navigation.state<{ item?: DcListItem }>()?.item;
   protected readonly date = formatDateString(this.item?.docDate ?? '');
-  protected readonly actions = actions.filter(({ name }) => this.item?.actions?.includes(name));
+  protected readonly parsedActions = actions.filter(({ name }) => getArray(this.item?.actions).includes(name));
 
   protected async actionClick(action: DcAction): Promise<void> {
-    const { kind, id: docId } = this.item!;
-    if (action === 'delete') await this.#deleteDocument();
-    else await this.#navigation.forward('references/document', { kind, docId, action } satisfies DcFormState);
+    if (action === 'delete') await this.#deleteDocument(this.item!);
+    else await this.#updateOrCopyDocument(this.item!, action);
   }
 
   /** The print form. */
@@ -98,7 +100,7 @@ export class RefActionsComponent {
   async #show(pdf: Blob): Promise<void> {
     let address: string;
     try {
-      address = await files.write(`operation_${Date.now()}.pdf`, pdf, 'data');
+      address = await this.#here(this.#loader.during(files.write(`operation_${Date.now()}.pdf`, pdf, 'data')));
     } catch {
       await this.#alerts.showAlert({ header: 'Ошибка при загрузке документа', buttons: [okLatin] });
       return;
@@ -106,8 +108,11 @@ export class RefActionsComponent {
     await files.open(address, 'application/pdf').catch((error: unknown) => console.debug('Nobody shows a PDF', error));
   }
 
-  async #deleteDocument(): Promise<void> {
-    const { id, title } = this.item!;
+  async #updateOrCopyDocument({ kind, id: docId }: DcListItem, action: DcFormState['action']): Promise<void> {
+    await this.#navigation.forward('references/document', { kind, docId, action } satisfies DcFormState);
+  }
+
+  async #deleteDocument({ id, title }: DcListItem): Promise<void> {
     try {
       await this.#here(this.#loader.during(this.#service.deleteDocument(id)));
     } catch (error) {

@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import type { ViewWillEnter } from '@ionic/angular/common';
@@ -9,31 +10,40 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
 import { DcService } from '../../dc.service';
-import type { DcListItem } from '../../dc.types';
-import { addDocItems, type DcListGroup, type DcPeriodCode, periodDates, periods } from './dc-periods';
+import type { DcListItem, DcPeriod } from '../../dc.types';
+import { type DcListGroup, type DcPeriodCode, periodDates, periods, prepareDocItems } from './dc-periods';
 
-type ScrollEvent = CustomEvent & { readonly target: HTMLIonInfiniteScrollElement };
+/** The list on the screen: what it was asked for by, and its last page that has come. */
+interface ShownList {
+  readonly period: DcPeriodCode;
+  readonly dates: DcPeriod;
+  page: number;
+}
 
 /** The references and applications that the customer has ordered. */
 @Component({
-  selector: 'app-ref-list',
+  selector: 'app-references',
   imports: [
     CapitalizePipe,
     FormSelectComponent,
-    FormsModule,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     LoadAgainComponent,
+    LoaderComponent,
     PageComponent,
+    ReactiveFormsModule,
+    SvgIconComponent,
   ],
-  templateUrl: './ref-list.component.html',
-  styleUrl: './ref-list.component.css',
+  templateUrl: './references.component.html',
+  styleUrl: './references.component.css',
 })
-export class RefListComponent implements ViewWillEnter {
+export class ReferencesComponent implements ViewWillEnter {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
@@ -41,36 +51,37 @@ export class RefListComponent implements ViewWillEnter {
   readonly #service = inject(DcService);
 
   protected readonly periods = periods;
-  /** The period of the list on screen. */
-  protected readonly period = signal<DcPeriodCode>('month');
+  protected readonly period = new FormControl<DcPeriodCode>('month', { nonNullable: true });
   protected readonly dcGroups = signal<readonly DcListGroup[] | undefined>(undefined);
   protected readonly failed = signal(false);
 
-  #page = 0;
-  /** Of answers that overlap only those to the newest list are shown. */
-  #request?: object;
+  #shown?: ShownList;
+  /** Of lists that were asked for one after the other only the last is shown. */
+  #wanted?: ShownList;
+
+  constructor() {
+    this.period.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => void this.getDcGroups());
+  }
 
   ionViewWillEnter(): void {
     void this.getDcGroups();
   }
 
-  async getDcGroups(period = this.period()): Promise<void> {
-    const request = (this.#request = {});
+  protected async getDcGroups(): Promise<void> {
+    const period = this.period.value;
+    const wanted = (this.#wanted = { period, dates: periodDates(period), page: 0 });
     this.failed.set(false);
     try {
-      const list = await this.#here(this.#loader.during(this.#service.getDcList(periodDates(period))));
-      if (request !== this.#request) return;
-      this.#page = 0;
-      this.period.set(period);
-      this.dcGroups.set(addDocItems([], list));
+      const list = await this.#here(this.#loader.during(this.#service.getDcList(wanted.dates)));
+      if (wanted !== this.#wanted) return;
+      this.#shown = wanted;
+      this.dcGroups.set(prepareDocItems(list));
     } catch (error) {
-      if (request !== this.#request) return;
-      // The list and its period stay; the select shows the period again.
-      const shown = this.period();
-      this.period.set(period);
-      queueMicrotask(() => this.period.set(shown));
-      if (this.dcGroups()) await this.#alerts.showFailure(error);
-      else this.failed.set(true);
+      if (wanted !== this.#wanted) return;
+      this.failed.set(true);
+      if (!this.#shown) return;
+      this.period.setValue(this.#shown.period, { emitEvent: false });
+      await this.#alerts.showFailure(error);
     }
   }
 
@@ -79,18 +90,18 @@ export class RefListComponent implements ViewWillEnter {
     await event.target.complete();
   }
 
-  protected async loadOperation(event: Event): Promise<void> {
-    const request = this.#request;
+  /** A page that fails is asked for again with the next scroll. */
+  protected async loadOperation(trigger: IonInfiniteScroll): Promise<void> {
+    const shown = this.#shown!;
     try {
-      const list = await this.#here(this.#service.getDcList(periodDates(this.period()), this.#page + 1));
-      if (request === this.#request) {
-        this.#page += 1;
-        this.dcGroups.update((groups = []) => addDocItems(groups, list));
-      }
+      const list = await this.#service.getDcList(shown.dates, shown.page + 1);
+      if (shown !== this.#shown) return;
+      shown.page += 1;
+      this.dcGroups.update((groups) => prepareDocItems(list, groups));
     } catch (error) {
       console.debug('A further page did not come', error);
     } finally {
-      await (event as ScrollEvent).target.complete();
+      await trigger.complete();
     }
   }
 

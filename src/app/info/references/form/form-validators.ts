@@ -1,0 +1,34 @@
+import type { ValidatorFn } from '@angular/forms';
+import { conformToMask, type InputMask } from '@app/core/utils/masks';
+import { removeAllButNumbers } from '@app/core/utils/text';
+import { isTruthy } from '@app/core/utils/values';
+import type { FieldConfig } from '@app/dynamic-forms/field-config.types';
+import type { DcField, DcFieldProperties } from '../../dc.types';
+import { codeOf, isEmpty } from './form-values';
+
+/** The pattern fits the whole text, with or without what its mask adds, or is found in its digits. */
+function fits(text: string, { regexp, mask = '' }: DcFieldProperties, TextMask?: InputMask): boolean {
+  const texts = TextMask ? [text, conformToMask(text, TextMask)] : [text];
+  // The code of a phone is the mask's own, and no digit of the number.
+  const digits = removeAllButNumbers(text).replace(/^7/, '');
+  // Without a pattern a mask wants to be filled.
+  if (!regexp) return typeof TextMask !== 'object' || texts[1].length === mask.length || digits.length >= 10;
+  try {
+    const [part, whole] = [new RegExp(regexp), new RegExp(`^(?:${regexp})$`)];
+    return texts.some((one) => whole.test(one)) || (!!digits && part.test(digits));
+  } catch {
+    return true;
+  }
+}
+
+/** Asks the field at each run, as the bank changes it. What the customer can't see or change never stops him. */
+export function validatorFor(config: () => FieldConfig, { type, properties }: DcField): ValidatorFn {
+  return ({ value }: { value: unknown }) => {
+    const { visual, mask } = config();
+    if (visual.hideBySetting() || visual.visualDisabled() || type === 'ADDITIONAL_TEXT') return null;
+    if (type === 'LOGICAL') return visual.mandatory() && !isTruthy(value) ? { requireTrue: true } : null;
+    if (isEmpty(value)) return visual.mandatory() ? { required: true } : null;
+    if (type === 'ATTACH' || !(properties?.regexp || properties?.mask)) return null;
+    return fits(String(codeOf(value)), properties, mask.TextMask) ? null : { patternError: value };
+  };
+}

@@ -1,0 +1,202 @@
+import { signal } from '@angular/core';
+import type { AbstractControl } from '@angular/forms';
+import { getArray } from '@app/core/utils/values';
+import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
+import type { FieldConfig, FieldGroup } from '@app/dynamic-forms/field-config.types';
+import type { DcService } from '../../dc.service';
+import type {
+  DcAttachmentUpload,
+  DcDocument,
+  DcDocumentRequest,
+  DcField,
+  DcFieldGroup,
+  DcRecalcResult,
+  DcRequestField,
+} from '../../dc.types';
+import { createFormConfig, parsePhoneField, showItems, sortedFields } from './form-config';
+import {
+  codeOf,
+  isEmpty,
+  isVisible,
+  parseFields,
+  pickedFiles,
+  sentValue,
+  storedFiles,
+  takesFiles,
+} from './form-values';
+
+export interface OpenField {
+  /** As the bank has described it last, with the value that it was delivered with. */
+  definition: DcField;
+  readonly config: FieldConfig;
+  readonly control: AbstractControl<unknown>;
+}
+
+/** A block on the page. */
+export interface OpenGroup extends FieldGroup {
+  readonly heading?: string;
+  readonly maxCount?: number;
+  readonly fields: readonly OpenField[];
+}
+
+/** A question to the bank about the entries, and what takes its answer. */
+export interface Checking {
+  readonly request: DcDocumentRequest;
+  readonly apply: (answer: DcRecalcResult | null) => void;
+}
+
+/** The document that the customer fills in: its blocks and their copies, and what of it goes to the bank. */
+export class OpenDocument {
+  readonly #document: DcDocument;
+  readonly #service: Pick<DcService, 'createContextFunction'>;
+  readonly #dfs: DynamicFormService;
+  readonly #forms = signal<readonly OpenGroup[]>([]);
+
+  readonly forms = this.#forms.asReadonly();
+
+  constructor(document: DcDocument, service: Pick<DcService, 'createContextFunction'>, dfs: DynamicFormService) {
+    this.#document = document;
+    this.#service = service;
+    this.#dfs = dfs;
+    const groups = getArray(document.fieldGroups)
+      .map((group) => ({ ...group, index: Number(group.index ?? 0), fields: sortedFields(group.fields) }))
+      .sort((one, other) => (one.order ?? 0) - (other.order ?? 0) || one.index - other.index);
+    this.#forms.set(groups.map((group) => this.#open(group)));
+  }
+
+  /** Under the last copy of a block, as long as there may be more. */
+  addMoreDisplay({ name, index }: OpenGroup): boolean {
+    const copies = this.#copiesOf(name);
+    const limit = copies.find((group) => !group.index)?.maxCount || Infinity;
+    return copies.length < limit && index === lastIndexOfForm(copies);
+  }
+
+  /** The copy looks as the block does now, but starts without its values and files. */
+  addMore({ name, visible, fields }: OpenGroup): void {
+    const index = lastIndexOfForm(this.#copiesOf(name)) + 1;
+    const blank = { value: undefined, selectedItem: undefined, attach: undefined };
+    const definitions = fields.map(({ definition }) => ({ ...definition, ...blank }));
+    const copy = this.#open({ name, index, visible: visible(), fields: definitions });
+    this.#forms.update((groups) => groups.toSpliced(groups.findLastIndex((one) => one.name === name) + 1, 0, copy));
+  }
+
+  removeForm(group: OpenGroup): void {
+    this.#forms.update((groups) => groups.filter((one) => one !== group));
+    this.#copiesOf(group.name).forEach((one, index) => (one.index = index));
+  }
+
+  /** Whether it can be sent. From now on the fields show what is wrong with them. */
+  validate(): boolean {
+    for (const { fields, formGroup } of this.forms()) {
+      for (const { control } of fields) control.updateValueAndValidity();
+      formGroup.markAllAsTouched();
+    }
+    return this.forms().every(({ formGroup }) => !formGroup.invalid);
+  }
+
+  /** What the page shows. Picked files go up after the creation. */
+  order(): { request: DcDocumentRequest; uploads: DcAttachmentUpload[] } {
+    const request = this.#request(({ fields }) => {
+      const shown = fields.filter(isVisible);
+      return [...parseFields(shown), ...storedFiles(shown)];
+    });
+    return { request, uploads: this.forms().flatMap(pickedFiles) };
+  }
+
+  /** With the hidden values, too: the bank may count with them. */
+  checking(): Checking {
+    const asked = this.forms().map((group) => ({
+      group,
+      index: group.index,
+      values: group.fields.map(({ control }) => control.value),
+    }));
+    return {
+      request: this.#request(({ fields, index }) => parseFields(fields).map((field) => ({ ...field, index }))),
+      apply: (answer) => {
+        for (const told of getArray(answer?.fieldGroups)) {
+          const own = asked.find(({ group, index }) => group.name === told.name && index === Number(told.index ?? 0));
+          if (own) this.#updateGroup(own.group, told, own.values);
+        }
+      },
+    };
+  }
+
+  #updateGroup({ visible, fields }: OpenGroup, told: DcFieldGroup, asked: readonly unknown[]): void {
+    visible.set(told.visible ?? visible());
+    fields.forEach((field, place) => {
+      const news = getArray(told.fields).find(({ name }) => name === field.definition.name);
+      if (!news) return;
+      // What was entered since the bank was asked stays.
+      if (field.control.value === asked[place]) takeValue(field, news.value);
+      takeFlags(field, news);
+      if (news.dicItems) this.#takeItems(field, news);
+      field.control.updateValueAndValidity();
+    });
+  }
+
+  #takeItems(field: OpenField, { dicItems }: DcField): void {
+    const { config, control } = field;
+    const isChosen = (code: unknown): boolean => String(code) === String(codeOf(control.value));
+    const chosen = config.select.items().filter(({ value }) => isChosen(value));
+    field.definition = { ...field.definition, dicItems };
+    showItems(config, field.definition, this.#dfs);
+    if (isEmpty(control.value) || getArray(dicItems).some(({ code }) => isChosen(code))) return;
+    // What a search has found is in no list, and the page needs its name.
+    if (config.select.filterFunction) config.select.items.update((items) => [...chosen, ...items]);
+    else if (choices.has(config.component.type)) control.setValue(null);
+  }
+
+  #request(fieldsOf: (group: OpenGroup) => DcRequestField[]): DcDocumentRequest {
+    return {
+      templateId: String(this.#document.templateId),
+      fieldGroups: this.forms().map((group) => ({ name: group.name, fields: fieldsOf(group), index: group.index })),
+    };
+  }
+
+  #copiesOf(name: string): OpenGroup[] {
+    return this.forms().filter((group) => group.name === name);
+  }
+
+  #open({ name, index = 0, visible, maxCount, caption, description, fields = [] }: DcFieldGroup): OpenGroup {
+    const context = { groupCode: name, templateId: this.#document.templateId };
+    const config = createFormConfig(fields, {
+      dfs: this.#dfs,
+      search: (fieldName) => this.#service.createContextFunction({ ...context, fieldName }),
+    });
+    const formGroup = this.#dfs.generateFormGroup(config);
+    return {
+      name,
+      index,
+      maxCount,
+      config,
+      formGroup,
+      visible: signal(!!visible),
+      heading: caption || description,
+      fields: fields.map((definition, place) => ({
+        definition,
+        config: config[place],
+        control: formGroup.controls[definition.name],
+      })),
+    };
+  }
+}
+
+const choices = new Set(['select', 'radioGroup', 'tabBar', 'carousel']);
+
+const lastIndexOfForm = (copies: readonly OpenGroup[]): number => Math.max(...copies.map(({ index }) => index));
+
+/** A value that only repeats what was sent leaves the entry as it is. */
+function takeValue(field: OpenField, value: unknown): void {
+  const { definition, config, control } = field;
+  if (isEmpty(value) || takesFiles(field) || value === sentValue(config, control.value)) return;
+  control.setValue(parsePhoneField({ ...definition, value }));
+}
+
+function takeFlags(field: OpenField, news: DcField): void {
+  const { visible, readonly, mandatory } = { ...field.definition, ...news };
+  field.definition = { ...field.definition, visible, readonly, mandatory };
+  const { visual } = field.config;
+  visual.hideBySetting.set(!visible);
+  visual.visualDisabled.set(!!readonly);
+  visual.mandatory.set(!!mandatory);
+}
