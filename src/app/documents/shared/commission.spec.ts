@@ -1,7 +1,9 @@
 import { Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { Commission, type CommissionAnswer } from './commission';
 
 interface Request {
@@ -12,6 +14,7 @@ interface Request {
 const load = vi.fn<(request: Request) => Promise<CommissionAnswer | null>>();
 const showFailure = vi.fn();
 const request = signal<Request | undefined>(undefined);
+const windows = { modals: [] as object[], modalOpen: new Subject<boolean>() };
 let rest: number | undefined;
 
 @Component({ template: '' })
@@ -38,7 +41,13 @@ beforeEach(() => {
   vi.resetAllMocks();
   rest = undefined;
   request.set({ accId: '1', amount: '1000' });
-  TestBed.configureTestingModule({ providers: [{ provide: AlertsService, useValue: { showFailure } }] });
+  windows.modals = [];
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AlertsService, useValue: { showFailure } },
+      { provide: ModalsService, useValue: windows },
+    ],
+  });
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -116,6 +125,23 @@ describe('asking by itself', () => {
     expect([load.mock.calls.length, showFailure.mock.calls.length, commission.asking()]).toEqual([3, 1, false]);
     await commission.ask();
     expect(showFailure).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    ['the sum that he leaves there', '3', 1],
+    ['no sum that he has typed past', '300', 0],
+  ])('lets the customer finish in the editor, and then tells the failure of %s', async (_, last, told) => {
+    load.mockRejectedValueOnce({ errorText: 'Сумма слишком мала' }).mockResolvedValue({ amount: '5' });
+    open();
+    windows.modals = [{}];
+    for (const amount of ['3', last]) {
+      enter(amount);
+      await vi.advanceTimersByTimeAsync(500);
+    }
+    expect(showFailure).not.toHaveBeenCalled();
+    windows.modalOpen.next(false);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(showFailure).toHaveBeenCalledTimes(told);
   });
 
   it('asks nothing more when the form is gone', async () => {

@@ -1,8 +1,10 @@
 import { computed, effect, inject, signal } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { failureText } from '@app/core/utils/errors';
 import { readDecimal, readSum, sumMoney, toDecimals } from '@app/core/utils/money';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { formatAmount } from '@app/shared/pipes/formats';
 import { requestKey } from './request-key';
 
@@ -45,6 +47,7 @@ const isSame = (one: unknown, other: unknown): boolean => requestKey(one) === re
 export class Commission<Request extends object, Answer extends CommissionAnswer = CommissionAnswer> {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
+  readonly #modals = inject(ModalsService);
   readonly #options: CommissionOptions<Request, Answer>;
   readonly #request = computed(() => this.#options.request(), { equal: isSame });
   readonly #last = signal<Asked<Request, Answer> | undefined>(undefined);
@@ -105,10 +108,21 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
       failure = error;
     }
     if (this.#request() !== request) return undefined;
-    this.#last.set({ request, fee });
-    if (fee) this.#told = undefined;
-    else await this.#tell(failure);
+    const answered = { request, fee };
+    this.#last.set(answered);
+    if (fee) {
+      this.#told = undefined;
+    } else {
+      if (this.#options.rest !== undefined) await this.#editorClosed();
+      if (this.#present() === answered) await this.#tell(failure);
+    }
     return fee;
+  }
+
+  /** A form also rests between two digits. An alert would take the keyboard away there, for a sum that nobody means. */
+  async #editorClosed(): Promise<void> {
+    const { modals, modalOpen } = this.#modals;
+    if (modals.length) await this.#here(firstValueFrom(modalOpen.pipe(filter((isOpen) => !isOpen))));
   }
 
   /** Who goes on typing without a network hears of it once. */
