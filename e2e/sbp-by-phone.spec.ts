@@ -84,6 +84,23 @@ test('whoever can’t get money there costs nothing, and leaves a form that goes
   expect(await bank.documents('doc_sbp_transferbyphone')).toEqual([]);
 });
 
+test('a foreign number never becomes a Russian one, and a bank that is late is told as such', async ({ app, page }) => {
+  await app.signIn();
+  await app.go('payment/sbp');
+  await fill(page, app, 'Номер телефона получателя', '+84 91 234 56 78');
+  await expect(button(page, 'Далее')).toBeDisabled();
+
+  await fill(page, app, 'Номер телефона получателя', '+79165550000');
+  await button(page, 'Далее').click();
+  await app.answer('Банк получателя не ответил вовремя', 'OK');
+  await fill(page, app, 'Номер телефона получателя', '+79165550997');
+  await button(page, 'Далее').click();
+  await expect(app.view.getByText('(по умолчанию)')).toBeVisible();
+  await fill(page, app, 'Сумма перевода, ₽', '200');
+  await button(page, 'Далее').click();
+  await expect(app.view.getByRole('alert')).toContainText('Время ожидания истекло');
+});
+
 test('whoever leaves after a lost answer, and sends the same again, pays once', async ({ app, bank, page, phone }) => {
   const before = await bank.balances();
   await app.signIn();

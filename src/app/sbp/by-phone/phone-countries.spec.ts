@@ -20,6 +20,8 @@ describe('phones of several countries', () => {
     ['8 (916) 555-01-34', all, '79165550134', russia],
     ['+374 10 123456', all, '37410123456', armenia],
     ['992 123-45-67', [armenia, tajikistan], '9921234567', tajikistan],
+    ['+84 91 234 56 78', all, '84912345678', undefined],
+    ['+8 916 555-01-34', all, '79165550134', russia],
     ['+44 20 7946 0000', all, '442079460000', undefined],
   ])('reads the contact %s', (phone, countries, digits, found) => {
     expect(readContact(phone, countries)).toEqual({ digits, country: found });

@@ -15,9 +15,12 @@ export function readContact(
 ): { digits: string; country?: SbpCountryCode } {
   // Ten digits are a Russian number without its code, also when they begin like another country's.
   const hasRussia = countries.some(({ codeE164 }) => codeE164 === '7');
-  const digits = removeAllButNumbers(hasRussia ? formatClipboardPhone(phone) : phone);
-  const country = countries.find(({ codeE164 }) =>
-    isRussianCode(codeE164) ? isRussianCode(digits[0]) : digits.startsWith(codeE164),
+  const written = hasRussia ? formatClipboardPhone(phone) : phone;
+  const digits = removeAllButNumbers(written);
+  // Behind "+" an 8 begins the code of a country in Asia.
+  const isRussian = isRussianCode(digits[0]) && !/\+\D*8/.test(written);
+  const country = countries.find(
+    ({ codeE164 }) => digits.startsWith(codeE164) || (isRussian && isRussianCode(codeE164)),
   );
   return { digits, country };
 }

@@ -129,7 +129,9 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const first = !picked && text.length === 1 && removeAllButNumbers(text);
     const number = first && !first.startsWith(code) ? `+${code}${first}` : text;
     const digits = removeAllButNumbers(number);
-    if (digits.length !== 11 || !isRussianCode(digits[0])) return number;
+    // "+84 91 234 56 78" has eleven digits, too, and is nobody's in Russia.
+    const isAsian = code !== '8' && /\+\D*8\D*[0-8]/.test(number);
+    if (digits.length !== 11 || !isRussianCode(digits[0]) || isAsian) return number;
     return `+${isRussianCode(code) ? code : this.#sbpHelper.getRussianPhoneCountryCode(digits)}${digits.slice(1)}`;
   }
 
