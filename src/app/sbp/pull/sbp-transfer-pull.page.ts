@@ -3,7 +3,6 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { masks } from '@app/core/utils/masks';
 import { getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
@@ -101,9 +100,9 @@ export class SbpTransferPullPage extends BasePage {
   protected readonly valid = controlSignals(this.form).valid;
   protected readonly fields = [
     { title: 'Банк получателя', controlName: 'sbpReceiverBankName', type: 'input' as const },
-    { title: 'Сумма перевода, ₽', controlName: 'amount', type: 'amount' as const, textMask: masks.amount },
-    { title: 'Сумма комиссии, ₽', controlName: 'commissionAmount', type: 'amount' as const, textMask: masks.amount },
-  ].map((field) => paymentFormField({ ...field, fakeDsbl: true }));
+    { title: 'Сумма перевода, ₽', controlName: 'amount', type: 'amount' as const },
+    { title: 'Сумма комиссии, ₽', controlName: 'commissionAmount', type: 'amount' as const },
+  ].map((field) => paymentFormField({ ...field, fakeDsbl: true, onlyMainForm: true }));
 
   constructor() {
     super();

@@ -57,6 +57,7 @@ describe('shownText', () => {
       '+7 (912) 100-0074',
     ],
     ['nothing without suggestions', { type: 'autocomplete' }, '7701', ''],
+    ['a settled sum', { type: 'amount', fakeDsbl: true, onlyMainForm: true }, '1480.5', '1 480,50'],
     ['thousands apart', { type: 'amount' }, '1234567.5', '1 234 567.5'],
     ['dots for a secret', { type: 'password' }, 'мама', '••••'],
   ])('is %s', (_, setup, value, text) => {

@@ -15,12 +15,12 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       align-items: center;
       justify-content: center;
       gap: 12px;
-      min-height: 60px;
-      margin: 24px 0 8px;
+      min-height: 52px;
+      margin: 24px 0 12px;
       padding: 8px 16px;
-      background: #f5f5f5;
+      background: var(--app-mist);
       color: var(--app-ink);
-      font: var(--app-type-title);
+      font: var(--app-type-tab);
     }
     :host(.no-top) {
       margin-top: 0;
