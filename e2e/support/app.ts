@@ -91,8 +91,10 @@ export class App {
   async confirm(): Promise<void> {
     const prompt = this.#page.locator('ion-alert', { hasText: 'Подтверждение' });
     await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);
+    // The prompt of the next order may follow at once.
+    const answered = this.#page.locator(`#${await prompt.getAttribute('id')}`);
     await prompt.getByRole('button', { name: 'OK' }).click();
-    await expect(prompt).toBeHidden();
+    await expect(answered).toBeHidden();
   }
 
   /** Ticks the box with that text, by its disc: the text may be a link. */
