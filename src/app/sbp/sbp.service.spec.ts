@@ -89,10 +89,18 @@ describe('a request for money that a link brought', () => {
   });
 });
 
-it('keeps a link through a sign-out', () => {
-  sbp.sbpQrUrl$.next('https://qr.sbp.example/KOFE');
+it('keeps no link for the next customer', () => {
+  const slots = [
+    sbp.transferPullDocId$,
+    sbp.transferPullBankMemberId$,
+    sbp.sbpayTokenIntentId$,
+    sbp.sbpQrUrl$,
+    sbp.sbpSubUrl$,
+  ];
+  for (const slot of slots) slot.next('link');
+  sbp.sbpAgreement$.next(true);
   TestBed.inject(CustomerSession).end();
-  expect(sbp.sbpQrUrl$.value).toBe('https://qr.sbp.example/KOFE');
+  expect([...slots, sbp.sbpAgreement$].filter(({ value }) => value)).toEqual([]);
 });
 
 it('goes on without the commission of a payment by QR code, and says so', async () => {

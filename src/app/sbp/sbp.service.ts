@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -47,7 +48,7 @@ const docModule = 'tarnisfl';
 
 /**
  * The Faster Payments System: everything its screens ask of the bank, and the links that wait until a screen takes them.
- * Links outlive a sign-out, because most of them come in before the customer has signed in.
+ * Links wait for a sign-in and through the lock; a sign-out drops them, so that they don't lead the next customer.
  */
 @Injectable({ providedIn: 'root' })
 export class SbpService {
@@ -72,6 +73,16 @@ export class SbpService {
 
   /** The customer has joined, or left. */
   readonly agreementSet$ = new Subject<boolean>();
+
+  constructor() {
+    inject(CustomerSession).ended$.subscribe(() => {
+      const { transferPullDocId$, transferPullBankMemberId$, sbpayTokenIntentId$, sbpQrUrl$, sbpSubUrl$ } = this;
+      for (const slot of [transferPullDocId$, transferPullBankMemberId$, sbpayTokenIntentId$, sbpQrUrl$, sbpSubUrl$]) {
+        slot.next('');
+      }
+      this.sbpAgreement$.next(false);
+    });
+  }
 
   getDoc(module: string, docType: string, ids: string | readonly string[]): Promise<SbpDocument> {
     return this.#documents.getDoc<SbpDocument>(module, docType, ids);

@@ -60,6 +60,7 @@ export class PushNotificationsService {
     inject(CustomerSession).ended$.subscribe(() => {
       this.notificationsList$.next(undefined);
       this.unreadCount$.next(undefined);
+      this.chatWaits = false;
     });
   }
 
