@@ -46,6 +46,31 @@ test('the default bank is set by a code of the payment system, and not deleted w
   ]);
 });
 
+test('where the bank has no rules to tick and no account to choose, the buttons work without', async ({
+  app,
+  bank,
+  page,
+}) => {
+  await bank.settings({ 'AGREE_RULES/ENABLED': 'false', SELECT_DEFAULT_SBP_ACCOUNT: 'false' });
+  await app.signIn();
+  await app.go('other/sbp-bank');
+  await button(app, 'Установить').click();
+  await expect(page.getByText('Введите полученный код')).toBeVisible();
+  await enterCode(page, 'Введите полученный код', await bank.code());
+  await expect(app.view.getByText('Отправлено')).toBeVisible();
+
+  await app.go('other/spb-delete-bank');
+  await button(app, 'Продолжить').click();
+  await expect(page.getByText('Вам направлен одноразовый пароль')).toBeVisible();
+  await bank.fault({ path: 'rest/personal/sbp/document/create/doc_sbp_del_defaultbank', drop: 'before' });
+  await enterCode(page, 'Вам направлен одноразовый пароль', await bank.code());
+  await app.answer('Ошибка сервера', 'ОК');
+
+  await app.go('other/sbp-agreement');
+  await button(app, 'Сохранить').click();
+  await app.answer('Вы уже подключены к СБП', 'Ок');
+});
+
 test('an account is connected to the system’s own app, which hears of it; a refusal connects none', async ({
   app,
   bank,
@@ -66,11 +91,21 @@ test('an account is connected to the system’s own app, which hears of it; a re
   await button(app, 'Подключить').click();
   await app.confirm();
   await app.expectPage('home');
-  await expect
-    .poll(() => phone.opened())
-    .toEqual(['sbpay://tokenIntent/refused/failed', 'sbpay://tokenIntent/T100/success']);
+  await expect.poll(() => phone.opened()).toHaveLength(2);
+
+  // That app has made sure of the customer itself: the bank asks for no code.
+  await phone.play('openLink', 'bank://sbpay/tokenIntent/ready');
+  await app.expectPage('other/sbp-pay-setup');
+  await app.tick();
+  await button(app, 'Подключить').click();
+  await expect.poll(() => phone.opened()).toHaveLength(3);
   const joined = await bank.documents('request_sbp_joining_acc');
-  expect(joined.map(({ confirmed }) => confirmed)).toEqual([false, true]);
+  expect(joined.map(({ confirmed }) => confirmed)).toEqual([false, true, true]);
+  expect(await phone.opened()).toEqual([
+    'sbpay://tokenIntent/refused/failed',
+    'sbpay://tokenIntent/T100/success',
+    `sbpay://tokenIntent/challenge-${joined[2].id}/joined`,
+  ]);
 });
 
 test('a customer leaves fast payments by a switch, and joins again by a link', async ({ app, bank, page, phone }) => {

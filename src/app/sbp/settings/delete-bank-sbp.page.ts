@@ -1,11 +1,7 @@
-import { Component, inject, signal } from '@angular/core';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { Component, computed, inject, signal } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import { controlSignals } from '@app/core/forms/control-signals';
-import { untilLeft } from '@app/core/navigation/until-left';
 import type { AgreeSettings } from '@app/documents/documents.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
@@ -13,8 +9,8 @@ import { SbpService } from '../sbp.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '../shared/screen-loading';
-import { phoneInFull } from './phone-in-full';
-import { systemCode } from './system-code';
+import { DefaultBank } from './default-bank';
+import { RulesForm } from './rules-form';
 
 /** Senders are no longer offered this bank for the customer's phone. */
 @Component({
@@ -26,21 +22,21 @@ import { systemCode } from './system-code';
         withoutAgreement
         [placeholder]="['input']"
         [state]="loading.state()"
-        [formGroup]="bankIsDeleted() ? undefined : agreeForm"
+        [formGroup]="bankIsDeleted() ? undefined : rules.form"
         [agreeSettings]="agreeSettings()"
         [buttonText]="bankIsDeleted() ? 'Вернуться на главную' : 'Продолжить'"
-        [buttonDisabled]="!bankIsDeleted() && !valid()"
+        [buttonDisabled]="!bankIsDeleted() && !rules.accepted()"
         (buttonClicked)="continue()"
         (again)="load()"
       >
         <app-sbp-logo noMarginTop />
         @if (bankIsDeleted()) {
           <p role="status">
-            <b>{{ bankName() }}</b> по умолчанию успешно удалён в Системе быстрых платежей
+            <b>{{ bank.name() }}</b> по умолчанию успешно удалён в Системе быстрых платежей
           </p>
         } @else {
           <p>
-            Удалить <b>{{ bankName() }}</b> по умолчанию для номера {{ phone() }} в Системе быстрых платежей?
+            Удалить <b>{{ bank.name() }}</b> по умолчанию для номера {{ bank.phone() }} в Системе быстрых платежей?
           </p>
           <p>При переводе через СБП отправителю не будет предложен банк по умолчанию для получения переводов</p>
         }
@@ -51,20 +47,15 @@ import { systemCode } from './system-code';
 })
 export class DeleteBankSbpPage extends BasePage {
   readonly #alerts = inject(AlertsService);
-  readonly #askCode = systemCode();
-  readonly #loader = inject(LoaderControlService);
   readonly #sbp = inject(SbpService);
   readonly #userData = inject(UserDataService);
   readonly #utils = inject(SbpUtilsService);
-  readonly #here = untilLeft();
 
   protected readonly loading = new ScreenLoading();
+  protected readonly bank = new DefaultBank();
+  protected readonly bankIsDeleted = computed(() => !!this.bank.result());
   protected readonly agreeSettings = signal<AgreeSettings | undefined>(undefined);
-  protected readonly bankName = signal('');
-  protected readonly phone = signal('');
-  protected readonly bankIsDeleted = signal(false);
-  protected readonly agreeForm = new FormGroup({ agreeRules: new FormControl(false, Validators.requiredTrue) });
-  protected readonly valid = controlSignals(this.agreeForm).valid;
+  protected readonly rules = new RulesForm();
 
   constructor() {
     super();
@@ -75,34 +66,24 @@ export class DeleteBankSbpPage extends BasePage {
     const ask = () => Promise.all([this.#sbp.getDeleteBankSettings(), this.#userData.getClientInfo(true)]);
     void this.loading.run(ask, ([{ allSettings, agreeSettings }, client]) => {
       this.agreeSettings.set(agreeSettings);
-      this.bankName.set(String(allSettings['BANK_NAME_DEL_IN_SBP'] || 'Банк'));
-      this.phone.set(phoneInFull(client));
+      this.bank.describe(allSettings['BANK_NAME_DEL_IN_SBP'], client);
     });
   }
 
   protected async continue(): Promise<void> {
-    if (this.bankIsDeleted()) void this.#utils.goHome();
-    else await this.deleteBank().catch((error: unknown) => this.#alerts.showFailure(error));
+    await (this.bankIsDeleted() ? this.#utils.goHome() : this.deleteBank());
   }
 
-  protected async deleteBank(): Promise<void> {
-    const sent = await this.#here(this.#loader.during(this.#sbp.identify({ scenario: 'delete' })));
-    if (sent?.err && sent.err !== '0') return this.#alerts.showErrorAlert(sent.errMsg);
-    const agreeRules = !!this.agreeForm.getRawValue().agreeRules;
-    const answer = await this.#askCode({
+  protected deleteBank(): Promise<void> {
+    return this.bank.change({
+      scenario: 'delete',
+      noCode: (sent) => (sent?.err && sent.err !== '0' ? sent.errMsg || 'Ошибка сервера' : undefined),
       first:
         'Вам направлен одноразовый пароль на номер +7 ХХХ-ХХ-ХХ для подтверждения удаления банка по умолчанию в СБП',
       again: 'Одноразовый пароль из SMS введен неверно. Повторите попытку',
-      send: (sbpOtp) =>
-        this.#sbp.deleteSbpBank({
-          agreeRules,
-          sbpOtp,
-          sbpFpMessageId: sent?.fpMessageId,
-          sbpControlValue: sent?.controlValue,
-        }),
+      send: (proof) => this.#sbp.deleteSbpBank({ ...proof, agreeRules: this.rules.ticked() }),
+      refusal: () => 'ОТП код введен неверно. Операция завершена',
+      failed: (error) => this.#alerts.showFailure(error),
     });
-    if (answer === undefined) return;
-    if (answer?.sbpRespCode === 'I00000') this.bankIsDeleted.set(true);
-    else await this.#alerts.showErrorAlert('ОТП код введен неверно. Операция завершена');
   }
 }

@@ -1,7 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { FormControl, FormGroup } from '@angular/forms';
 import type { ViewWillEnter } from '@ionic/angular/common';
-import { controlSignals } from '@app/core/forms/control-signals';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
@@ -15,6 +13,7 @@ import type { SbpAgreementSetup } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '../shared/screen-loading';
+import { RulesForm } from './rules-form';
 
 /** Joins fast payments, for whom a link of the system has brought here. */
 @Component({
@@ -28,9 +27,9 @@ import { ScreenLoading } from '../shared/screen-loading';
         button2Text="Пропустить"
         [placeholder]="['input']"
         [state]="loading.state()"
-        [formGroup]="form"
+        [formGroup]="rules.form"
         [agreeSettings]="setup()?.agreeSettings"
-        [buttonDisabled]="!valid()"
+        [buttonDisabled]="!rules.accepted()"
         (buttonClicked)="submit()"
         (button2Clicked)="back()"
         (again)="load()"
@@ -54,8 +53,7 @@ export class SbpAgreementPage extends BasePage implements ViewWillEnter {
 
   protected readonly loading = new ScreenLoading();
   protected readonly setup = signal<SbpAgreementSetup | undefined>(undefined);
-  protected readonly form = new FormGroup({ agreeRules: new FormControl<boolean | null>(null) });
-  protected readonly valid = controlSignals(this.form).valid;
+  protected readonly rules = new RulesForm();
 
   ionViewWillEnter(): void {
     this.#sbp.sbpAgreement$.next(false);
@@ -86,7 +84,7 @@ export class SbpAgreementPage extends BasePage implements ViewWillEnter {
       await this.#alerts.showFailure(error);
       return;
     }
-    const agreeRules = this.form.value.agreeRules ?? undefined;
+    const agreeRules = this.rules.ticked() || undefined;
     const ordered = await this.#flow.run({
       request: { agreeRules },
       create: () => this.#sbp.setAgreement(true, agreeRules),

@@ -1,25 +1,28 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import type { ApiErrorBody } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SbpService } from '../sbp.service';
-import type { SbpBankAnswer, SbpIdentifyAnswer } from '../sbp.types';
+import type { SbpBankAnswer } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { ScreenLoading } from '../shared/screen-loading';
-import { phoneInFull } from './phone-in-full';
-import { systemCode } from './system-code';
+import { DefaultBank } from './default-bank';
 
 const notSet = 'Установка банка по умолчанию не удалась. Повторите операцию позднее.';
 const tooManyCodes = 'Установка банка по умолчанию не удалась. Превышено число попыток ввода кода подтверждения';
+
+function refusal(answer: SbpBankAnswer | null): string {
+  if (answer?.sbpRespCode === 'I05019') return tooManyCodes;
+  return (answer?.sbpRespCode === '3011' && answer.sbpRespDetail) || notSet;
+}
 
 /** Makes this bank the one that senders are offered first for the customer's phone. */
 @Component({
@@ -30,7 +33,8 @@ const tooManyCodes = 'Установка банка по умолчанию не
       <app-sbp-form
         [placeholder]="['slider']"
         [state]="loading.state()"
-        [buttonText]="result() ? '' : 'Установить'"
+        [withoutAgreement]="!!bank.result()"
+        [buttonText]="bank.result() ? '' : 'Установить'"
         (buttonClicked)="submit()"
         (again)="load()"
       >
@@ -39,13 +43,15 @@ const tooManyCodes = 'Установка банка по умолчанию не
           <p class="caption">Выберите счет для зачисления средств</p>
         }
         <app-sbp-logo noMarginTop />
-        @if (result()?.id) {
+        @if (bank.result()?.id) {
           <p role="status">
-            {{ bankName() }} установлен как банк по умолчанию для номера {{ phone() }} в системе быстрых платежей
+            {{ bank.name() }} установлен как банк по умолчанию для номера {{ bank.phone() }} в системе быстрых платежей
           </p>
         } @else {
-          <p>Установить {{ bankName() }} как банк по умолчанию для номера {{ phone() }} в системе быстрых платежей</p>
-          @if (result()) {
+          <p>
+            Установить {{ bank.name() }} как банк по умолчанию для номера {{ bank.phone() }} в системе быстрых платежей
+          </p>
+          @if (bank.result()) {
             <p role="status"><b>Отправлено</b></p>
           }
         }
@@ -56,22 +62,17 @@ const tooManyCodes = 'Установка банка по умолчанию не
 })
 export class SbpBankPage extends BasePage {
   readonly #alerts = inject(AlertsService);
-  readonly #askCode = systemCode();
-  readonly #loader = inject(LoaderControlService);
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #userData = inject(UserDataService);
-  readonly #here = untilLeft();
 
   protected readonly loading = new ScreenLoading();
+  /** A result without an id says that the system will answer later. */
+  protected readonly bank = new DefaultBank();
   /** Empty where the bank chooses the account itself. */
   protected readonly products = signal<readonly ShortProductCard[]>([]);
   protected readonly account = signal<string | undefined>(undefined);
-  protected readonly bankName = signal('');
-  protected readonly phone = signal('');
-  /** Without an id the system will answer later. */
-  protected readonly result = signal<SbpBankAnswer | undefined>(undefined);
-  protected readonly showsSlider = computed(() => this.products().length > 0 && !this.result()?.id);
+  protected readonly showsSlider = computed(() => this.products().length > 0 && !this.bank.result()?.id);
 
   constructor() {
     super();
@@ -87,40 +88,21 @@ export class SbpBankPage extends BasePage {
       const canChoose = getBooleanDocSetting(docSettings, 'SELECT_DEFAULT_SBP_ACCOUNT');
       const products = this.#productsService.prepareProducts(canChoose ? accIdProducts : {});
       this.products.set(this.#productsService.generateShortProductCards(products));
-      this.bankName.set(getDocSetting(docSettings, 'BANK_NAME_SET_IN_SBP') || 'Банк');
-      this.phone.set(phoneInFull(client));
+      this.bank.describe(getDocSetting(docSettings, 'BANK_NAME_SET_IN_SBP'), client);
     });
   }
 
-  protected async submit(): Promise<void> {
-    try {
-      const sent = await this.#here(this.#loader.during(this.#sbp.identify()));
-      if (sent?.err !== '0') return await this.#alerts.showErrorAlert(notSet);
-      await this.#setDefaultBank(sent);
-    } catch (error) {
-      if (isSilent(error)) return;
-      await this.#alerts.showErrorAlert((error as { errorText?: string } | null)?.errorText || notSet);
-    }
-  }
-
-  async #setDefaultBank({ fpMessageId, controlValue }: SbpIdentifyAnswer): Promise<void> {
-    const answer = await this.#askCode({
+  protected submit(): Promise<void> {
+    return this.bank.change({
+      noCode: (sent) => (sent?.err === '0' ? undefined : notSet),
       first:
         'Внимание! Отправлено сообщение, содержащее код подтверждения операции. Код содержит 6 символов. Введите полученный код:',
       again: 'Введен неверный код подтверждения. Повторите попытку еще раз:',
-      send: (sbpOtp) =>
-        this.#sbp.setDefaultBank({
-          ...(this.products().length && { accId: this.account() }),
-          sbpFpMessageId: fpMessageId,
-          sbpControlValue: controlValue,
-          sbpOtp,
-          agreeRules: true,
-        }),
+      send: (proof) => this.#sbp.setDefaultBank({ ...proof, accId: this.account(), agreeRules: true }),
+      refusal,
+      failed: async (error) => {
+        if (!isSilent(error)) await this.#alerts.showErrorAlert((error as ApiErrorBody | null)?.errorText || notSet);
+      },
     });
-    if (!answer) return;
-    const { sbpRespCode, sbpRespDetail } = answer;
-    if (sbpRespCode === 'I00000') this.result.set(answer);
-    else if (sbpRespCode === 'I05019') await this.#alerts.showErrorAlert(tooManyCodes);
-    else await this.#alerts.showErrorAlert((sbpRespCode === '3011' && sbpRespDetail) || notSet);
   }
 }

@@ -1,0 +1,106 @@
+import { inject, signal } from '@angular/core';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { okLatin } from '@app/core/utils/button-texts';
+import { removeAllButNumbers } from '@app/core/utils/text';
+import { AlertsService, codeInput } from '@app/shared/components/alerts/alerts.service';
+import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpService } from '../sbp.service';
+import type { SbpBankAnswer, SbpBankRequest, SbpIdentifyAnswer } from '../sbp.types';
+
+const length = 6;
+
+interface Change {
+  readonly scenario?: 'delete';
+  /** Why the system has sent no code. Nothing: it has. */
+  readonly noCode: (sent: SbpIdentifyAnswer | null) => string | undefined;
+  /** What the prompt asks, at first and after a wrong code. */
+  readonly first: string;
+  readonly again: string;
+  readonly send: (
+    proof: Pick<SbpBankRequest, 'sbpOtp' | 'sbpFpMessageId' | 'sbpControlValue'>,
+  ) => Promise<SbpBankAnswer | null>;
+  /** Why the system's last word is a no. */
+  readonly refusal: (answer: SbpBankAnswer | null) => string;
+  /** Tells of a request that failed. */
+  readonly failed: (error: unknown) => Promise<void>;
+}
+
+const codeOf = (values: AlertValues): string => removeAllButNumbers(values['code']);
+
+/**
+ * This bank as the one that senders are offered for the customer's phone. It is set and deleted by a code of the payment
+ * system itself: nobody reads that from an SMS, sends it again, or signs the customer out for wrong ones. One for each
+ * page, made with it.
+ */
+export class DefaultBank {
+  readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
+  readonly #sbp = inject(SbpService);
+  readonly #here = untilLeft();
+
+  readonly name = signal('');
+  readonly phone = signal('');
+  /** The system's yes. */
+  readonly result = signal<SbpBankAnswer | undefined>(undefined);
+
+  describe(name: unknown, client: ClientInfo | undefined): void {
+    this.name.set(String(name || 'Банк'));
+    this.phone.set(`+7${client?.phone || '**********'}`);
+  }
+
+  /** Ends with a `result`, or with a customer who has been told why not, or has changed his mind. */
+  async change(change: Change): Promise<void> {
+    try {
+      const refusal = await this.#change(change);
+      if (refusal) await this.#alerts.showErrorAlert(refusal);
+    } catch (error) {
+      await change.failed(error);
+    }
+  }
+
+  async #change({ scenario, noCode, first, again, send, refusal }: Change): Promise<string | undefined> {
+    const sent = await this.#wait(this.#sbp.identify({ scenario }));
+    const reason = noCode(sent);
+    if (reason) return reason;
+    for (let sbpOtp = await this.#ask(first); sbpOtp; sbpOtp = await this.#ask(again)) {
+      const answer = await this.#wait(
+        send({ sbpOtp, sbpFpMessageId: sent?.fpMessageId, sbpControlValue: sent?.controlValue }),
+      );
+      if (answer?.sbpRespCode === 'I05020') continue;
+      if (answer?.sbpRespCode !== 'I00000') return refusal(answer);
+      this.result.set(answer);
+      break;
+    }
+    return undefined;
+  }
+
+  async #ask(text: string): Promise<string | undefined> {
+    const { role, values } = await this.#here(
+      this.#alerts.ask({
+        header: 'Подтверждение',
+        subHeader: text,
+        cssClass: 'inverted-accent',
+        inputs: [
+          { ...codeInput('Введите SMS-пароль'), attributes: { inputmode: 'numeric', maxlength: length, onInput } },
+        ],
+        buttons: [
+          { text: 'Отмена', role: 'cancel' },
+          { text: okLatin, role: 'sent', handler: (given: AlertValues) => codeOf(given).length === length },
+        ],
+      }),
+    );
+    return role === 'sent' && values ? codeOf(values) : undefined;
+  }
+
+  #wait<T>(request: Promise<T>): Promise<T> {
+    return this.#here(this.#loader.during(request));
+  }
+}
+
+function onInput({ target }: Event): void {
+  const input = target as HTMLInputElement;
+  const digits = removeAllButNumbers(input.value);
+  if (input.value !== digits) input.value = digits;
+}

@@ -1,0 +1,13 @@
+import { computed } from '@angular/core';
+import { FormControl, FormGroup } from '@angular/forms';
+import { controlSignals } from '@app/core/forms/control-signals';
+
+/** The form of a page that asks for nothing but a tick at the bank's rules. One for each page, made with it. */
+export class RulesForm {
+  readonly form = new FormGroup({ agreeRules: new FormControl(false) });
+  readonly #state = controlSignals(this.form);
+
+  readonly ticked = computed(() => !!this.#state.value().agreeRules);
+  /** Where the bank has no rules the only control is disabled, and with it the form, which then isn't valid either. */
+  readonly accepted = computed(() => this.#state.valid() || this.#state.disabled());
+}
