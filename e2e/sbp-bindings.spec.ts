@@ -1,5 +1,6 @@
 import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
+import { Payment } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
 const button = (app: App, name: string) => app.view.getByRole('button', { name, exact: true });
@@ -16,9 +17,6 @@ async function bound(bank: Bank, shop: string): Promise<Record<string, string | 
   );
   return Object.fromEntries(found);
 }
-
-// Several orders, each followed to its end: on a busy machine that takes its time.
-test.slow();
 
 test('a shop is bound by its link; the same link again moves it to another account', async ({
   app,
@@ -53,15 +51,13 @@ test('a shop is bound by its link; the same link again moves it to another accou
 
 test('a binding gets another maximum, and ends when the bank agrees', async ({ app, bank, page }) => {
   await app.signIn();
-  await app.go('other/sbp-sub-list');
+  await page.getByRole('button', { name: 'Ещё' }).click();
+  await app.view.getByText('Настройки системы').click();
+  await app.view.getByText('Настройки привязки счета').click();
   await app.view.getByText('Кинотеатр «Северный свет»').click();
   await app.expectPage('payment/sbp-sub-edit');
   await expect(button(app, 'Сохранить')).toBeDisabled();
-  const editor = page.locator('app-modal-payment-form');
-  await app.view.getByText('Максимальная сумма списания, ₽').click();
-  await editor.getByRole('textbox').fill('750');
-  await editor.getByRole('button', { name: 'Применить' }).click();
-  await expect(editor).toBeHidden();
+  await new Payment(page, app).fill('Максимальная сумма списания, ₽', '750');
   await button(app, 'Сохранить').click();
   await app.confirm();
   await app.answer('Привязка счета изменена', 'Настройки');
@@ -72,9 +68,17 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
   await bank.settings({ 'SBP/OUTCOME': 'decline' });
   await button(app, 'Отключить привязку счета').click();
   await app.confirm();
-  await app.answer('Возникла ошибка.', 'На главную');
-  await app.expectPage('home');
+  await app.answer('Возникла ошибка.', 'Настройки');
+  await expect(page.locator('page-sbp-sub-edit')).toHaveCount(0);
   expect(await bound(bank, 'KINO')).toEqual({ '1001': '750' });
+
+  await app.view.getByText('Кинотеатр «Северный свет»').click();
+  await bank.settings({ 'SBP/OUTCOME': 'end' });
+  await button(app, 'Отключить привязку счета').click();
+  await app.confirm();
+  await app.answer('Привязка счета отключена', 'На главную');
+  await app.expectPage('home');
+  expect(await bound(bank, 'KINO')).toEqual({});
 });
 
 test('a long list grows as it is read, and a row slides aside to be deleted', async ({ app, bank, page }) => {

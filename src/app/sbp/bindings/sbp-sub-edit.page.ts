@@ -83,6 +83,8 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   }
 
   protected load(): void {
+    // With the form the picker begins anew, at the binding's own account.
+    this.sub.set(undefined);
     void this.loading.run(
       () => this.#sbp.getSbpSubSettings(),
       (initData) => this.#build(initData),
