@@ -1,10 +1,12 @@
-import type { Page } from '@playwright/test';
 import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
+import { moved, Payment } from './support/payment.ts';
 import type { Phone } from './support/phone.ts';
 import { expect, test } from './support/test.ts';
 
 const commission = 'rest/personal/sbp/transferbyqrcode/commission';
+const lookUp = 'rest/personal/qr/base64';
+const maximum = 'Максимальная сумма списания, ₽';
 const button = (app: App, name: string) => app.view.getByRole('button', { name, exact: true });
 
 async function scan(app: App, phone: Phone, text: string): Promise<void> {
@@ -12,49 +14,48 @@ async function scan(app: App, phone: Phone, text: string): Promise<void> {
   await app.view.getByText('Оплата по QR-коду').click();
 }
 
-async function enterAmount(page: Page, app: App, amount: string): Promise<void> {
-  const editor = page.locator('app-modal-payment-form');
-  await app.view.getByText('Сумма платежа, ₽').click();
-  await editor.getByRole('textbox').fill(amount);
-  await editor.getByRole('button', { name: 'Применить' }).click();
-  await expect(editor).toBeHidden();
-}
-
-/** The shops that may debit the customer's accounts. */
-async function bound(bank: Bank): Promise<string[]> {
+/** The shops that may debit the customer's accounts, and the most they may take. */
+async function bound(bank: Bank): Promise<Record<string, number>> {
   const { products } = await bank.customer();
   const infos = products.flatMap(({ sbpLinkPayInfo }) => [sbpLinkPayInfo ?? []].flat());
-  return infos.map(({ sbpQrcId }) => sbpQrcId!);
+  return Object.fromEntries(infos.map(({ sbpQrcId, maxAmount }) => [sbpQrcId, Number(maxAmount)]));
 }
 
-const row = (app: App, name: string) => app.view.locator('dl > div', { hasText: name }).locator('dd');
-
-// Several orders, each followed to its end: on a busy machine that takes its time.
-test.slow();
-
-// Stands still on a machine that isn't busy.
-test.fixme('the code of a till is paid with the commission for the sum that stands there', async ({
+test('the code of a till is paid with the commission for the sum that stands there', async ({
   app,
   bank,
   page,
   phone,
 }) => {
+  const payment = new Payment(page, app);
   const before = await bank.balances();
   await app.signIn();
   await app.go('payments', undefined, 'root');
   await scan(app, phone, 'https://qr.sbp.example/KOFE');
   await app.expectPage('sbp-qr-payment');
   await expect(button(app, 'Оплатить')).toBeDisabled();
-  await enterAmount(page, app, '250');
+  await payment.fill('Сумма платежа', '250');
+  await expect(button(app, 'Оплатить')).toBeEnabled();
+  await expect(payment.field('Комиссия')).toContainText('0,00');
+
+  let answer!: () => void;
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**/${commission}`, (route) => held.then(() => route.continue()), { times: 1 });
+  await payment.fill('Сумма платежа', '280');
+  await expect(button(app, 'Оплатить')).toBeDisabled();
+  await expect(payment.field('Комиссия')).toContainText('—');
+  answer();
   await expect(button(app, 'Оплатить')).toBeEnabled();
 
-  await bank.fault({ path: commission, delay: 2000 });
-  await enterAmount(page, app, '280');
-  await expect(button(app, 'Оплатить')).toBeDisabled();
-  await expect(button(app, 'Оплатить')).toBeEnabled();
+  // The request fails while he is still in the editor: he hears of it when he has finished there.
   await bank.fault({ path: commission, drop: 'before' });
-  await enterAmount(page, app, '300');
+  await payment.field('Сумма платежа').getByRole('button').click();
+  await payment.editor.getByRole('textbox').fill('300');
+  await expect.poll(() => bank.requests(commission)).toHaveLength(3);
+  await expect(app.view.locator('button', { hasText: 'Оплатить' })).toBeEnabled();
+  await payment.apply();
   await app.answer('Ошибка сервера', 'ОК');
+  await expect(payment.field('Комиссия')).toContainText('—');
   await button(app, 'Оплатить').click();
   await app.expectPage('confirm');
   await expect(app.view.getByText('Итого с учетом комиссии')).toBeVisible();
@@ -66,48 +67,117 @@ test.fixme('the code of a till is paid with the commission for the sum that stan
   await expect(app.view.getByText('Исполнен')).toBeVisible();
   await button(app, 'Вернуться в магазин').click();
   await expect.poll(() => phone.opened()).toEqual(['https://kofe.shop.example/thanks']);
-  expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(300);
+  expect(await moved(bank, before)).toEqual({ '1001': -300 });
 });
 
-test('the account is bound to the shop before the payment', async ({ app, bank, phone }) => {
+test('a code that can’t be paid says why; one with a fee costs what was shown', async ({ app, bank, page, phone }) => {
+  const payment = new Payment(page, app);
+  const before = await bank.balances();
+  await app.signIn();
+  await app.go('payments', undefined, 'root');
+  for (const [code, reason] of [
+    ['QR-3100', 'Оплата по данному QR-коду временно недоступна'],
+    ['QR-3102', 'В QR-коде содержится недостаточно данных для оплаты'],
+    ['QR-3121', 'Истек срок действия QR'],
+  ]) {
+    await scan(app, phone, code);
+    await app.answer(reason, 'OK');
+  }
+  await bank.fault({ path: lookUp, drop: 'before' });
+  await scan(app, phone, 'https://qr.sbp.example/APTEKA');
+  await app.answer('Ошибка сервера', 'ОК');
+
+  await scan(app, phone, 'https://qr.sbp.example/APTEKA');
+  await expect(payment.field('Сумма платежа').getByRole('button')).toBeDisabled();
+  await expect(payment.field('Комиссия')).toContainText('9,60');
+  await payment.next('Оплатить');
+  await app.expectPage('confirm');
+  await expect(app.view.getByText('649,60')).toBeVisible();
+  await bank.fault({ path: 'rest/personal/sbp/transferbyqrcode/update', drop: 'before' });
+  await payment.next('Оплатить');
+  await app.answer('Ошибка сервера', 'ОК');
+  await payment.next('Оплатить');
+  await app.confirm();
+  await expect(payment.row('Итого с учётом комиссии')).toContainText('649,60');
+  expect(await moved(bank, before)).toEqual({ '1001': -649.6 });
+});
+
+test('a code with requisites fills the ruble transfer', async ({ app, phone }) => {
+  await app.signIn();
+  await app.go('payments', undefined, 'root');
+  await scan(app, phone, 'ST00012|Name=ООО Маяк|PersonalAcc=40702810900000012345|BIC=044525999|Sum=150000');
+  await app.expectPage('rur');
+  await expect(app.view.getByText('ООО Маяк')).toBeVisible();
+  await expect(app.view.getByText('1 500.00')).toBeVisible();
+});
+
+test('the account is bound to the shop before the payment', async ({ app, bank, page, phone }) => {
+  const payment = new Payment(page, app);
   const before = await bank.balances();
   await app.signIn();
   await app.go('payments', undefined, 'root');
   await scan(app, phone, 'https://qr.sbp.example/KNIGI');
   await app.expectPage('sbp-qr-payment');
   await app.view.getByText('Привязать счет').click();
-  await expect(app.view.getByText('Максимальная сумма списания, ₽')).toBeVisible();
-  await button(app, 'Оплатить').click();
+  await payment.fill(maximum, '2000');
+  await payment.next('Оплатить');
   await app.expectPage('confirm');
-  await button(app, 'Оплатить').click();
+  // A step back and on again must not leave the shop without its limit.
+  await expect(app.view.getByText('Итого с учетом комиссии')).toBeVisible();
+  await phone.play('back');
+  await expect(page.locator('page-confirm-payment')).toHaveCount(0);
+  await payment.next('Оплатить');
+  await app.expectPage('confirm');
+  await payment.next('Оплатить');
   await app.confirm();
   await app.confirm();
-  await app.expectPage('sbp-details');
-  await expect(row(app, 'Статус оплаты')).toHaveText('Исполнен');
-  await expect(row(app, 'Статус привязки счета')).toHaveText('Исполнен');
-  expect(await bound(bank)).toEqual(['KINO', 'KNIGI']);
-  expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(1290);
+  await expect(payment.row('Статус оплаты')).toHaveText('Исполнен');
+  await expect(payment.row('Статус привязки счета')).toHaveText('Исполнен');
+  await expect(payment.row('Статус оплаты')).toBeInViewport();
+  expect(await bound(bank)).toEqual({ KINO: 3000, KNIGI: 2000 });
+  expect(await moved(bank, before)).toEqual({ '1001': -1290 });
 });
 
-test('a binding offered after the payment can be declined', async ({ app, bank, phone }) => {
-  await bank.settings({ 'LINK_PAY/SHOW_CHECK_BOX': 'AFTER_PAY' });
-  await app.signIn();
-  await app.go('payments', undefined, 'root');
-  await scan(app, phone, 'https://qr.sbp.example/KNIGI');
-  await app.expectPage('sbp-qr-payment');
-  await expect(app.view.getByText('Привязать счет')).toBeHidden();
-  await button(app, 'Оплатить').click();
-  await app.expectPage('confirm');
-  await button(app, 'Оплатить').click();
-  await app.confirm();
-  await expect(button(app, 'Привязать счет')).toBeVisible();
-  await button(app, 'Отмена').click();
-  await app.expectPage('home');
-  await expect.poll(() => bank.requests('rest/personal/sbp/link_pay/decline_link')).toHaveLength(1);
-  expect(await bound(bank)).toEqual(['KINO']);
+test.describe('a binding offered after the payment', () => {
+  test.beforeEach(async ({ app, bank, phone }) => {
+    await bank.settings({ 'LINK_PAY/SHOW_CHECK_BOX': 'AFTER_PAY' });
+    await app.signIn();
+    await app.go('payments', undefined, 'root');
+    await scan(app, phone, 'https://qr.sbp.example/SPORT');
+    await expect(button(app, 'Оплатить')).toBeEnabled();
+    await expect(app.view.getByText('Привязать счет')).toBeHidden();
+    await button(app, 'Оплатить').click();
+    await app.expectPage('confirm');
+    await button(app, 'Оплатить').click();
+    await app.confirm();
+    await expect(button(app, 'Привязать счет')).toBeVisible();
+  });
+
+  test('can be declined', async ({ app, bank }) => {
+    await button(app, 'Отмена').click();
+    await app.expectPage('home');
+    await expect.poll(() => bank.requests('rest/personal/sbp/link_pay/decline_link')).toHaveLength(1);
+    expect(await bound(bank)).toEqual({ KINO: 3000 });
+  });
+
+  test('is taken under the name that the shop gives it', async ({ app, bank, page }) => {
+    const payment = new Payment(page, app);
+    await payment.next('Привязать счет');
+    await expect(payment.field('Абонемент «Утренний»').getByRole('button')).toBeDisabled();
+    await payment.fill(maximum, '2400');
+    await payment.next('OK');
+    await app.confirm();
+    await expect(page.getByText('Привязка счета оформлена')).toBeVisible();
+    expect(await bound(bank)).toEqual({ KINO: 3000, SPORT: 2400 });
+  });
 });
 
-test('a link that came before the sign-in opens once', async ({ app, page, phone }) => {
+test('a link that came before the sign-in opens once, and becomes the form when the till is ready', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
   await app.start();
   await phone.play('openLink', 'https://qr.sbp.example/SKORO');
   await app.enterPassword();
@@ -115,17 +185,51 @@ test('a link that came before the sign-in opens once', async ({ app, page, phone
   await page.getByRole('button', { name: 'Пропустить' }).click();
   await app.expectPage('sbp-qr-payment');
   await expect(app.view.getByText('Оплата не активирована')).toBeVisible();
+  await bank.fault({ path: lookUp, drop: 'before' });
+  await button(app, 'Обновить').click();
+  await app.answer('Ошибка сервера', 'ОК');
   await button(app, 'Обновить').click();
   await expect(app.view.getByText('(2)')).toBeVisible();
   await button(app, 'Обновить').click();
   await expect(app.view.getByText('Кофейня «Три зерна»')).toBeVisible();
+  await new Payment(page, app).fill('Сумма платежа', '250');
+  await expect(button(app, 'Оплатить')).toBeEnabled();
   await phone.play('back');
   await app.expectPage('payments');
+  await expect(page.locator('page-sbp-qr-payment')).toHaveCount(0);
+  expect(await bank.requests(lookUp)).toHaveLength(4);
+});
 
+test('a link that the bank can’t read is told once; one that waits is not for the next customer', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const lock = async (): Promise<void> => {
+    await app.go('other', undefined, 'root');
+    await app.view.getByRole('button', { name: 'Выход' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Подтвердить' }).click();
+    await expect(page.locator('page-other')).toHaveCount(0);
+  };
+  await app.signIn();
+  await lock();
   await phone.play('openLink', 'https://qr.sbp.example/UNKNOWN');
+  await app.enterPin();
   await app.answer('Нельзя оплатить по этому QR-коду', 'OK');
-  await app.go('home', undefined, 'root');
+  await lock();
+  await app.enterPin();
+  await app.expectPage('home');
+
+  await lock();
+  await phone.play('openLink', 'https://qr.sbp.example/KOFE');
+  await page.getByRole('button', { name: 'Выход' }).click();
+  await app.enterPassword('second');
+  await app.choosePin();
+  await page.getByRole('button', { name: 'Пропустить' }).click();
+  // Home, which leads him to his loan.
+  await app.expectPage('rfcl/notification');
   await app.go('payments', undefined, 'root');
   await expect(app.view.getByText('Себе', { exact: true })).toBeVisible();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  expect(await bank.requests(lookUp)).toHaveLength(1);
 });

@@ -148,10 +148,13 @@ export const scannedShop = (code: string) => {
     sbpSubscriptionName: subscriptionName,
     subscriptionPurpose: subscription,
     sbpRedirectUrl: redirectUrl,
-    merchantCountryCode: 'RU',
-    merchantCity: 'Заречье',
-    merchantInn: inn,
-    merchantUrl: 'https://shop.example',
+    // The code that hangs at a till doesn't tell who sells.
+    ...(kind !== '01' && {
+      merchantCountryCode: 'RU',
+      merchantCity: 'Заречье',
+      merchantInn: inn,
+      merchantUrl: 'https://shop.example',
+    }),
   };
 };
 

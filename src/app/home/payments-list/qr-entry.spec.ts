@@ -52,12 +52,20 @@ describe('a code or a link in the catalogue', () => {
   it.each([
     [pay, '3102', 'Внимание', 'Нельзя оплатить'],
     [bind, '3121', 'Внимание', 'Нельзя осуществить привязку'],
+    ['QR', '3100', 'Внимание', 'временно недоступна'],
     ['QR', '3102', 'Внимание', 'недостаточно данных'],
     ['QR', '3121', 'Операция неуспешна!', 'Истек срок действия QR'],
   ])('tells why %s failed with %s', async (text, errorCode, header, told) => {
     look.mockRejectedValue({ errorCode });
     await entry.getDataFromQRCode(text, on);
     expect(alerts.showAlert.mock.lastCall![0]).toMatchObject({ header, subHeader: expect.stringContaining(told) });
+  });
+
+  it.each([pay, bind])('does not call %s refused when no answer came', async (text) => {
+    look.mockRejectedValue({});
+    await entry.getDataFromQRCode(text, on);
+    expect(alerts.showAlert).not.toHaveBeenCalled();
+    expect(alerts.showFailure).toHaveBeenCalledOnce();
   });
 
   it.each([

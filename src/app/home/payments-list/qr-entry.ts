@@ -50,7 +50,7 @@ export class QrEntry {
       if (found) await this.#open(found, { base64QR, message: found.message, type: sbpQr ? 'qr' : 'sub', errorText });
     } catch (error) {
       if (isSilent(error)) return;
-      if (sbpQr || sbpSub) await this.#scan.showAlert(errorText, marked);
+      if (sbpQr || sbpSub) await this.#scan.showRefusal(error, errorText);
       else if (String((error as { errorCode?: unknown } | null)?.errorCode) !== '3121')
         await this.#scan.showAlert(this.#scan.getErrorMessage(error));
       else await this.#scan.showAlert('Истек срок действия QR', { header: 'Операция неуспешна!', ...marked });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { SuccessPictureComponent } from '@app/documents/shared/success/success-picture.component';
@@ -55,6 +55,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
           @if (sbpSubManualCreate() && !account.isBound() && sbpSubSettings?.hint; as hint) {
             <p>{{ hint }}</p>
           }
+          <div #end></div>
         }
       </app-button-block>
     </app-page>
@@ -112,11 +113,16 @@ export class SbpDetailsPage extends BasePage {
   protected readonly over = computed(() => this.sent() || !!this.document());
   /** The account can be bound here and now. */
   protected readonly sbpSubManualCreate = signal(false);
+  protected readonly end = viewChild<ElementRef<HTMLElement>>('end');
   protected readonly text = (value: unknown): string => String(value ?? '');
 
   constructor() {
     super();
     this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
+    // The status is the last row. Out of sight, a refused payment would look like any other.
+    afterRenderEffect(() => {
+      if (this.#rows().length) this.end()?.nativeElement.scrollIntoView({ block: 'nearest' });
+    });
     if (this.#state?.id) void this.#show(this.#state);
   }
 

@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { ReactiveFormsModule, Validators } from '@angular/forms';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
-import { isSilent } from '@app/core/api/silent-errors';
 import { controlSignals, laterSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -112,7 +111,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     super();
     const { commission } = this.form.controls;
     commission.clearValidators();
-    effect(() => commission.setValue(this.#commission.fee()?.amount ?? null));
+    effect(() => commission.setValue(this.#commission.fee()?.amount ?? '—'));
   }
 
   ionViewWillEnter(): void {
@@ -184,7 +183,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
         await this.#scan.navigateByDocType(found);
       }
     } catch (error) {
-      if (!isSilent(error)) await this.#scan.showAlert(errorText, { cssClass: 'sbp-alert' });
+      await this.#scan.showRefusal(error, errorText);
     }
   }
 
@@ -211,9 +210,12 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     });
     const isOffered = hasForm && settings.type === 'BEFORE_PAY';
     const isNamed = !!this.template()!.sbpSubscriptionName;
+    // Who comes back from the confirmation finds his tick, and so he must find the maximum that he gave with it.
+    const typed = this.sub()?.form.value ?? {};
     this.sub.set(
       isOffered ? this.#utils.generateSbpSub(allSettings, isNamed, { anyAccount: true, short: true }) : undefined,
     );
+    this.sub()?.form.patchValue(typed);
   }
 
   /** What the code settles can't be changed; what it leaves open stays as the customer has filled it in. */
@@ -229,13 +231,21 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     }
     const { corrBrandname, corrBankName, corrFullname, merchantCountryCode, merchantCity, merchantInn, merchantUrl } =
       template;
-    const known = {
-      ...{ corrBrandname, corrBankName, corrFullname, merchantCountryCode, merchantCity, merchantInn, merchantUrl },
-      ...{ amount, description, subscriptionName },
+    const shop = {
+      corrBrandname,
+      corrBankName,
+      corrFullname,
+      merchantCountryCode,
+      merchantCity,
+      merchantInn,
+      merchantUrl,
     };
+    // Empty rows would push the sum out of sight.
+    for (const [name, value] of Object.entries(shop)) this.#field(name).isHidden.set(!value);
+    const known = { ...shop, amount, description, subscriptionName };
     removeEmptyObjectProps(known);
     this.form.patchValue(known);
-    this.sub()?.form.patchValue({ subscriptionName });
+    if (subscriptionName) this.sub()?.form.patchValue({ subscriptionName });
     if (amount) this.form.controls.amount.markAsTouched();
   }
 

@@ -4,6 +4,7 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
+import { isAnswer } from '@app/core/utils/errors';
 import { decodeBytes } from '@app/core/utils/windows-1251';
 import { PaymentsService } from '@app/documents/payments.service';
 import { qrScanner } from '@app/platform/qr-scanner';
@@ -85,6 +86,11 @@ export class QrScanService {
   getErrorMessage(error: unknown): string {
     const { errorCode } = (error ?? {}) as ApiErrorBody;
     return failures[String(errorCode)] ?? 'Произошла ошибка. Попробуйте выполнить операцию позднее';
+  }
+
+  /** A link of the system that could not be looked up. `refusal` is for the bank's no: a lost connection isn't one. */
+  showRefusal(error: unknown, refusal: string): Promise<void> {
+    return isAnswer(error) ? this.showAlert(refusal, { cssClass: 'sbp-alert' }) : this.#alerts.showFailure(error);
   }
 
   showAlert(text: string, more: Pick<AlertOptions, 'header' | 'cssClass'> = {}): Promise<void> {
