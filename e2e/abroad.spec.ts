@@ -25,7 +25,7 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await tick('Курс банка');
   await enter('Сумма платежа:', '100');
   await choose('Валюта', '840');
-  await expect(app.view.getByRole('button', { name: 'Сумма платежа (списания): 7 790.00' })).toBeVisible();
+  await expect(app.view.getByRole('button', { name: 'Сумма платежа (списания): 7 790,00' })).toBeVisible();
   await choose('Тип комиссии', 'BEN');
   await choose('IBAN бенефициара', 'LAKE HOUSE RENTALS LTD');
   await expect(form.field('NORTH HARBOUR BANK')).toBeVisible();
