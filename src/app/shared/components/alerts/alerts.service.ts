@@ -186,12 +186,16 @@ export class AlertsService {
   }
 
   #replace(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
-    if (!this.#current?.inputs.length) void this.#current?.dismiss(undefined, gaveWay);
-    return this.#open(options);
+    this.#makeRoom();
+    return this.#open(options, true);
   }
 
-  #open(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
-    const opening = this.#present(options);
+  #makeRoom(): void {
+    if (!this.#current?.inputs.length) void this.#current?.dismiss(undefined, gaveWay);
+  }
+
+  #open(options: AlertOptions, replaces = false): Promise<HTMLIonAlertElement | undefined> {
+    const opening = this.#present(options, replaces);
     this.#closed = opening.then(
       async (alert) => !!alert && ![closedByApp, gaveWay].includes((await alert.onDidDismiss()).role!),
       () => false,
@@ -199,13 +203,16 @@ export class AlertsService {
     return opening;
   }
 
-  async #present(options: AlertOptions): Promise<HTMLIonAlertElement | undefined> {
+  async #present(options: AlertOptions, replaces: boolean): Promise<HTMLIonAlertElement | undefined> {
+    const earlier = this.#current;
     const alert = await this.#controller.create({ backdropDismiss: false, ...plainText(options) });
     // Nothing may lie over the page on which the app is being locked.
     if (this.#navigation.locked()) {
       alert.remove();
       return undefined;
     }
+    // Of two requests that fail at the same moment, the first had no alert yet that could give way.
+    if (replaces && this.#current !== earlier) this.#makeRoom();
     this.#current = alert;
     addNodes(alert, options);
     // The loader would lie over it. From the closing on taps go through it, to whatever lies below.
