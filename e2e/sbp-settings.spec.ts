@@ -46,14 +46,22 @@ test('the default bank is set by a code of the payment system, and not deleted w
   ]);
 });
 
-test('where the bank has no rules to tick and no account to choose, the buttons work without', async ({
+test('the buttons work after a failed loading, and where the bank has no rules to tick and no account to choose', async ({
   app,
   bank,
   page,
 }) => {
   await bank.settings({ 'AGREE_RULES/ENABLED': 'false', SELECT_DEFAULT_SBP_ACCOUNT: 'false' });
   await app.signIn();
+  // Page and agreement fail together: one alert, and one tap asks for both again.
+  await bank.fault({ path: 'rest/personal/sbp/', drop: 'before', times: 99 });
   await app.go('other/sbp-bank');
+  await expect(app.view.getByText('Повторить')).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page.locator('ion-alert')).toHaveCount(1);
+  await app.answer('Ошибка сервера', 'ОК');
+  await bank.mend();
+  await button(app, 'Повторить').click();
   await button(app, 'Установить').click();
   await expect(page.getByText('Введите полученный код')).toBeVisible();
   await enterCode(page, 'Введите полученный код', await bank.code());

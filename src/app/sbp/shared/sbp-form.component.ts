@@ -49,7 +49,8 @@ import type { LoadingState } from './screen-loading';
         @if (formGroup(); as form) {
           <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
         }
-        @if (!withoutAgreement()) {
+        <!-- Made anew for a second try: it asks the bank only once. -->
+        @if (!withoutAgreement() && state() !== 'failed') {
           <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
         }
       </div>
