@@ -6,6 +6,8 @@ import type { FieldConfig, FormEvent } from '../field-config.types';
 @Directive()
 export abstract class BaseControlComponent<T> extends ValueAccessor<T> {
   readonly config = input.required<FieldConfig>();
+  /** Adds the mark of a wrong value to the error colour, and tells screen readers. */
+  readonly invalid = input(false);
   readonly emitEvent = output<FormEvent>();
 
   protected readonly field = computed(() => this.config().field);

@@ -86,7 +86,7 @@ export abstract class BankSearchControl extends SearchControl implements OnDestr
   }
 
   protected async getSelectionOptions(): Promise<void> {
-    const text = this.text();
+    const text = this.valueForSearch();
     if (text.trim().length < shortestSearch) return this.items.set([]);
     const turn = ++this.#turn;
     this.loader.set(true);

@@ -78,12 +78,14 @@ describe('the search by identification code', () => {
   });
 
   it('drops bank and value with the first change of the code, and finds them again', async () => {
-    const { type, wait, line, state } = await showSearch('biksearch');
+    const { type, wait, line, state, offered } = await showSearch('biksearch');
     line().focus();
     await type(banks[0].bik);
     await wait(600);
     expect(state()).toEqual(first);
+    line().click();
     await type('044525109');
+    expect(offered()).toEqual([]);
     line().blur();
     await wait();
     expect(state()).toEqual(['044525109', '', '']);
@@ -154,6 +156,19 @@ describe('the search by SWIFT code', () => {
       await type(text);
       expect(state()).toEqual([text, '', text]);
     }
+  });
+
+  it.each([
+    ['NHBLXX33', 'LAKE BANK', 'NHBLXX33'],
+    ['NHBLXX3', '', ''],
+  ])('left without a tap after %s, names %j and holds %j', async (text, bank, held) => {
+    const { type, wait, line, state } = await showSearch('swiftsearch');
+    line().click();
+    await type(text);
+    await wait(100);
+    document.body.click();
+    await wait();
+    expect(state()).toEqual([text, bank, held]);
   });
 });
 

@@ -7,6 +7,12 @@ import { BankSearchControl, bankSearchImports } from './bank-search-control';
 const bikLength = 9;
 const typingPause = 500;
 
+const bikNameConfig = fieldConfig({
+  name: 'corrBankBikName',
+  validators: [Validators.required],
+  component: { type: 'input', title: 'corrBankBikName' },
+});
+
 interface BankOption extends SelectItem {
   readonly bank: BankRecord;
 }
@@ -22,11 +28,7 @@ interface BankOption extends SelectItem {
   ],
 })
 export class DynamicFormBiksearchComponent extends BankSearchControl implements OnDestroy {
-  protected readonly bankConfig = fieldConfig({
-    name: 'corrBankBikName',
-    validators: [Validators.required],
-    component: { type: 'input', title: 'corrBankBikName' },
-  });
+  protected readonly bankConfig = bikNameConfig;
 
   #activeBik?: BankOption;
   #pause?: ReturnType<typeof setTimeout>;
@@ -37,6 +39,7 @@ export class DynamicFormBiksearchComponent extends BankSearchControl implements 
   }
 
   protected changeSearchValue(): void {
+    if (this.#activeBik) this.items.set([]);
     this.dropBank();
     this.reportCode('');
     this.#pause = setTimeout(() => void this.getSelectionOptions(), typingPause);
@@ -48,7 +51,7 @@ export class DynamicFormBiksearchComponent extends BankSearchControl implements 
   }
 
   protected isMeant(): boolean {
-    return this.text().length === bikLength;
+    return this.valueForSearch().length === bikLength;
   }
 
   protected setItem(item: BankOption): void {
@@ -61,12 +64,15 @@ export class DynamicFormBiksearchComponent extends BankSearchControl implements 
 
   protected override setFocus(focused: boolean): void {
     super.setFocus(focused);
-    if (this.#activeBik) return;
+    if (!this.#activeBik) this.formatBik(focused);
+  }
+
+  private formatBik(focused: boolean): void {
     if (!focused) {
-      const item = this.items().find(({ value }) => value === this.text());
+      const item = this.items().find(({ value }) => value === this.valueForSearch());
       if (item) this.setItem(item as BankOption);
-    } else if (this.text().length > bikLength) {
-      this.showText(this.text().slice(0, bikLength));
+    } else if (this.valueForSearch().length > bikLength) {
+      this.showText(this.valueForSearch().slice(0, bikLength));
       this.reportCode('');
     }
   }

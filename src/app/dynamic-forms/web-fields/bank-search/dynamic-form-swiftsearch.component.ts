@@ -3,6 +3,12 @@ import { NG_VALUE_ACCESSOR, Validators } from '@angular/forms';
 import { fieldConfig, type SelectItem } from '../../field-config.types';
 import { BankSearchControl, bankSearchImports } from './bank-search-control';
 
+const bankFormConfig = fieldConfig({
+  name: 'bank',
+  validators: [Validators.minLength(20)],
+  component: { type: 'input', title: 'Corr bank name' },
+});
+
 /** A foreign bank by its SWIFT code. */
 @Component({
   selector: 'app-dynamic-form-swiftsearch',
@@ -14,11 +20,7 @@ import { BankSearchControl, bankSearchImports } from './bank-search-control';
   ],
 })
 export class DynamicFormSwiftsearchComponent extends BankSearchControl {
-  protected readonly bankConfig = fieldConfig({
-    name: 'bank',
-    validators: [Validators.minLength(20)],
-    component: { type: 'input', title: 'Corr bank name' },
-  });
+  protected readonly bankConfig = bankFormConfig;
 
   protected changeSearchValue(text: string): void {
     this.dropBank();
@@ -37,7 +39,14 @@ export class DynamicFormSwiftsearchComponent extends BankSearchControl {
   }
 
   protected isMeant({ value }: SelectItem): boolean {
-    return !this.show() && value === this.text();
+    return !this.show() && value === this.valueForSearch();
+  }
+
+  /** Who has typed the whole code and goes on has named the bank, whether its answer came before that or after. */
+  protected override closeIfBeside(event: Event): void {
+    super.closeIfBeside(event);
+    const item = this.items().find((one) => this.isMeant(one));
+    if (item) this.setItem(item);
   }
 
   protected setItem(item: SelectItem): void {

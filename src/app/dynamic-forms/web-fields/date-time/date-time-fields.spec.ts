@@ -85,6 +85,14 @@ describe('the time field of the web fields', () => {
     expect([line().value, control.value]).toEqual([held, held]);
   });
 
+  it('takes a refused digit back before the next key, and leaves the caret in its place', async () => {
+    const { line } = await show('timePicker', { value: '19:30' });
+    line().value = '29:30';
+    line().setSelectionRange(1, 1);
+    line().dispatchEvent(new Event('input'));
+    expect([line().value, line().selectionStart]).toEqual(['19:30', 1]);
+  });
+
   it('has the mask of a time when it was given none', async () => {
     const { type, control } = await show('timePicker');
     await type('0905');
@@ -138,6 +146,37 @@ describe('the field for date and time of the web fields', () => {
     await settle();
     hub.valid$.next();
     expect(hub.allFormsValid).toEqual({ DateTime: true });
+  });
+
+  it.each([
+    ['', '', [false, false]],
+    ['25122024', '143', [false, true]],
+    ['31022024', '1430', [true, false]],
+    ['25122024', '1430', [false, false]],
+    ['25122023', '1430', [true, true]],
+  ])('judges the day %j and the time %j as one value', async (day, hour, wrong) => {
+    const { lines, type } = await show('dateTimePicker', { validators: [Validators.pattern(/2024 \d\d:/)] });
+    await type(day, lines()[0]);
+    await type(hour, lines()[1]);
+    expect(lines().map((line) => line.hasAttribute('aria-invalid'))).toEqual(wrong);
+    const hub = TestBed.inject(FormHelperService);
+    hub.valid$.next();
+    expect(hub.allFormsValid).toEqual({ DateTime: !wrong.includes(true) });
+  });
+
+  it('shows its errors while the form has it as touched, but not in a half that the customer is yet to reach', async () => {
+    const { all, pick, lines, control, settle } = await show('dateTimePicker', { validators: [Validators.required] });
+    control.markAsTouched();
+    await settle();
+    expect(all('[aria-invalid]')).toHaveLength(2);
+    control.markAsUntouched();
+    await settle();
+    lines()[0].focus();
+    await pick('2024-12-25');
+    expect(all('[aria-invalid]')).toHaveLength(0);
+    lines()[0].blur();
+    await settle();
+    expect(all('[aria-invalid]')).toEqual([lines()[1]]);
   });
 
   it('locks both parts with the field', async () => {

@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import type { FormGroup } from '@angular/forms';
+import { type AbstractControl, FormControl, type FormGroup, type ValidationErrors } from '@angular/forms';
 import { takeUntil } from 'rxjs';
 import { FormHelperBase } from '@app/core/utils/form-helper-base';
 import { DynamicFormService } from '../../dynamic-form.service';
@@ -11,6 +11,9 @@ import { IndividualsApplicationType, provideDynamicForms } from '../../shared/fo
 import { readDay, timeMask } from './day-and-time';
 
 const defaultFormTitles = { dateTitle: 'Select date', timeTitle: 'Select time' };
+
+const isDay = (text: unknown): boolean => !!readDay(text);
+const isTime = (text: unknown): boolean => String(text ?? '').length === timeMask.length;
 
 /** A date field and a time field that make one value, "25.12.2024 14:30:00.000". Half of it is no value. */
 @Component({
@@ -24,6 +27,7 @@ const defaultFormTitles = { dateTitle: 'Select date', timeTitle: 'Select time' }
       [class.sended]="sended()"
       [documentItem]="dateTimeConfig"
       [formGroup]="dateTimeForm"
+      (focusout)="leave($event)"
     />
   `,
   styles: `
@@ -49,6 +53,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
   protected dateTimeForm!: FormGroup;
 
   readonly #field = computed(() => this.config().field);
+  readonly #control = computed(() => this.formGroup().controls[this.#field().name]);
   readonly #outer = inject(ModalPaymentService).currentField(this.formGroup, this.#field);
   /** The outer value that the two fields stand for. Any other one comes from outside, and replaces what they hold. */
   #shown: unknown;
@@ -59,6 +64,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
       const value = this.#outer.value();
       if (value !== this.#shown) untracked(() => this.#show(value));
     });
+    effect(() => this.#followTouch());
     effect(() => {
       const locked = this.config().visual.visualDisabled() || this.#outer.disabled();
       for (const { visual } of this.dateTimeConfig) visual.visualDisabled.set(locked);
@@ -82,26 +88,56 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
         mask: { TextMask: timeMask },
       }),
     ];
-    this.dateTimeForm = this.#dfs.generateFormGroup(this.dateTimeConfig, { validators: [...validators] });
+    this.dateTimeForm = this.#dfs.generateFormGroup(this.dateTimeConfig);
+    const { date, time } = this.dateTimeForm.controls;
+    date.setValidators((half) => this.#check(half, isDay));
+    time.setValidators((half) => this.#check(half, isTime));
     this.initFormAndConfig(this.dateTimeForm, this.dateTimeConfig, 'DateTime');
     this.formValueChanges()
       .pipe(takeUntil(this.destroy$))
-      .subscribe(({ date, time }) => this.#join(date, String(time ?? '')));
+      .subscribe(() => {
+        // Each half is judged with the other one.
+        for (const half of [date, time]) half.updateValueAndValidity({ onlySelf: true });
+        this.dateTimeForm.updateValueAndValidity({ emitEvent: false });
+        this.#report();
+      });
+  }
+
+  /** A customer who goes from one half to the other isn't late with either. */
+  protected leave({ currentTarget, relatedTarget }: FocusEvent): void {
+    if (!(currentTarget as Node).contains(relatedTarget as Node | null)) this.#control().markAsTouched();
+  }
+
+  #followTouch(): void {
+    if (this.#outer.touched()) this.dateTimeForm.markAllAsTouched();
+    else this.dateTimeForm.markAsUntouched();
   }
 
   #show(value: unknown): void {
     const [date, time = ''] = String(value ?? '').split(' ');
     this.#shown = value;
     this.dateTimeForm.reset({ date, time: time.slice(0, timeMask.length) });
+    this.#followTouch();
+  }
+
+  #joined(): string {
+    const { date, time } = this.dateTimeForm.controls;
+    return isDay(date.value) && isTime(time.value) ? `${date.value} ${time.value}:00.000` : '';
+  }
+
+  /** The field's validators are meant for its whole value. While there is only half of one, the other half is wrong. */
+  #check(half: AbstractControl, isWhole: (text: unknown) => boolean): ValidationErrors | null {
+    const value = this.#joined();
+    const isBegun = Object.values(this.dateTimeForm.controls).some((one) => one.value);
+    if (isBegun && !value) return isWhole(half.value) ? null : { incomplete: true };
+    return new FormControl(value, [...this.#field().validators]).errors;
   }
 
   /** Only what the customer entered: the fields also tell of their values when they are filled in or checked. */
-  #join(date: unknown, time: string): void {
+  #report(): void {
     if (this.dateTimeForm.pristine) return;
-    const control = this.formGroup().controls[this.#field().name];
-    this.#shown = readDay(date) && time.length === timeMask.length ? `${date} ${time}:00.000` : '';
-    control.markAsDirty();
-    control.setValue(this.#shown);
-    control.markAsTouched();
+    this.#shown = this.#joined();
+    this.#control().markAsDirty();
+    this.#control().setValue(this.#shown);
   }
 }

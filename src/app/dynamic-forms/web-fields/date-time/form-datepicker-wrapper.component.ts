@@ -76,10 +76,14 @@ export class FormDatepickerWrapperComponent extends BaseFieldComponent {
     ...this.config(),
     mask: dateMask,
     filter: {},
-    visual: { ...this.visual(), close: false, icon: this.clearable() ? 'cross' : this.visual().icon },
+    visual: this.getVisual(),
   }));
 
   protected datePickersChanged(day: Date | null): void {
     this.write(day ? dayText(day) : '');
+  }
+
+  private getVisual(): FieldConfig['visual'] {
+    return { ...this.visual(), close: false, icon: this.clearable() ? 'cross' : this.visual().icon };
   }
 }

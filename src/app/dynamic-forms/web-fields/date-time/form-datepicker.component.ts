@@ -9,11 +9,7 @@ import { fieldTitle } from '../input/field-title';
   selector: 'app-form-datepicker',
   imports: [inputImports],
   templateUrl: '../input/dynamic-form-input.component.html',
-  styleUrls: [
-    '../../../shared/components/form-input/field.css',
-    '../input/error-frame.css',
-    '../input/dynamic-form-input.component.css',
-  ],
+  styleUrl: '../input/dynamic-form-input.component.css',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormDatepickerComponent), multi: true }],
 })
 export class FormDatepickerComponent extends DynamicFormInputComponent {
@@ -33,9 +29,7 @@ export class FormDatepickerComponent extends DynamicFormInputComponent {
     this.value.set(this.conform(value));
   }
 
-  protected override handleKeyDown({ key }: KeyboardEvent): void {
-    if (key !== 'Enter') return;
-    this.line()?.element()?.nativeElement.blur();
-    this.report('enter-key');
+  protected override handleKeyDown(event: KeyboardEvent): void {
+    this.handleEnterKey(event);
   }
 }

@@ -10,11 +10,7 @@ import { timeMask } from './day-and-time';
   selector: 'app-form-timepicker',
   imports: [inputImports],
   templateUrl: '../input/dynamic-form-input.component.html',
-  styleUrls: [
-    '../../../shared/components/form-input/field.css',
-    '../input/error-frame.css',
-    '../input/dynamic-form-input.component.css',
-  ],
+  styleUrl: '../input/dynamic-form-input.component.css',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormTimepickerComponent), multi: true }],
 })
 export class FormTimepickerComponent extends DynamicFormInputComponent {
@@ -31,7 +27,7 @@ export class FormTimepickerComponent extends DynamicFormInputComponent {
   }
 
   /** A mask judges each place alone, and would let 29 through. */
-  protected override change(text: string): void {
-    if (!/^2[4-9]/.test(text)) super.change(text);
+  protected override accepts(text: string): boolean {
+    return !/^2[4-9]/.test(text) && super.accepts(text);
   }
 }

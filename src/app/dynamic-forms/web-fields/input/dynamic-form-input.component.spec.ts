@@ -1,9 +1,11 @@
+import { TestBed } from '@angular/core/testing';
 import { Validators } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
 import { digitMask, masks } from '@app/core/utils/masks';
-import { showForm } from '../../../../testing/dynamic-form';
+import { handsOn, showForm } from '../../../../testing/dynamic-form';
 import { press } from '../../../../testing/keyboard';
-import type { FieldSetup } from '../../field-config.types';
+import { fieldConfig, type FieldSetup } from '../../field-config.types';
+import { DynamicFormInputComponent } from './dynamic-form-input.component';
 
 type Setup = Partial<Omit<FieldSetup, 'component'>> & { component?: Partial<FieldSetup['component']> };
 
@@ -89,6 +91,39 @@ describe('the text input of the web fields', () => {
     await settle();
     expect([line().value, control.value]).toEqual(['1 234.', '1234.']);
   });
+
+  it('knows the key of the comma in the Russian layout, and lets a comma replace what is marked', async () => {
+    const { line, control } = await showInput({ value: '12', mask: { TextMask: masks.amount, type: 'amount' } });
+    press(line(), 'б', { code: 'Comma' });
+    expect(control.value).toBe('12.');
+    line().select();
+    expect(press(line(), ',')).toBe(true);
+  });
+
+  it('keeps its text when it is handed another configuration', async () => {
+    const fixture = TestBed.createComponent(DynamicFormInputComponent);
+    const configure = (): Promise<void> => {
+      const config = fieldConfig({ name: 'a', component: { type: 'input' }, mask: { TextMask: pairs } });
+      fixture.componentRef.setInput('config', config);
+      return fixture.whenStable();
+    };
+    await configure();
+    const { type, line } = handsOn(fixture.nativeElement, () => fixture.whenStable());
+    await type('1234');
+    await configure();
+    expect(line().value).toBe('12-34');
+  });
+
+  it.each(['input', 'select', 'autocomplete', 'biksearch', 'datepicker', 'timePicker', 'textarea'] as const)(
+    'an invalid %s gets the error colour after an attempt to send',
+    async (type) => {
+      const { element, all } = await showInput({ component: { type }, validators: [Validators.required] });
+      const alarm = (): string => getComputedStyle(all('.ng-invalid')[0]).getPropertyValue('--field-alarm');
+      expect(alarm()).toBe('');
+      element.classList.add('sended');
+      expect(alarm()).not.toBe('');
+    },
+  );
 
   it('holds back the keys that the filter refuses, but neither editing, leaving nor pasting', async () => {
     const { line, events } = await showInput({ filter: { textFilter: /\d/g } });

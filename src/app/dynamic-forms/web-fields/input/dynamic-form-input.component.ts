@@ -7,6 +7,7 @@ import {
   linkedSignal,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
@@ -25,6 +26,8 @@ const specKeys = ['Backspace', 'Delete', 'Del', 'ArrowLeft', 'Left', 'ArrowRight
 /** The types of input in which a mask can move the caret. */
 const maskableTypes = ['text', 'tel', 'password', 'search', 'url'];
 
+const filterValue = (text: string, filter: RegExp | string): string => text.match(filter)?.join('') ?? '';
+
 /** For the controls that share the template. */
 export const inputImports = [HelpIconComponent, SvgIconComponent, TextLineComponent];
 
@@ -35,11 +38,7 @@ let count = 0;
   selector: 'app-dynamic-form-input',
   imports: [inputImports],
   templateUrl: './dynamic-form-input.component.html',
-  styleUrls: [
-    '../../../shared/components/form-input/field.css',
-    './error-frame.css',
-    './dynamic-form-input.component.css',
-  ],
+  styleUrl: './dynamic-form-input.component.css',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DynamicFormInputComponent), multi: true }],
   host: { '[class]': 'visual().cssClass ?? ""' },
 })
@@ -50,15 +49,17 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
   readonly readonly = input(false, { transform: booleanAttribute });
   /** It grows with its text. */
   readonly multiline = input(false, { transform: booleanAttribute });
-  /** Adds the mark of a wrong value to the error colour, and tells screen readers. */
-  readonly invalid = input(false);
 
   readonly focusChange = output<boolean>();
 
-  protected readonly line = viewChild(TextLineComponent);
+  private readonly line = viewChild(TextLineComponent);
+  private readonly element = computed(() => this.line()?.element()?.nativeElement);
   protected readonly id = `dynamic-input-${++count}`;
   protected readonly mask = computed(() => this.config().mask);
-  protected readonly value = linkedSignal({ source: this.text, computation: (text) => this.conform(text) });
+  protected readonly value = linkedSignal({
+    source: this.text,
+    computation: (text) => untracked(() => this.conform(text)),
+  });
   protected readonly focused = signal(false);
   protected readonly isDisabled = computed(() => this.locked() || this.readonly());
 
@@ -87,11 +88,11 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
   }
 
   focus(): void {
-    this.line()?.element()?.nativeElement.focus();
+    this.element()?.focus();
   }
 
   protected change(text: string): void {
-    if (this.overflows(text)) return;
+    if (!this.accepts(text)) return this.takeBack(text);
     this.value.set(text);
     this.reportTouch();
     this.reportChange(this.stripMask(text));
@@ -110,16 +111,31 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
   }
 
   protected handleKeyDown(event: KeyboardEvent): void {
-    if (event.key === ',' && this.mask().type === 'amount') {
+    const element = event.target as HTMLInputElement;
+    // In the Russian layout the comma's key has a letter. A comma that replaces marked text is left to the mask.
+    const isComma = event.key === ',' || event.code === 'Comma';
+    if (isComma && this.mask().type === 'amount' && element.selectionStart === element.selectionEnd) {
       event.preventDefault();
-      if (!this.value().includes('.')) this.appendPoint(event.target as HTMLInputElement);
+      if (!this.value().includes('.')) this.appendPoint(element);
     } else if (!this.passesFilter(event)) {
       event.preventDefault();
       event.stopPropagation();
-    } else if (event.key === 'Enter' && !event.isComposing) {
-      this.line()?.element()?.nativeElement.blur();
-      this.report('enter-key');
+    } else {
+      this.handleEnterKey(event);
     }
+  }
+
+  protected handleEnterKey({ key, isComposing }: KeyboardEvent): void {
+    if (key !== 'Enter' || isComposing) return;
+    this.element()?.blur();
+    this.report('enter-key');
+  }
+
+  /** The element's own limit would count what the mask adds. */
+  protected accepts(text: string): boolean {
+    const { maxlength } = this.component();
+    if (!maxlength || !this.lineMask() || !this.value()) return true;
+    return this.stripMask(text).length <= Math.max(maxlength, this.length());
   }
 
   /** The text as the form gets it. */
@@ -142,17 +158,19 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
     element.value = this.value();
   }
 
-  /** The element's own limit would count what the mask adds. */
-  private overflows(text: string): boolean {
-    const { maxlength } = this.component();
-    if (!maxlength || !this.lineMask() || !this.value()) return false;
-    return this.stripMask(text).length > Math.max(maxlength, this.length());
+  /** At once, or a quick next key would join the refused text. The caret keeps its distance from the end. */
+  private takeBack(refused: string): void {
+    const element = this.element();
+    if (!element) return;
+    const caret = Math.max(0, this.value().length - refused.length + (element.selectionEnd ?? refused.length));
+    element.value = this.value();
+    element.setSelectionRange(caret, caret);
   }
 
   private passesFilter({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean {
     const { textFilter } = this.config().filter;
     // Ctrl with Alt is AltGr, which types a character.
     const isShortcut = metaKey || (ctrlKey && !altKey);
-    return !textFilter || !key || isShortcut || specKeys.includes(key) || !!key.match(textFilter)?.join('');
+    return !textFilter || !key || isShortcut || specKeys.includes(key) || !!filterValue(key, textFilter);
   }
 }

@@ -42,8 +42,7 @@ export class DynamicFormAutocompleteComponent extends SearchControl {
   #searches = 0;
 
   protected readonly filteredItems = computed(() => {
-    const text = this.text().toLowerCase();
-    const found = this.#items().filter((item) => this.#searchedIn(item).toLowerCase().includes(text));
+    const found = this.#filterOptions(this.valueForSearch().toLowerCase());
     // A picked option shows its caption, which needn't be what the search goes by.
     const picked = this.#picked();
     return found.length || !picked ? found : [picked];
@@ -86,6 +85,10 @@ export class DynamicFormAutocompleteComponent extends SearchControl {
       .select.filterFunction?.(text)
       .catch(() => undefined);
     if (items && search === this.#searches) this.#items.set(items);
+  }
+
+  #filterOptions(text: string): SelectItem[] {
+    return this.#items().filter((item) => this.#searchedIn(item).toLowerCase().includes(text));
   }
 
   #searchedIn(item: SelectItem): string {

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, forwardRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, forwardRef, inject, signal, viewChild } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
@@ -69,9 +69,6 @@ import { FormSelectionOptionsComponent, pickKeys } from './form-selection-option
 })
 export class DynamicFormSelectComponent extends BaseControlComponent<string | null> {
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
-  /** Adds the mark of a wrong value to the error colour, and tells screen readers. */
-  readonly invalid = input(false);
 
   private readonly list = viewChild.required(FormSelectionOptionsComponent);
   readonly #value = signal<unknown>(null);

@@ -15,6 +15,8 @@ import type { FieldConfig, SelectItem } from '../../field-config.types';
 import { SelectionOptionsService } from './selection-options.service';
 
 export const pickKeys = ['Enter', 'Spacebar', ' '];
+const steps: Readonly<Record<string, number>> = { ArrowDown: 1, Down: 1, ArrowUp: -1, Up: -1 };
+const keyCodes = [...Object.keys(steps), 'Home', 'End', ...pickKeys];
 
 let count = 0;
 
@@ -91,39 +93,21 @@ export class FormSelectionOptionsComponent {
   }
 
   handleKeydown(event: KeyboardEvent): void {
-    const index = this.#indexAfter(event.key);
-    const active = this.#active();
-    if (index === undefined && !pickKeys.includes(event.key)) return;
+    const { key } = event;
+    if (!keyCodes.includes(key)) return;
     event.preventDefault();
-    if (index !== undefined) {
-      if (this.options().length) this.activeItemIndex.set(index);
-    } else if (active) {
-      this.optionSelect(active);
-    }
+    const { length } = this.options();
+    const active = this.#active();
+    if (!length) return;
+    if (key in steps)
+      this.activeItemIndex.update((now) => (now === undefined ? 0 : (now + steps[key] + length) % length));
+    else if (key === 'Home') this.activeItemIndex.set(0);
+    else if (key === 'End') this.activeItemIndex.set(length - 1);
+    else if (active) this.optionSelect(active);
   }
 
   protected optionSelect(item: SelectItem): void {
     this.#picks.SelectedOption.next({ item, config: this.config() });
     this.picked.emit(item);
-  }
-
-  #indexAfter(key: string): number | undefined {
-    const { length } = this.options();
-    const now = this.activeItemIndex();
-    const step = (by: number): number => (now === undefined ? 0 : (now + by + length) % length);
-    switch (key) {
-      case 'ArrowDown':
-      case 'Down':
-        return step(1);
-      case 'ArrowUp':
-      case 'Up':
-        return step(-1);
-      case 'Home':
-        return 0;
-      case 'End':
-        return length - 1;
-      default:
-        return undefined;
-    }
   }
 }

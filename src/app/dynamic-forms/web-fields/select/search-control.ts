@@ -1,4 +1,4 @@
-import { computed, Directive, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { computed, Directive, effect, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { BaseControlComponent } from '../../engine/base-control.component';
@@ -17,14 +17,11 @@ import { fieldTitle } from '../input/field-title';
 export abstract class SearchControl extends BaseControlComponent<string> {
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Adds the mark of a wrong value to the error colour, and tells screen readers. */
-  readonly invalid = input(false);
-
   private readonly input = viewChild.required(DynamicFormInputComponent);
   readonly #isDisabled = computed(() => this.locked() || !!this.field().disabled);
 
   protected readonly search = new FormControl('', { nonNullable: true });
-  protected readonly text = signal('');
+  protected readonly valueForSearch = signal('');
   protected readonly show = signal(false);
   protected readonly isOpen = computed(() => this.show() && !this.#isDisabled());
   protected readonly title = computed(() => fieldTitle(this.config()));
@@ -34,8 +31,8 @@ export abstract class SearchControl extends BaseControlComponent<string> {
     effect(() => this.search[this.#isDisabled() ? 'disable' : 'enable']({ emitEvent: false }));
     this.search.valueChanges.pipe(takeUntilDestroyed()).subscribe((text) => {
       // A key that the mask has refused leaves the choice alone.
-      if (text === this.text()) return;
-      this.text.set(text);
+      if (text === this.valueForSearch()) return;
+      this.valueForSearch.set(text);
       this.changeSearchValue(text);
     });
   }
@@ -46,7 +43,7 @@ export abstract class SearchControl extends BaseControlComponent<string> {
   protected abstract setItem(item: SelectItem): void;
 
   protected showText(text: string): void {
-    this.text.set(text);
+    this.valueForSearch.set(text);
     this.search.setValue(text, { emitEvent: false });
   }
 

@@ -1,4 +1,4 @@
-import { Component, forwardRef, input, output, signal } from '@angular/core';
+import { Component, forwardRef, output, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { TextLineComponent } from '@app/shared/components/text-line/text-line.component';
 import { BaseControlComponent } from '../../engine/base-control.component';
@@ -38,7 +38,6 @@ let count = 0;
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormTextareaComponent), multi: true }],
 })
 export class FormTextareaComponent extends BaseControlComponent<string> {
-  readonly invalid = input(false);
   readonly focusChange = output<boolean>();
 
   protected readonly id = `form-textarea-${++count}`;
