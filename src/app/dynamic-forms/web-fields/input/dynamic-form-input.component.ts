@@ -68,6 +68,9 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
   protected readonly placeholder = computed(() => translate(this.component().placeholder));
   protected readonly hint = computed(() => this.config().hint());
   protected readonly hintText = computed(() => translate(this.hint()?.text));
+  protected readonly toolCount = computed(
+    () => [this.visual().close, this.component().tooltip, this.visual().icon].filter(Boolean).length,
+  );
   protected readonly length = computed(() => this.stripMask(this.value()).length);
 
   protected readonly lineMask = computed(() => {
