@@ -30,9 +30,6 @@ export const ComponentType = {
 } as const;
 export type ComponentType = (typeof ComponentType)[keyof typeof ComponentType];
 
-export const CurrencySymbol = { USD: '$', RUR: '₽', EUR: '€', UAH: '₴' } as const;
-export type CurrencySymbol = (typeof CurrencySymbol)[keyof typeof CurrencySymbol];
-
 export interface SelectItem {
   readonly value: string;
   readonly caption: string;
