@@ -13,14 +13,15 @@ interface Setting {
   /** The phone's layout with the app's own fields. Otherwise the web layout with the built-in ones. */
   mobile?: boolean;
   providers?: Provider[];
+  rethrowApplicationErrors?: boolean;
 }
 
 /** A form with these fields, and what a customer does there. */
-export async function showForm(setups: FieldSetup[], { mobile, providers = [] }: Setting = {}) {
+export async function showForm(setups: FieldSetup[], { mobile, providers = [], ...options }: Setting = {}) {
   const settings = mobile
     ? provideDynamicForms({ type: MobileApplicationType })
     : provideDynamicForms({ type: IndividualsApplicationType }, {});
-  TestBed.configureTestingModule({ providers: [settings, providers] });
+  TestBed.configureTestingModule({ ...options, providers: [settings, providers] });
   const configs = setups.map(fieldConfig);
   const form = TestBed.inject(DynamicFormService).generateFormGroup(configs);
   const fixture = TestBed.createComponent(DynamicFormComponent);

@@ -19,13 +19,28 @@ export class DynamicFormModalService {
     return this.#busy > 0;
   }
 
-  /** Delivers what the window was closed with. None opens while the app is being locked. */
+  /** None opens while the app is being locked. */
+  async show(component: Type<unknown>, props: object): Promise<HTMLIonModalElement | undefined> {
+    const modal = await this.#windows.show(component, props);
+    // It may have been closed before it had risen.
+    if (!modal?.isConnected) return undefined;
+    modal.classList.add('modal-form-container');
+    this.modals.add(modal);
+    this.modalOpen.next(true);
+    void modal.onDidDismiss<unknown>().then(({ data }) => {
+      this.modals.delete(modal);
+      this.modalOpen.next(this.modals.size > 0);
+      this.modalData.next(data);
+    });
+    return modal;
+  }
+
+  /** Delivers what the window was closed with. */
   async showModal(component: Type<unknown>, props: object): Promise<unknown> {
     this.#busy++;
     try {
-      const modal = await this.#windows.show(component, props);
-      // It may have been closed before it had risen.
-      return modal?.isConnected ? await this.#follow(modal) : undefined;
+      const modal = await this.show(component, props);
+      return (await modal?.onDidDismiss<unknown>())?.data;
     } finally {
       this.#busy--;
     }
@@ -33,16 +48,5 @@ export class DynamicFormModalService {
 
   async closeModals(): Promise<void> {
     await Promise.all([...this.modals].map((modal) => modal.dismiss()));
-  }
-
-  async #follow(modal: HTMLIonModalElement): Promise<unknown> {
-    modal.classList.add('modal-form-container');
-    this.modals.add(modal);
-    this.modalOpen.next(true);
-    const { data } = await modal.onDidDismiss<unknown>();
-    this.modals.delete(modal);
-    this.modalOpen.next(this.modals.size > 0);
-    this.modalData.next(data);
-    return data;
   }
 }

@@ -33,15 +33,14 @@ export abstract class FieldHost {
         isWanted = false;
         this.#place.clear();
       });
-      untracked(() => {
-        const component = this.componentOf(config.component.type);
-        if (!component) return;
-        if (typeof component === 'function') return this.#create(component, config);
+      // As a task, so that a field that fails is reported and doesn't take the whole page with it.
+      untracked(() =>
         this.#tasks.run(async () => {
-          const loaded = await component.load();
-          if (isWanted) this.#create(loaded, config);
-        });
-      });
+          const found = this.componentOf(config.component.type);
+          const component = typeof found === 'object' ? await found.load() : found;
+          if (component && isWanted) this.#create(component, config);
+        }),
+      );
     });
   }
 

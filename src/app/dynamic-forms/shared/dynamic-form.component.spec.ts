@@ -1,8 +1,10 @@
-import { signal } from '@angular/core';
+import { ErrorHandler, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { merge } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { showForm } from '../../../testing/dynamic-form';
+import { DynamicFormModalService } from '../dynamic-form-modal.service';
 import { componentFor, DEFAULT_COMPONENTS, MOBILE_COMPONENTS } from '../engine/component-registry';
 import { fieldConfig, type FieldSetup } from '../field-config.types';
 import { MobileInputComponent } from '../mobile-fields/boxed-fields';
@@ -57,6 +59,17 @@ describe('the registry', () => {
     expect(() => componentFor('formarray', MOBILE_COMPONENTS, undefined)).toThrow(`: input, button, ${rest}`);
   });
 
+  it('reports a field of an unknown kind, and shows the others', async () => {
+    const handleError = vi.fn();
+    const { texts } = await showForm([button('a'), { name: 'x', component: { type: 'svetofor' } }, button('b')], {
+      mobile: true,
+      providers: [{ provide: ErrorHandler, useValue: { handleError } }],
+      rethrowApplicationErrors: false,
+    });
+    expect(texts('.cell')).toEqual(['a', '', 'b']);
+    expect(handleError.mock.calls.map(String)).toEqual([expect.stringContaining('unsupported type (svetofor)')]);
+  });
+
   it("takes the app's own fields, and built-in ones for the other kinds", async () => {
     const types = ['input', 'infoMessage', 'separator'] as const;
     const { configs } = await showForm(
@@ -95,12 +108,16 @@ describe('a tap in the mobile layout', () => {
   it('opens one editor at a time, and tells when it has closed', async () => {
     const { open, close, config, fixture, tapCell } = await show();
     const closed = vi.fn();
+    const told: unknown[] = [];
+    const { modalOpen, modalData } = TestBed.inject(DynamicFormModalService);
+    merge(modalOpen, modalData).subscribe((what) => told.push(what));
     fixture.componentInstance.modalClosed.subscribe(closed);
     tapCell();
     tapCell();
     expect(open).toHaveBeenCalledExactlyOnceWith(expect.anything(), { fieldConfig: config });
     close({ data: 'done' });
     await vi.waitFor(() => expect(closed).toHaveBeenCalledExactlyOnceWith('done'));
+    expect(told).toEqual([true, false, 'done']);
     tapCell();
     expect(open).toHaveBeenCalledTimes(2);
   });
