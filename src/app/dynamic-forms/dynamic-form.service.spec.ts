@@ -26,8 +26,8 @@ describe('a form', () => {
     expect(form.controls['a.b:c'].value).toBe('');
   });
 
-  it('starts with the stored files that have a name', () => {
-    const files = [{ id: 1, name: 'a.pdf' }, { id: 2, fileName: 'b.pdf' }, { id: '' }];
+  it('starts with the stored files that have a name and an id', () => {
+    const files = [{ id: 1, name: 'a.pdf' }, { id: 2, fileName: 'b.pdf' }, { id: 3 }, { id: '', name: 'c.pdf' }];
     const form = service.generateFormGroup([
       input('scans', { component: { type: 'attachment' }, attachment: { files } }),
     ]);
@@ -67,6 +67,7 @@ describe('lists of choices', () => {
 it.each<[[number, number, number][], number[]]>([
   [[], []],
   [[[0, 10, 5]], [0, 5, 10]],
+  [[[0.7, 1.1, 0.1]], [0.7, 0.8, 0.9, 1, 1.1]],
   [
     [
       [0, 10, 4],

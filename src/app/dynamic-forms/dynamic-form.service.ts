@@ -28,9 +28,14 @@ type Configs = readonly FieldConfig[];
 
 const textOf = (value: unknown): string | undefined => (value == null ? undefined : String(value));
 
+/** Three steps of 0.1 are 0.3, whatever binary fractions make of them. */
+const exact = (number: number): number => Number(number.toFixed(9));
+
 /** What a control starts with. Stored files go in here, once: a field that is built anew finds them in its control. */
 function startOf({ field, attachment }: FieldConfig): FieldControl {
   const stored = getArray(attachment.files)
+    // One without an id would be shown, and couldn't be sent.
+    .filter(({ id }) => (id ?? '') !== '')
     .map((file): AttachedFile => ({ name: file.name || file.fileName || '', file }))
     .filter(({ name }) => name);
   return stored.length ? { ...field, value: stored } : field;
@@ -136,9 +141,10 @@ export class DynamicFormService {
 
   /** A range whose step leads nowhere gives its start alone. */
   calculateSliderValues(ranges: readonly SliderRange[]): number[] {
-    const values = ranges.flatMap(({ interval: [from, to], step }) =>
-      step > 0 ? Array.from({ length: Math.ceil((to - from) / step) }, (_, count) => from + count * step) : [from],
-    );
+    const values = ranges.flatMap(({ interval: [from, to], step }) => {
+      if (!(step > 0)) return [from];
+      return Array.from({ length: Math.ceil(exact((to - from) / step)) }, (_, count) => exact(from + count * step));
+    });
     return [...values, ...ranges.slice(-1).map(({ interval }) => interval[1])];
   }
 
