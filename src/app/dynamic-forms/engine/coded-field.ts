@@ -21,6 +21,11 @@ export abstract class CodedFieldComponent extends BaseFieldComponent implements 
     if (shown) this.control().setValue(shown.code);
   }
 
+  /** -1: the control holds none of the entries. */
+  protected chosenIndex(): number {
+    return this.items().findIndex((item) => this.isChosen(item));
+  }
+
   protected isChosen({ code }: CodedItem): boolean {
     return String(this.value() ?? '') === String(code);
   }

@@ -1,9 +1,9 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
+import { afterNextRender, Component, inject, Injector, input, output } from '@angular/core';
 import { openOutside } from '@app/platform/browser';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TranslatePipe } from '../engine/translate';
 
-/** A box to tick that belongs to no form. */
+/** A box to tick that belongs to no form. It shows what its owner says. */
 @Component({
   selector: 'app-checkbox',
   imports: [SvgIconComponent, TranslatePipe],
@@ -14,27 +14,27 @@ import { TranslatePipe } from '../engine/translate';
         type="checkbox"
         [attr.name]="name()"
         [attr.value]="value()"
-        [checked]="ticked()"
+        [checked]="chosen()"
         [disabled]="disabled()"
-        [attr.aria-invalid]="invalid() || null"
-        (change)="ticked.set(box.checked); checkboxChange.emit(box.checked)"
+        (change)="change(box)"
       />
       <span class="box"><app-svg-icon icon="check" /></span>
       @if (url(); as address) {
         <a target="_blank" [href]="address" (click)="open($event, address)">{{ label() | translate }}</a>
       } @else {
-        <span class="text" [class.active]="ticked()">{{ label() | translate }}</span>
+        <span class="text" [class.active]="chosen()">{{ label() | translate }}</span>
       }
     </label>
   `,
   styleUrls: ['../../shared/components/form-checkbox/form-checkbox.component.css', './choice.css'],
 })
 export class CheckboxComponent {
+  readonly #injector = inject(Injector);
+
   readonly value = input<string>();
   readonly name = input<string>();
   readonly chosen = input<boolean | undefined>(false);
   readonly disabled = input(false);
-  readonly invalid = input(false);
   /** It stands for all the boxes below it. */
   readonly all = input<boolean | undefined>(false);
   readonly url = input<string>();
@@ -43,7 +43,11 @@ export class CheckboxComponent {
 
   readonly checkboxChange = output<boolean>();
 
-  protected readonly ticked = linkedSignal(() => !!this.chosen());
+  /** The browser ticks the box by itself. A tick that the owner doesn't take is no change to the template. */
+  protected change(box: HTMLInputElement): void {
+    this.checkboxChange.emit(box.checked);
+    afterNextRender(() => (box.checked = !!this.chosen()), { injector: this.#injector });
+  }
 
   protected open(event: Event, address: string): void {
     event.preventDefault();

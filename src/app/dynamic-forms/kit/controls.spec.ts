@@ -100,7 +100,9 @@ describe('CheckboxComponent', () => {
     const reported: boolean[] = [];
     component.checkboxChange.subscribe((ticked) => reported.push(ticked));
     all('label')[0].click();
-    expect(texts('.active')).toEqual(['Согласен']);
+    expect(all('input:checked, .active')).toEqual([]);
+    set({ chosen: true });
+    expect(all('input:checked, .active')).toHaveLength(2);
     set({ disabled: true, url: 'https://bank.example/terms' });
     all('input')[0].click();
     expect(reported).toEqual([true]);

@@ -40,7 +40,7 @@ export class FileAttachmentsComponent {
     source: this.prefillData,
     computation: (given, before) => given ?? before?.value ?? [],
   });
-  protected readonly listHeight = computed(() => (this.height() ?? 160) - 60);
+  protected readonly getHeight = computed(() => (this.height() ?? 160) - 60);
 
   protected async onFileInput(): Promise<void> {
     const picked = await this.#here(pickFiles());

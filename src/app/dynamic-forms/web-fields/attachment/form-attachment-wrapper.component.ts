@@ -1,20 +1,20 @@
 import { Component, computed, inject } from '@angular/core';
 import { isPicked, pickedKilobytes } from '../../engine/attached-files';
 import { BaseFieldComponent } from '../../engine/base-field.component';
+import { translate, TranslatePipe } from '../../engine/translate';
 import type { AttachedFile } from '../../field-config.types';
 import { FileAttachmentsComponent } from '../../kit/file-attachments.component';
 import { ToastService } from '../../kit/toast.service';
-import { translate } from '../../engine/translate';
 
 /** The files that go with a form, as far as its size limit has room for them. */
 @Component({
   selector: 'app-form-attachment-wrapper',
-  imports: [FileAttachmentsComponent],
+  imports: [FileAttachmentsComponent, TranslatePipe],
   template: `
-    <h3>{{ component().title }}{{ field().validators.length ? ' * ' : '' }}</h3>
+    <h3>{{ component().title | translate }}{{ field().validators.length ? ' * ' : '' }}</h3>
     <app-attachments
       role="group"
-      [attr.aria-label]="component().title"
+      [attr.aria-label]="component().title | translate"
       [class.invalid]="wrong()"
       [class.touched]="invalid()"
       [width]="370"
@@ -44,7 +44,8 @@ export class FormAttachmentWrapperComponent extends BaseFieldComponent {
     // Not a number without a limit: nothing is greater than that.
     const totalSize = parseFloat(String(this.config().attachment.fileMaxSize));
     const files = [...reported];
-    while (pickedKilobytes(files) > totalSize && files.some(isPicked)) files.splice(files.findLastIndex(isPicked), 1);
+    const currentTotalSize = (): number => pickedKilobytes(files);
+    while (currentTotalSize() > totalSize && files.some(isPicked)) files.splice(files.findLastIndex(isPicked), 1);
     if (files.length < reported.length) {
       this.#toasts.show(`${translate('Maximum attachment size')} ${totalSize} КБ`, 'error');
     }

@@ -22,8 +22,4 @@ export class FormCarouselWrapperComponent extends CodedFieldComponent {
   items(): readonly CodedItem[] {
     return this.config().carousel.items();
   }
-
-  protected chosenIndex(): number {
-    return this.items().findIndex((item) => this.isChosen(item));
-  }
 }

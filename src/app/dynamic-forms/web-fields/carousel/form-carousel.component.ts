@@ -8,7 +8,7 @@ import type { CodedItem } from '../../field-config.types';
   selector: 'app-form-carousel',
   template: `
     @for (slide of slides(); track slide.code) {
-      @if ($index === activeId()) {
+      @if ($index === activeId() && slide.imageUrl) {
         <img [src]="HOST_URL + slide.imageUrl" [alt]="slide.description ?? ''" />
       }
     }

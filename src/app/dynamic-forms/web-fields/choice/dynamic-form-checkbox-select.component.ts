@@ -4,6 +4,10 @@ import { getArray } from '@app/core/utils/values';
 import { BaseControlComponent } from '../../engine/base-control.component';
 import { MultiSelectComponent, type MultiSelectItem } from '../../kit/multi-select.component';
 
+/** Unlike the value of any single entry. */
+const getFirstCheckboxValue = (entries: readonly MultiSelectItem[]): string =>
+  entries.map(({ value }) => `'${value}'`).join(', ');
+
 /** Several entries of a list, or one. The entry for all of them always gives a list. */
 @Component({
   selector: 'app-dynamic-form-checkbox-select',
@@ -35,16 +39,19 @@ export class DynamicFormCheckboxSelectComponent extends BaseControlComponent<str
 
   protected readonly radioType = computed(() => this.component().type === 'radioSelect');
 
+  readonly #withFirstItem = computed(() => !!this.config().multiSelect.firstItem);
+
   protected readonly checkboxList = computed(() => {
     const value = this.#value();
     const held = getArray(value).map(String);
     const entries = this.#parseItemsToCheckboxList();
-    const items = entries.filter(({ all }) => !all);
-    const hasAll = items.length > 0 && items.every((item) => held.includes(item.value));
-    const onlyAll = this.radioType() && hasAll && entries[0].all && Array.isArray(value);
+    const hasAll = entries.length > 1 && entries.every((entry) => entry.all || held.includes(entry.value));
+    // Of radio buttons only one is on: a list stands for "all", a text for its own entry.
+    const onlyAll = this.radioType() && this.#withFirstItem() && hasAll && Array.isArray(value);
+    const isAllChosen = this.radioType() ? onlyAll : hasAll;
     return entries.map((entry) => ({
       ...entry,
-      chosen: entry.all ? (this.radioType() ? !!onlyAll : hasAll) : !onlyAll && held.includes(entry.value),
+      chosen: entry.all ? isAllChosen : !onlyAll && held.includes(entry.value),
     }));
   });
 
@@ -79,7 +86,7 @@ export class DynamicFormCheckboxSelectComponent extends BaseControlComponent<str
       count,
     }));
     if (!firstItem) return entries;
-    const value = entries.map((entry) => `'${entry.value}'`).join(', ');
+    const value = getFirstCheckboxValue(entries);
     return [{ label: firstItem.name || 'All', value, chosen: firstItem.chosen, all: true }, ...entries];
   }
 }

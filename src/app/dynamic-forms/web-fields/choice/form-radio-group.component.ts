@@ -30,9 +30,6 @@ let groups = 0;
     }
   `,
   styles: `
-    :host {
-      display: block;
-    }
     p {
       margin: 0;
       color: var(--app-ink-2);

@@ -13,7 +13,11 @@ import { CodedFieldComponent } from '../../engine/coded-field';
     @if (config().tabs.caption; as caption) {
       <h3>{{ caption | translate }}</h3>
     }
-    <app-tabs [currentIndex]="chosenIndex()" [disabled]="locked()" (selectTab)="write(items()[$event].code)">
+    <app-tabs
+      [currentIndex]="chosenIndex() < 0 ? null : chosenIndex()"
+      [disabled]="locked()"
+      (selectTab)="write(items()[$event].code)"
+    >
       @for (item of items(); track item.code) {
         <app-tab [label]="item.caption" />
       }
@@ -24,10 +28,5 @@ import { CodedFieldComponent } from '../../engine/coded-field';
 export class FormTabsWrapperComponent extends CodedFieldComponent {
   items(): readonly CodedItem[] {
     return this.config().tabs.items();
-  }
-
-  protected chosenIndex(): number | null {
-    const index = this.items().findIndex((item) => this.isChosen(item));
-    return index < 0 ? null : index;
   }
 }
