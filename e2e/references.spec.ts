@@ -28,27 +28,38 @@ test('the list: periods and pages, also when they fail', async ({ app, bank, pag
   await expect(today).toBeHidden();
   await expect(rows).toHaveCount(15);
 
-  const scrollTo = (end: 'Top' | 'Bottom') =>
-    list
-      .locator('ion-content')
-      .evaluate(
-        (content: HTMLElement & { scrollToBottom(ms?: number): Promise<void> }, end) => content[`scrollTo${end}`](50),
-        end,
-      );
+  const asked: number[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith(pages)) asked.push((request.postDataJSON() as { page: { number: number } }).page.number);
+  });
+  const scrollToEnd = async () => {
+    const answer = page.waitForResponse((response) => response.url().endsWith(pages));
+    await list.locator('.inner-scroll').evaluate(async (area) => {
+      area.scrollBy(0, -200);
+      await new Promise(requestAnimationFrame);
+      area.scrollTo(0, area.scrollHeight);
+    });
+    await answer;
+    await expect(list.locator('.infinite-scroll-loading')).toHaveCount(0);
+  };
   await bank.fault({ path: pages, status: 502 });
-  const failed = page.waitForResponse((response) => response.status() === 502);
-  await scrollTo('Bottom');
-  await failed;
-  await expect(list.getByText('Загрузка справок и заявок')).toBeHidden();
-  await expect(async () => {
-    await scrollTo('Top');
-    await scrollTo('Bottom');
-    await expect(rows.last()).toContainText('№ 5162', { timeout: 500 });
-  }).toPass();
+  await scrollToEnd();
+  await expect(rows).toHaveCount(15);
+  await scrollToEnd();
+  await expect(rows).toHaveCount(30);
+  await scrollToEnd();
+  await expect(rows.last()).toContainText('№ 5162');
+  expect(asked).toEqual([1, 1, 2]);
+  // On the first day of a quarter yesterday's documents stand before these.
   const numbers = (await rows.allInnerTexts()).map((text) => /№ (\d+)/.exec(text)?.[1]).slice(-34);
   expect(numbers).toEqual(Array.from({ length: 34 }, (_, place) => String(5195 - place)));
   const days = await list.locator('h2').allInnerTexts();
   expect(days).toEqual([...new Set(days)]);
+
+  await choosePeriod(page, 'За неделю');
+  await expect(today).toBeVisible();
+  await expect(rows.first()).toHaveText(/Справка об остатке на счёте\s*№ 5200\s*Исполнен/);
+  await expect(rows.filter({ hasText: '№ 5162' })).toHaveCount(0);
 });
 
 test('a customer without documents, and the catalogue when it fails', async ({ app, bank, page, refs }) => {
@@ -58,7 +69,8 @@ test('a customer without documents, and the catalogue when it fails', async ({ a
   await app.go('payment/references', undefined, 'root');
   await expect(refs.list.getByText('Справок и заявок нет')).toBeVisible();
 
-  await bank.fault({ path: 'rest/personal/doc_maker/template/groups', status: 502 });
+  // A question that changes nothing is asked a second time by itself.
+  await bank.fault({ path: 'rest/personal/doc_maker/template/groups', status: 502, times: 2, unsigned: true });
   await refs.list.getByRole('button', { name: 'Добавить' }).click();
   await page.getByRole('button', { name: 'Повторить' }).click();
   await page.getByRole('button', { name: 'Архивные документы' }).click();
@@ -66,6 +78,11 @@ test('a customer without documents, and the catalogue when it fails', async ({ a
   await expect(group.getByRole('heading')).toHaveText('Архивные документы');
   await expect(group.locator('app-action-list')).toBeAttached();
   await expect(group.locator('app-icon-list-item')).toHaveCount(0);
+
+  await group.getByRole('button', { name: 'Назад' }).click();
+  await page.getByRole('button', { name: 'Справки о счетах' }).click();
+  await group.getByRole('button', { name: 'Справка для визы' }).click();
+  await expect(refs.field('Страна назначения')).toBeVisible();
 });
 
 test('one document is saved, copied, changed and deleted', async ({ app, bank, page, refs }) => {
@@ -82,11 +99,13 @@ test('one document is saved, copied, changed and deleted', async ({ app, bank, p
   const download = page.waitForEvent('download');
   await action('Сохранить');
   expect((await download).suggestedFilename()).toMatch(/^operation_\d+\.pdf$/);
+  expect(await bank.requests('rest/personal/print/pdf?doc_ids=5199')).toMatchObject([{ status: 200 }]);
 
   await action('Создать копию');
   await refs.choose('Страна назначения', 'Китай');
   await refs.sign();
   await expect(refs.rows).toHaveCount(before + 1);
+  await expect(unsigned).toContainText('Новый');
 
   await unsigned.click();
   await action('Редактировать');
@@ -105,6 +124,7 @@ test('one document is saved, copied, changed and deleted', async ({ app, bank, p
   await action('Назад');
   await choosePeriod(page, 'За предыдущий квартал');
   const draft = refs.rows.filter({ hasText: '№ 5194' });
+  await expect(draft).toContainText('Ждёт подтверждения');
   await draft.click();
   await bank.fault({ path: 'rest/personal/delete/document', body: { errorText: 'Документ занят' } });
   await action('Удалить');
@@ -114,9 +134,13 @@ test('one document is saved, copied, changed and deleted', async ({ app, bank, p
   await expect(actions).toHaveCount(0);
   await expect(draft).toHaveCount(0);
   await expect(refs.rows).toHaveCount(15);
+  expect((await bank.requests('rest/personal/delete/document')).at(-1)).toMatchObject({
+    path: 'rest/personal/delete/document/5194',
+    status: 200,
+  });
 });
 
-test('marked references become a message to the bank', async ({ app, page }) => {
+test('marked references become a message to the bank', async ({ app, page, phone }) => {
   await app.signIn();
   await page.locator('page-home').getByRole('button', { name: 'Справки' }).click();
   const checklist = page.locator('page-references');
@@ -127,14 +151,21 @@ test('marked references become a message to the bank', async ({ app, page }) => 
   await expect(ask).toBeEnabled();
   await box.click();
   await expect(ask).toBeDisabled();
+
+  const chat = page.locator('#iqchannels-widget-container');
   await checklist.getByText('Справка о закрытии кредита').click();
+  await ask.click();
+  await expect(chat.getByRole('textbox')).toHaveValue('Прошу подготовить мне справку: Справка о закрытии кредита');
+
+  // Closed in itself, the chat leads back to the marks as they were.
+  await chat.getByRole('button', { name: 'Закрыть' }).click();
   await checklist.getByText('Справка о наличии счетов').click();
   await ask.click();
-  await expect(page.locator('#iqchannels-widget-container').getByRole('textbox')).toHaveValue(
+  await expect(chat.getByRole('textbox')).toHaveValue(
     'Прошу подготовить мне справки: Справка о наличии счетов, Справка о закрытии кредита',
   );
 
-  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await phone.play('back');
   await expect(checklist).toHaveCount(0);
   await page.locator('page-home').getByRole('button', { name: 'Справки' }).click();
   await expect(ask).toBeDisabled();

@@ -49,3 +49,7 @@ test('references: a document has the stored files that its fields name, and no o
   assert.equal(await filesOf(id), undefined);
   assert.deepEqual(await filesOf('5199'), original);
 });
+
+test('references: a search that finds nothing answers no entry', async () => {
+  assert.deepEqual(await bank.customer().ask('POST', `${maker}/field/context/search`, { fieldValue: 'марс' }), []);
+});

@@ -117,11 +117,11 @@ export const references: Area = (bank) => {
     document.attachments = fileFields(formOf(document)).map(({ place }) => store(demo, place, scan));
   }
 
-  bank.get(`${maker}/template/groups`, () => some(templateGroups.map(({ code, caption }) => ({ code, caption }))));
+  bank.get(`${maker}/template/groups`, () => templateGroups.map(({ code, caption }) => ({ code, caption })));
   bank.get(`${maker}/template/group/:code`, ({ params }) => {
     const group = templateGroups.find(({ code }) => code === params['code']);
     if (!group) throw new Refusal('Группа не найдена', { status: 404 });
-    return some(group.templates.map(({ kind, title }) => ({ kind, title })));
+    return group.templates.map(({ kind, title }) => ({ kind, title }));
   });
 
   bank.get(`${maker}/doc_by_template/:kind`, ({ customer, params }) => {
@@ -163,9 +163,7 @@ export const references: Area = (bank) => {
   });
   bank.post(`${maker}/field/context/search`, ({ body }) => {
     const text = (body()['fieldValue'] ?? '').toLowerCase();
-    return some(
-      branches.filter(({ caption, description }) => `${caption} ${description}`.toLowerCase().includes(text)),
-    );
+    return branches.filter(({ caption, description }) => `${caption} ${description}`.toLowerCase().includes(text));
   });
 
   bank.post(maker, ({ customer, body, create }) => {
@@ -204,7 +202,7 @@ export const references: Area = (bank) => {
           ...{ id, kind, title, docDate, createStamp },
           docNumber: document.body.unnumbered ? undefined : docNumber,
           statusCaption: statusCaption.toUpperCase(),
-          actions: document.status === 'new' ? ['copy', 'update', 'delete'] : ['copy'],
+          actions: document.confirmed ? ['copy'] : ['copy', 'update', 'delete'],
         };
       });
     return { list: some(rows) };

@@ -184,7 +184,7 @@ export const templateGroups: readonly { code: string; caption: string; templates
 
 export const templates = templateGroups.flatMap((group) => group.templates);
 
-const states = ['end', 'new', 'for_send', 'send', 'decline'];
+const states = ['end', 'new', 'for_send', 'send', 'decline', 'cancel', 'wait_confirm'];
 
 /** What "demo" has ordered before: some today and yesterday, and more than two pages in the previous quarter. */
 export function earlierReferences(now: Date) {
