@@ -20,7 +20,8 @@ test('a certificate is ordered, step by step', async ({ app, bank, page, refs })
   await app.expectPage('payment/references');
   await refs.list.getByRole('button', { name: 'Добавить' }).click();
   await page.getByRole('button', { name: 'Справки о счетах' }).click();
-  await bank.fault({ path: `${maker}/doc_by_template`, status: 502 });
+  // What only reads is asked for a second time before it fails.
+  await bank.fault({ path: `${maker}/doc_by_template`, status: 502, times: 2 });
   await page.locator('app-ref-group').getByRole('button', { name: 'Справка об остатке на счёте' }).click();
   await expect(refs.create).toBeDisabled();
   await refs.form.getByRole('button', { name: 'Повторить' }).click();
