@@ -85,7 +85,7 @@ test('a customer without documents, and the catalogue when it fails', async ({ a
   await expect(refs.field('Страна назначения')).toBeVisible();
 });
 
-test('one document is saved, copied, changed and deleted', async ({ app, bank, page, refs }) => {
+test('one document is saved, copied, changed and deleted', async ({ app, bank, page, phone, refs }) => {
   const actions = page.locator('app-ref-actions');
   const action = (name: string) => actions.getByRole('button', { name }).click();
   const unsigned = refs.rows.filter({ hasText: '№ 5199' });
@@ -129,7 +129,9 @@ test('one document is saved, copied, changed and deleted', async ({ app, bank, p
   await bank.fault({ path: 'rest/personal/delete/document', body: { errorText: 'Документ занят' } });
   await action('Удалить');
   await app.answer('Документ занят', 'OK');
+  await bank.fault({ path: 'rest/personal/delete/document', delay: 1500 });
   await action('Удалить');
+  await phone.play('back');
   await app.answer('Документ удален', 'OK');
   await expect(actions).toHaveCount(0);
   await expect(draft).toHaveCount(0);

@@ -24,7 +24,7 @@ export interface ActionListItem<Name = string> {
         [class.danger]="item.danger"
         [icon]="item.icon"
         [title]="item.title"
-        (click)="actionClicked.emit(item.name)"
+        (click)="actionClick(item)"
       >
         @if (item.counter) {
           <span class="badge">{{ item.counter }}</span>
@@ -61,4 +61,8 @@ export class ActionListComponent<Name> {
   readonly items = input.required<readonly ActionListItem<Name>[]>();
 
   readonly actionClicked = output<Name>();
+
+  protected actionClick({ name }: ActionListItem<Name>): void {
+    this.actionClicked.emit(name);
+  }
 }

@@ -10,10 +10,11 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { DcService } from '../../dc.service';
 import type { DcListItem } from '../../dc.types';
 import { RefActionsComponent } from './ref-actions.component';
+import { RefGroupComponent } from './ref-group.component';
 import { RefNewComponent } from './ref-new.component';
 import { ReferencesComponent } from './references.component';
 
-const service = { getDcList: vi.fn(), getTemplates: vi.fn() };
+const service = { getDcList: vi.fn(), getTemplates: vi.fn(), getGroupItems: vi.fn() };
 const showAlert = vi.fn();
 const state = vi.fn();
 
@@ -57,21 +58,28 @@ it('drops answers that belong to an earlier list, and counts its pages anew', as
   };
   component.ionViewWillEnter();
   await answer(0, 'старая');
+  fire('ion-infinite-scroll', 'ionInfinite');
+  expect(await answer(1, 'её вторая страница')).toEqual(['старая', 'её вторая страница']);
 
   component.ionViewWillEnter();
   component.ionViewWillEnter();
   fire('ion-infinite-scroll', 'ionInfinite');
-  await answer(2, 'новая');
-  await answer(1, 'обогнанная');
-  expect(await answer(3, 'продолжение старой')).toEqual(['новая']);
+  await answer(3, 'новая');
+  await answer(2, 'обогнанная');
+  expect(await answer(4, 'продолжение старой')).toEqual(['новая']);
 
   fire('ion-infinite-scroll', 'ionInfinite');
   expect(service.getDcList.mock.lastCall?.[1]).toBe(1);
 });
 
-it('gives no row to the group that stands for none', async () => {
+it.each<[string, Type<unknown>]>([
+  ['group', RefNewComponent],
+  ['template', RefGroupComponent],
+])('gives no row to the %s that stands for none', async (_, page) => {
+  state.mockReturnValue({ code: 'archive' });
   service.getTemplates.mockResolvedValue([{ items: [] }]);
-  const { texts } = await open(RefNewComponent);
+  service.getGroupItems.mockResolvedValue(['']);
+  const { texts } = await open(page);
   expect(await texts('app-action-list')).toEqual(['']);
   expect(await texts('app-icon-list-item')).toEqual([]);
 });

@@ -60,11 +60,12 @@ const actions: readonly ActionListItem<DcAction>[] = [
       color: var(--app-ink-2);
       font: var(--app-type-note);
     }
+    /* of no colour: it may tell a refusal as well */
     .status {
       padding: 3px 10px;
       border-radius: var(--app-radius-pill);
-      background: var(--app-green-tint);
-      color: var(--app-green-text);
+      background: var(--app-mist);
+      box-shadow: inset 0 0 0 1px var(--app-line);
       font: var(--app-type-note);
     }
   `,
@@ -113,8 +114,10 @@ export class RefActionsComponent {
   }
 
   async #deleteDocument({ id, title }: DcListItem): Promise<void> {
+    // A step back in the middle would load a list that still holds the document.
+    const release = this.#navigation.stay();
     try {
-      await this.#here(this.#loader.during(this.#service.deleteDocument(id)));
+      await this.#here(this.#loader.during(this.#service.deleteDocument(id).finally(release)));
     } catch (error) {
       await this.#handleError(error);
       return;

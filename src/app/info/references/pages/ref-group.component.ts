@@ -10,18 +10,20 @@ import { RefChoiceComponent } from './ref-choice.component';
   selector: 'app-ref-group',
   imports: [PageComponent, RefChoiceComponent],
   template: `
-    <app-page backBtn [title]="group?.title">
-      <app-ref-choice icon="description" [load]="types" (chosen)="openTemplate($event)" />
+    <app-page backBtn [title]="title">
+      <app-ref-choice icon="description" [load]="groups$" (chosen)="openTemplate($event)" />
     </app-page>
   `,
 })
 export class RefGroupComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(DcService);
+  readonly #group = this.#navigation.state<DcGroupState>();
 
-  protected readonly group = this.#navigation.state<DcGroupState>();
-  protected readonly types = async (): Promise<DcTemplateType[]> =>
-    this.group ? this.#service.getGroupItems(this.group.code) : [];
+  protected readonly title = this.#group?.title;
+  /** An empty answer reads as one template without a kind. */
+  protected readonly groups$ = async (): Promise<DcTemplateType[]> =>
+    this.#group ? (await this.#service.getGroupItems(this.#group.code)).filter(({ kind }) => kind) : [];
 
   protected openTemplate({ kind, title }: DcTemplateType): void {
     void this.#navigation.forward('references/document', { kind, title } satisfies DcFormState);

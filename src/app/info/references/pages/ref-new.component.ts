@@ -11,7 +11,7 @@ import { RefChoiceComponent } from './ref-choice.component';
   imports: [PageComponent, RefChoiceComponent],
   template: `
     <app-page title="Создать заявку" backBtn>
-      <app-ref-choice icon="find-in-page" [load]="groups" (chosen)="openTemplate($event)" />
+      <app-ref-choice icon="find-in-page" [load]="tabs$" (chosen)="openTemplate($event)" />
     </app-page>
   `,
 })
@@ -20,7 +20,7 @@ export class RefNewComponent {
   readonly #service = inject(DcService);
 
   /** Without the one that the service makes up when the bank has none. */
-  protected readonly groups = async (): Promise<DcGroupState[]> =>
+  protected readonly tabs$ = async (): Promise<DcGroupState[]> =>
     (await this.#service.getTemplates()).flatMap(({ code, caption: title }) => (code ? [{ code, title }] : []));
 
   protected openTemplate(group: DcGroupState): void {

@@ -60,15 +60,18 @@ export class ReferencesComponent implements ViewWillEnter {
   #wanted?: ShownList;
 
   constructor() {
-    this.period.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => void this.getDcGroups());
+    this.period.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => this.#dateChange(value));
   }
 
   ionViewWillEnter(): void {
     void this.getDcGroups();
   }
 
-  protected async getDcGroups(): Promise<void> {
-    const period = this.period.value;
+  #dateChange(value: DcPeriodCode): void {
+    void this.getDcGroups(value);
+  }
+
+  protected async getDcGroups(period = this.period.value): Promise<void> {
     const wanted = (this.#wanted = { period, dates: periodDates(period), page: 0 });
     this.failed.set(false);
     try {
