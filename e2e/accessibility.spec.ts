@@ -118,6 +118,7 @@ test('nothing on any page is hidden from a screen reader or too pale to read', a
 
   await app.start();
   const addresses = await app.addresses();
+  expect(addresses, 'pages that states are meant for').toEqual(expect.arrayContaining(Object.keys(states)));
   for (const address of addresses.filter(isOutside)) await check(address);
   await app.go('login', undefined, 'root');
   await app.enterPassword();

@@ -130,18 +130,19 @@ export class App {
     );
   }
 
-  /** The address of every page, each page once. */
+  /** The address of every page, each page once: the first that the route tables give it. */
   addresses(): Promise<string[]> {
     return this.#page.evaluate(async () => {
       const { ng } = window as unknown as AngularDoor;
       const seen = new Set<unknown>();
       const below = async (routes: Route[], above = ''): Promise<string[]> => {
-        const lists = routes.map(async (route) => {
+        const found: string[] = [];
+        for (const route of routes) {
           const path = [above, route.path].filter(Boolean).join('/');
-          if (route.loadChildren) return below(await route.loadChildren(), path);
-          return route.loadComponent && !seen.has(route) && seen.add(route) ? [path] : [];
-        });
-        return (await Promise.all(lists)).flat();
+          if (route.loadChildren) found.push(...(await below(await route.loadChildren(), path)));
+          else if (route.loadComponent && !seen.has(route) && seen.add(route)) found.push(path);
+        }
+        return found;
       };
       return below(ng.ɵgetRouterInstance(ng.getInjector(document.querySelector('app-root'))).config);
     });
