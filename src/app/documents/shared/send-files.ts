@@ -1,5 +1,5 @@
 import { isSilent } from '@app/core/api/silent-errors';
-import { failureText } from '@app/core/utils/errors';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import type { Attachment } from '../documents.types';
 
 /** The document that has the file already. */
@@ -9,6 +9,8 @@ export interface FilesFailure {
   readonly errorText: string;
   /** The same, for each file that the bank did not take. */
   readonly texts: readonly string[];
+  /** An answer was lost: the bank may have a file that counts as missing. */
+  readonly isUnclear: boolean;
 }
 
 /**
@@ -23,6 +25,7 @@ export async function sendFiles<File extends Attachment>(
 ): Promise<void> {
   const missing = files.filter(({ file }) => anew || owners.get(file) !== documentId);
   for (const { file } of missing) owners.delete(file);
+  let isUnclear = false;
   const outcomes = await Promise.all(
     missing.map(async (one) => {
       try {
@@ -33,10 +36,11 @@ export async function sendFiles<File extends Attachment>(
         return undefined;
       } catch (error) {
         if (isSilent(error)) throw error;
+        isUnclear ||= !isAnswer(error);
         return `${one.name}: ${failureText(error)}`;
       }
     }),
   );
   const texts = outcomes.filter((text) => text !== undefined);
-  if (texts.length) throw { errorText: texts.join('\n'), texts } satisfies FilesFailure;
+  if (texts.length) throw { errorText: texts.join('\n'), texts, isUnclear } satisfies FilesFailure;
 }
