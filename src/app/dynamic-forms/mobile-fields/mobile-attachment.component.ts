@@ -21,12 +21,12 @@ import type { AttachedFile } from '../field-config.types';
       </button>
       <p>{{ hint() }}</p>
     </div>
-    @for (file of files(); track $index) {
+    @for (file of files(); track file) {
       <div class="file">
         <app-svg-icon icon="description" />
         <span>{{ file.name }}</span>
         @if (!locked()) {
-          <button type="button" [attr.aria-label]="'Удалить ' + file.name" (click)="removeAttachment($index)">
+          <button type="button" [attr.aria-label]="'Удалить ' + file.name" (click)="removeAttachment(file)">
             <app-svg-icon icon="close" />
           </button>
         }
@@ -121,7 +121,10 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
   });
 
   protected async attachFile(): Promise<void> {
-    const picked = await this.#here(pickFiles());
+    await this.#onFileInput(await this.#here(pickFiles()));
+  }
+
+  async #onFileInput(picked: readonly File[]): Promise<void> {
     const files = picked.filter(({ name }) => hasFormat(name, this.#fileFormats())).map(attached);
     const errors = Array<string>(picked.length - files.length).fill('Неподдерживаемый тип файла!');
     if (pickedKilobytes(files) > this.fileSize()) {
@@ -136,7 +139,8 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
     }
   }
 
-  protected removeAttachment(index: number): void {
-    this.write(this.files().toSpliced(index, 1));
+  /** Not by its place: a quick second tap meets rows that are yet to be drawn anew. */
+  protected removeAttachment(file: AttachedFile): void {
+    this.write(this.files().filter((one) => one !== file));
   }
 }

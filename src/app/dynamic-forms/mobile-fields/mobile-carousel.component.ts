@@ -32,7 +32,7 @@ const rest = 120;
     :host {
       display: flex;
       gap: 10px;
-      margin-inline: -16px;
+      margin: 8px -16px 0;
       padding: 4px 12.5vw;
       overflow: auto hidden;
       scroll-snap-type: x mandatory;
@@ -56,6 +56,9 @@ const rest = 120;
       outline: 2px solid var(--app-green);
       outline-offset: 2px;
     }
+    :host(.invalid) button {
+      outline: 2px solid var(--app-red);
+    }
     img {
       display: block;
       width: 100%;
@@ -66,6 +69,7 @@ const rest = 120;
   host: {
     role: 'radiogroup',
     '[attr.aria-label]': 'title()',
+    '[class.invalid]': 'invalid()',
     '[class.locked]': 'locked()',
     '(pointerdown)': 'byHand = true',
     '(wheel)': 'byHand = true',

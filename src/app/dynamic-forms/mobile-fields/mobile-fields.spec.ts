@@ -189,6 +189,14 @@ describe('attachments', () => {
     expect(held()).toEqual(['a.pdf']);
   });
 
+  it('let go of the very files that were tapped, also before the rows are drawn anew', async () => {
+    const { all, held, pick } = await showFiles(limits);
+    await pick(['a.pdf', 'b.pdf', 'c.pdf']);
+    const [a, b] = all<HTMLElement>('.file button');
+    for (const cross of [a, a, b]) cross.click();
+    expect(held()).toEqual(['c.pdf']);
+  });
+
   it('tell of the next refused file when the last alert is read, and of none after the lock', async () => {
     const read = Promise.withResolvers<boolean>();
     alerts.closed.mockReturnValueOnce(read.promise).mockResolvedValue(false);
