@@ -158,6 +158,17 @@ test('the bank holds exactly the scans that the page shows', async ({ app, bank,
   expect(await refs.held()).toMatchObject([{ confirmed: true, files: ['билет.pdf', 'бронь.pdf'] }]);
 });
 
+test('a scan whose answer was lost reaches the bank once, beside the stored one', async ({ app, bank, refs }) => {
+  await app.signIn();
+  await app.go('references/document', { docId: '5196', action: 'copy' });
+  await refs.attach(['билет.pdf']);
+  await bank.fault({ path: `${maker}/attach`, drop: 'after' });
+  await refs.create.click();
+  await app.answer('билет.pdf: Ошибка сервера', 'ОК');
+  await refs.sign();
+  expect(await refs.held()).toMatchObject([{ confirmed: true, files: ['Паспорт.pdf', 'билет.pdf'] }]);
+});
+
 test.describe('trouble on the way', () => {
   test.beforeEach(async ({ app, refs }) => {
     await app.signIn();
@@ -191,7 +202,8 @@ test.describe('trouble on the way', () => {
     await bank.mend();
     await refs.create.click();
     await refs.expectCreated();
-    expect((await refs.held()).filter(({ confirmed }) => confirmed)).toHaveLength(1);
+    // The first one, whose id never came, stays a draft.
+    expect(await refs.held()).toMatchObject([{ confirmed: false }, { confirmed: true }]);
   });
 
   for (const [what, state] of [
@@ -226,6 +238,20 @@ test.describe('trouble on the way', () => {
     await app.expectPage('home');
     await expect(page.locator('ion-toast')).toHaveCount(0);
     expect(await refs.held()).toMatchObject([{ confirmed: false }]);
+  });
+
+  test('after the last wrong code he reads that he is blocked, and nothing else', async ({ app, bank, page, refs }) => {
+    await bank.settings({ attempts: 1 });
+    await refs.create.click();
+    const code = prompt(page).getByRole('textbox');
+    await expect(code).toHaveValue(/^\d{6}$/);
+    await code.fill('0');
+    await prompt(page).getByRole('button', { name: 'OK' }).click();
+    await expect(page.getByRole('alertdialog').filter({ hasText: 'Вы заблокированы' })).toBeVisible();
+    expect(await refs.held()).toMatchObject([{ confirmed: false }]);
+    await expect(page.locator('ion-toast')).toHaveCount(0);
+    await app.answer('Вы заблокированы', 'ОК');
+    await app.expectPage('login');
   });
 });
 

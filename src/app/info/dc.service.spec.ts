@@ -58,6 +58,8 @@ it('searches for an empty text, too', async () => {
   const found = await service.createContextFunction(context)('');
   expect(found).toEqual([{ value: '7', caption: 'Лесная', description: 'дом 61' }]);
   expect(api.post.mock.lastCall?.[1]).toEqual({ ...context, fieldValue: '' });
+  api.post.mockResolvedValue('');
+  expect(await service.getContextSearch(context, 'нет')).toEqual([]);
 });
 
 it('takes a deletion that is answered with a complaint for a failure', async () => {

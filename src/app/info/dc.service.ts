@@ -20,17 +20,20 @@ import type {
 
 const pageSize = 15;
 
+/** An answer without a body is an empty text, and no entry. */
+const listOf = <T>(answer: T | T[] | undefined): T[] => listByType(answer || undefined);
+
 /** The bank's document constructor: references and applications by templates. */
 @Injectable({ providedIn: 'root' })
 export class DcService {
   readonly #api = inject(PrefixedApiService);
 
   async getTemplateGroups(): Promise<DcTemplateGroup[]> {
-    return listByType(await this.#api.get<DcTemplateGroup[]>('doc_maker/template/groups'));
+    return listOf(await this.#api.get<DcTemplateGroup[]>('doc_maker/template/groups'));
   }
 
   async getTemplateTypes(code: string): Promise<DcTemplateType[]> {
-    return listByType(await this.#api.get<DcTemplateType[]>(`doc_maker/template/group/${encodeURIComponent(code)}`));
+    return listOf(await this.#api.get<DcTemplateType[]>(`doc_maker/template/group/${encodeURIComponent(code)}`));
   }
 
   /** All groups, the first one with its templates. */
@@ -75,7 +78,7 @@ export class DcService {
   async getContextSearch(context: DcSearchContext, fieldValue: string): Promise<SelectItem[]> {
     const body = { ...context, fieldValue };
     const found = await this.#api.post<DcDictionaryItem[]>('doc_maker/field/context/search', body);
-    return listByType(found).map(({ code, caption = '', description }) => ({
+    return listOf(found).map(({ code, caption = '', description }) => ({
       value: String(code),
       caption,
       description,
@@ -94,7 +97,7 @@ export class DcService {
       page: { number: page, size: pageSize },
       sorting: [{ field: 'docDate', order: 'DESC' }],
     });
-    return listByType(answer?.list);
+    return listOf(answer?.list);
   }
 
   /** The bank may refuse with a text in an ordinary answer. */

@@ -72,6 +72,7 @@ it.each<[string, Partial<DcField>, unknown, boolean]>([
   ['hidden', { mandatory: true, visible: false }, null, true],
   ['read-only', { mandatory: true, readonly: true, ...pattern('\\d') }, 'нет', true],
   ['a mandatory switch that is off', { type: 'LOGICAL', mandatory: true }, 'false', false],
+  ['a mandatory switch that is shown as off', { type: 'LOGICAL', mandatory: true }, '1', false],
   ['a mandatory switch that is on', { type: 'LOGICAL', mandatory: true }, 'true', true],
   ['an optional phone left empty', phone, null, true],
   ['a whole phone', phone, '+7 (712) 448-1032', true],

@@ -65,11 +65,17 @@ function maskFor({ type, properties }: DcField): FieldConfig['mask'] {
   return { ...own, TextMask, stripMask: !!properties.regexp || !TextMask };
 }
 
-/** The value of a field as its control holds it: a phone that the bank tells in digits stands in its mask. */
-export function parsePhoneField({ value, properties }: DcField): unknown {
+/** A phone that the bank tells in digits stands in its mask. */
+function parsePhoneField({ value, properties }: DcField): unknown {
   const isPhone = properties?.mask?.startsWith('+7') && typeof value === 'string' && /^7\d{10}$/.test(value);
   const mask = isPhone && createMask(properties!);
   return mask ? conformToMask(`+${value as string}`, mask) : value;
+}
+
+/** The bank's value as a control holds it. The codes of lists are texts: as a number, a choice would not be shown. */
+export function heldValue(field: DcField): unknown {
+  const isCode = field.type === 'VELTRANE_DIC' || field.type === 'CUSTOM_DIC_COMBOBOX';
+  return isCode && typeof field.value === 'number' ? String(field.value) : parsePhoneField(field);
 }
 
 /** Fields in their order; one without an order stays where it is. */
@@ -102,7 +108,7 @@ export function createFormConfig(fields: readonly DcField[], { dfs, search }: Co
     const coded = { items: [], caption, selectedItem };
     const config: FieldConfig = fieldConfig({
       name,
-      value: type === 'attachment' ? undefined : parsePhoneField(field),
+      value: type === 'attachment' ? undefined : heldValue(field),
       validators: [validatorFor(() => config, field)],
       component: { type, title: caption, tooltip, placeholder: tooltip || 'Enter data' },
       visual: {

@@ -1,7 +1,6 @@
 import type { ValidatorFn } from '@angular/forms';
 import { conformToMask, type InputMask } from '@app/core/utils/masks';
 import { removeAllButNumbers } from '@app/core/utils/text';
-import { isTruthy } from '@app/core/utils/values';
 import type { FieldConfig } from '@app/dynamic-forms/field-config.types';
 import type { DcField, DcFieldProperties } from '../../dc.types';
 import { codeOf, isEmpty } from './form-values';
@@ -26,7 +25,7 @@ export function validatorFor(config: () => FieldConfig, { type, properties }: Dc
   return ({ value }: { value: unknown }) => {
     const { visual, mask } = config();
     if (visual.hideBySetting() || visual.visualDisabled() || type === 'ADDITIONAL_TEXT') return null;
-    if (type === 'LOGICAL') return visual.mandatory() && !isTruthy(value) ? { requireTrue: true } : null;
+    if (type === 'LOGICAL') return visual.mandatory() && String(value) !== 'true' ? { requireTrue: true } : null;
     if (isEmpty(value)) return visual.mandatory() ? { required: true } : null;
     if (type === 'ATTACH' || !(properties?.regexp || properties?.mask)) return null;
     return fits(String(codeOf(value)), properties, mask.TextMask) ? null : { patternError: value };

@@ -1,10 +1,10 @@
 import { removeAllButNumbers } from '@app/core/utils/text';
-import type { AttachedFile, FieldConfig } from '@app/dynamic-forms/field-config.types';
+import type { AttachedFile, ComponentType, FieldConfig } from '@app/dynamic-forms/field-config.types';
 import type { DcAttachmentUpload, DcRequestField } from '../../dc.types';
 import type { OpenField, OpenGroup } from './open-document';
 
-/** They are sent as they stand, also with a mask. */
-const textual = new Set(['input', 'timePicker', 'dateTimePicker']);
+/** Whether a field with a mask is sent as its digits. Texts and times go as they stand. */
+const checkFieldType = (type: ComponentType): boolean => !['input', 'timePicker', 'dateTimePicker'].includes(type);
 
 export const isEmpty = (value: unknown): boolean =>
   value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length);
@@ -16,7 +16,7 @@ export const codeOf = (value: unknown): unknown =>
 export function sentValue({ component, mask }: FieldConfig, held: unknown): unknown {
   const value = codeOf(held) ?? null;
   if (typeof value === 'boolean') return String(value);
-  return value && mask.TextMask && !textual.has(component.type) ? removeAllButNumbers(String(value)) : value;
+  return value && mask.TextMask && checkFieldType(component.type) ? removeAllButNumbers(String(value)) : value;
 }
 
 export const takesFiles = ({ config }: OpenField): boolean => config.component.type === 'attachment';

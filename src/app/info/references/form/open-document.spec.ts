@@ -52,6 +52,16 @@ describe('what is sent', () => {
     expect(uploads).toEqual([{ group: 'g', index: 0, field: 'scans', name: 'new.pdf', file }]);
   });
 
+  it.each<[string, Partial<DcField>, unknown]>([
+    ['a code that came as a number', { value: 5 }, '5'],
+    ['no choice that the list lacks', { value: 'closed' }, null],
+    ['but one that he could not make anew', { value: 'closed', readonly: true }, 'closed'],
+    ['and one that a search has found', { value: 'closed', componentType: 'CONTEXT' }, 'closed'],
+  ])('of a saved document: %s', (_, more, sent) => {
+    const account = field('account', { type: 'VELTRANE_DIC', dicItems: list('5'), ...more });
+    expect(valuesOf(open({ name: 'g', fields: [account] }).document.order().request)).toEqual([{ account: sent }]);
+  });
+
   it('to be worked out: hidden values as well, files never', () => {
     expect(valuesOf(filled().checking().request)).toEqual([{ ...entered, hidden: 'h' }]);
   });
@@ -68,6 +78,7 @@ describe('copies of a block', () => {
     const links = () => document.forms().map((group) => document.addMoreDisplay(group));
     document.addMore(document.forms()[0]);
     expect(links()).toEqual([false, true, false]);
+    document.addMore(document.forms()[1]);
     document.addMore(document.forms()[1]);
     expect(links()).toEqual([false, false, false, false]);
     at('fio', 2).control.setValue('Третий');

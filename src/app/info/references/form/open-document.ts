@@ -13,7 +13,7 @@ import type {
   DcRecalcResult,
   DcRequestField,
 } from '../../dc.types';
-import { createFormConfig, parsePhoneField, showItems, sortedFields } from './form-config';
+import { createFormConfig, heldValue, showItems, sortedFields } from './form-config';
 import {
   codeOf,
   isEmpty,
@@ -67,13 +67,14 @@ export class OpenDocument {
   /** Under the last copy of a block, as long as there may be more. */
   addMoreDisplay({ name, index }: OpenGroup): boolean {
     const copies = this.#copiesOf(name);
-    const limit = copies.find((group) => !group.index)?.maxCount || Infinity;
-    return copies.length < limit && index === lastIndexOfForm(copies);
+    return hasRoom(copies) && index === lastIndexOfForm(copies);
   }
 
   /** The copy looks as the block does now, but starts without its values and files. */
   addMore({ name, visible, fields }: OpenGroup): void {
-    const index = lastIndexOfForm(this.#copiesOf(name)) + 1;
+    const copies = this.#copiesOf(name);
+    if (!hasRoom(copies)) return;
+    const index = lastIndexOfForm(copies) + 1;
     const blank = { value: undefined, selectedItem: undefined, attach: undefined };
     const definitions = fields.map(({ definition }) => ({ ...definition, ...blank }));
     const copy = this.#open({ name, index, visible: visible(), fields: definitions });
@@ -136,14 +137,13 @@ export class OpenDocument {
 
   #takeItems(field: OpenField, { dicItems }: DcField): void {
     const { config, control } = field;
-    const isChosen = (code: unknown): boolean => String(code) === String(codeOf(control.value));
-    const chosen = config.select.items().filter(({ value }) => isChosen(value));
+    const chosen = config.select.items().filter(({ value }) => value === codeOf(control.value));
     field.definition = { ...field.definition, dicItems };
     showItems(config, field.definition, this.#dfs);
-    if (isEmpty(control.value) || getArray(dicItems).some(({ code }) => isChosen(code))) return;
+    if (!isOutOfList(field)) return;
     // What a search has found is in no list, and the page needs its name.
     if (config.select.filterFunction) config.select.items.update((items) => [...chosen, ...items]);
-    else if (choices.has(config.component.type)) control.setValue(null);
+    else control.setValue(null);
   }
 
   #request(fieldsOf: (group: OpenGroup) => DcRequestField[]): DcDocumentRequest {
@@ -164,24 +164,30 @@ export class OpenDocument {
       search: (fieldName) => this.#service.createContextFunction({ ...context, fieldName }),
     });
     const formGroup = this.#dfs.generateFormGroup(config);
-    return {
-      name,
-      index,
-      maxCount,
-      config,
-      formGroup,
-      visible: signal(!!visible),
-      heading: caption || description,
-      fields: fields.map((definition, place) => ({
-        definition,
-        config: config[place],
-        control: formGroup.controls[definition.name],
-      })),
-    };
+    const opened = fields.map((definition, place) => ({
+      definition,
+      config: config[place],
+      control: formGroup.controls[definition.name],
+    }));
+    // An old document may name what is no longer offered, a closed account: the page would not show what is sent.
+    for (const field of opened.filter(isVisible).filter(isOutOfList)) {
+      if (!field.definition.readonly && !field.config.select.filterFunction) field.control.setValue(null);
+    }
+    const heading = caption || description;
+    return { name, index, maxCount, config, formGroup, heading, visible: signal(!!visible), fields: opened };
   }
 }
 
-const choices = new Set(['select', 'radioGroup', 'tabBar', 'carousel']);
+const choices = new Set(['select', 'autocomplete', 'radioGroup', 'tabBar', 'carousel']);
+
+/** The field holds a choice that the bank's list for it lacks. */
+function isOutOfList({ definition: { dicItems }, config, control }: OpenField): boolean {
+  if (!dicItems || !choices.has(config.component.type) || isEmpty(control.value)) return false;
+  return !getArray(dicItems).some(({ code }) => String(code) === String(codeOf(control.value)));
+}
+
+const hasRoom = (copies: readonly OpenGroup[]): boolean =>
+  copies.length < (copies.find(({ index }) => !index)?.maxCount || Infinity);
 
 const lastIndexOfForm = (copies: readonly OpenGroup[]): number => Math.max(...copies.map(({ index }) => index));
 
@@ -189,7 +195,7 @@ const lastIndexOfForm = (copies: readonly OpenGroup[]): number => Math.max(...co
 function takeValue(field: OpenField, value: unknown): void {
   const { definition, config, control } = field;
   if (isEmpty(value) || takesFiles(field) || value === sentValue(config, control.value)) return;
-  control.setValue(parsePhoneField({ ...definition, value }));
+  control.setValue(heldValue({ ...definition, value }));
 }
 
 function takeFlags(field: OpenField, news: DcField): void {

@@ -51,6 +51,8 @@ export class RefDocumentComponent {
   readonly #forms = computed(() => this.document()?.forms() ?? []);
   #recalculation?: Recalculation;
   #isSubmitting = false;
+  /** A file whose answer was lost may have arrived. Each such loss counts as a change: the document is replaced. */
+  #lostUploads = 0;
 
   constructor() {
     this.#publish();
@@ -130,7 +132,7 @@ export class RefDocumentComponent {
     const { request, uploads } = document.order();
     const { action, docId } = this.#state;
     const confirmed = await this.#flow.run({
-      request: [request, uploads],
+      request: [request, uploads, this.#lostUploads],
       edits: true,
       create: (earlier) => {
         const id = earlier?.id ?? (action === 'update' ? docId : undefined);
@@ -148,8 +150,10 @@ export class RefDocumentComponent {
   async #tell({ error, text, step, byBank, perhapsDone }: OrderFailure): Promise<void> {
     if (perhapsDone) return this.#alerts.showErrorAlert(text);
     if (step === 'confirm') return this.#loader.showToast(byBank ? text : notCreated);
+    const { texts = [text], isUnclear } = (error ?? {}) as Partial<FilesFailure>;
+    if (isUnclear) this.#lostUploads++;
     // An alert replaces the one before: each file's waits for its turn.
-    for (const one of (error as Partial<FilesFailure> | undefined)?.texts ?? [text]) {
+    for (const one of texts) {
       await this.#showErrorAlert(one);
       if (!(await this.#alerts.closed())) return;
     }
