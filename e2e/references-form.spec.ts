@@ -61,6 +61,10 @@ test('a certificate is ordered, step by step', async ({ app, bank, page, refs })
 test('a form follows its switch, and each copy of a block keeps its own values', async ({ app, page, refs }) => {
   await app.signIn();
   await app.go('references/document', { kind: 'family-cards' });
+  await refs.field('Контактный телефон').click();
+  await expect(refs.step.getByRole('textbox')).toHaveValue('+7 (');
+  await refs.step.getByRole('textbox').pressSequentially('7124481032');
+  await refs.apply();
   await refs.choose('Счёт', 'Накопительный');
   await refs.field('Лимит').click();
   await refs.step.getByRole('textbox').fill('400000');
@@ -103,7 +107,7 @@ test('a form follows its switch, and each copy of a block keeps its own values',
       confirmed: true,
       files: ['Вера.pdf'],
       blocks: [
-        { fio: 'Константинопольская Александра Ростиславовна' },
+        { fio: 'Константинопольская Александра Ростиславовна', phone: '+7 (712) 448-1032' },
         { design: /card-(\w+)/.exec(design!)![1], account: '1010', limit: '25000.50', term: '3', reports: 'month' },
         { fio: 'Анна' },
         { fio: 'Вера', passport: '7012118203' },
@@ -129,7 +133,7 @@ test('a tap right after a switch waits for the fields that it brings', async ({ 
     form.querySelector<HTMLElement>('footer :is(button, ion-button)')!.click();
   });
   await app.answer('Проверьте правильность заполнения полей', 'ОК');
-  await expect(refs.field('Адрес доставки')).toBeVisible();
+  await expect(refs.field('Адрес доставки')).toBeInViewport();
   expect((await bank.requests(maker)).filter(({ path }) => path === maker)).toEqual([]);
 });
 

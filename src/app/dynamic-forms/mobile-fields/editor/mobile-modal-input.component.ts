@@ -34,7 +34,8 @@ const needsNoLetter = (place: MaskPosition): boolean =>
 export class MobileModalInputComponent extends BaseFieldComponent {
   protected readonly mask = computed(() => {
     const { TextMask: mask } = this.config().mask;
-    return mask && { mask, guide: false };
+    // Without "+7 (" in front, the first 7 of a number would be taken for its code.
+    return mask && { mask, guide: false, showMask: true };
   });
   protected readonly keypad = computed((): Keypad => {
     const { TextMask: mask, type } = this.config().mask;
@@ -52,8 +53,10 @@ export class MobileModalInputComponent extends BaseFieldComponent {
   protected type(text: string): void {
     if (this.locked()) return;
     this.text.set(text);
+    const value = this.#cleaned(text);
+    if (value === textOf(this.value())) return;
     this.control().markAsDirty();
-    this.control().setValue(this.#cleaned(text));
+    this.control().setValue(value);
   }
 
   protected leave(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -37,6 +37,8 @@ export class RefDocumentComponent {
   readonly #dfs = inject(DynamicFormService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
+  readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
   readonly #mps = inject(ModalPaymentService);
@@ -98,10 +100,17 @@ export class RefDocumentComponent {
       await this.#here(this.#mps.due);
       if (!(await this.#here(this.#recalculation!.settled()))) return;
       if (document.validate()) await this.#send(document);
-      else await this.#showErrorAlert(notCreated, 'Проверьте правильность заполнения полей');
+      else await this.#showInvalid();
     } finally {
       this.#isSubmitting = false;
     }
+  }
+
+  /** In a long form the first wrong field may be far out of sight. */
+  #showInvalid(): Promise<void> {
+    const show = (): void => this.#host.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
+    afterNextRender(show, { injector: this.#injector });
+    return this.#showErrorAlert(notCreated, 'Проверьте правильность заполнения полей');
   }
 
   #initializeDocument(delivered: DcDocument): void {
