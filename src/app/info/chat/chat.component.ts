@@ -43,7 +43,8 @@ const opensAfter = 500;
     }
     #iqchannels-widget-container.show {
       position: absolute;
-      inset: var(--app-top) 0 var(--app-bar);
+      /* the round button of the tab bar stands out above it */
+      inset: var(--app-top) 0 calc(var(--app-bar) + 14px);
       z-index: 200;
       display: block;
     }
