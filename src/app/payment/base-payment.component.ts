@@ -9,7 +9,7 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 
 /** A kept or a finished payment to fill a form with. */
-export type PaymentTemplate = Readonly<Record<string, unknown>>;
+export type PaymentPrefill = Readonly<Record<string, unknown>>;
 
 /**
  * Base of the payment forms. They open with what the bank tells about their kind of payment; a tap goes on to the
@@ -23,7 +23,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   protected readonly products = inject(ProductsService);
   protected readonly here = untilLeft();
 
-  readonly template = input<PaymentTemplate>();
+  readonly template = input<PaymentPrefill>();
   /** Set: the template is changed, and nothing is paid. */
   readonly templateId = input<string>();
 

@@ -3,14 +3,14 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import { CreditPaymentComponent } from './credit-payment.component';
 
 interface CreditPaymentState {
   /** The credit. */
   id?: string;
   /** A kept or a finished payment to fill the form with. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
   /** Set: the template is changed, and nothing is paid. */
   templateId?: string;
 }

@@ -28,7 +28,7 @@ import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { BasePaymentComponent, type PaymentTemplate } from '../base-payment.component';
+import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
 import { type CurrInitData, CurrService } from '../curr.service';
 import type {
   Beneficiary,
@@ -231,7 +231,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   }
 
   /** Finished transfers tell their flags as numbers, kept ones as texts. */
-  setTemplate(template: PaymentTemplate): void {
+  setTemplate(template: PaymentPrefill): void {
     const direction = this.corrDirection();
     const { controls } = this.formGroup;
     const skipped: CurrControl[] = ['accId'];

@@ -3,14 +3,14 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import type { CurrDirection } from '../curr.types';
 import { CurrComponent } from './curr.component';
 
 interface CurrState {
   type?: string;
   /** A kept or a finished transfer to fill the form with. It knows its own direction. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
   /** Set: the template is changed, and nothing is paid. */
   templateId?: string;
 }

@@ -3,12 +3,12 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import { CurrencyExchangeComponent } from './currency-exchange.component';
 
 interface CurrencyExchangeState {
   /** A kept or a finished exchange, or only what to buy or sell. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
   /** Set: the template is changed, and nothing is exchanged. */
   templateId?: string;
 }

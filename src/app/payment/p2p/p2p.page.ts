@@ -2,14 +2,14 @@ import { Component, inject, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import { P2pComponent } from './p2p.component';
 
 interface P2pState {
   /** The card to replenish. */
   corrCardId?: string;
   /** A kept or a finished transfer to fill the form with. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
 }
 
 @Component({

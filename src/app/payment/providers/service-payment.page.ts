@@ -3,7 +3,7 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import { ServicePaymentComponent } from './service-payment.component';
 
 interface ServicePaymentState {
@@ -11,7 +11,7 @@ interface ServicePaymentState {
   service?: string;
   name?: string;
   /** A favourite, which has a `docType`; or of a finished payment what it was for. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
   /** Set: the favourite is changed, and nothing is paid. */
   templateId?: string;
 }

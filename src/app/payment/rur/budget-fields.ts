@@ -9,7 +9,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { removeSpacesOrDots } from '@app/core/utils/text';
 import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import { type CorrType, isNalogOrGisTransfer } from '../rur.types';
 import { join, type RurControl, type RurForm } from './rur-form';
 
@@ -111,7 +111,7 @@ export class BudgetFields {
   }
 
   /** The template as the form can take it: in the order of the fields, each choice before what it opens. */
-  templateValues(template: PaymentTemplate, isQrTemplate: boolean): PaymentTemplate {
+  templateValues(template: PaymentPrefill, isQrTemplate: boolean): PaymentPrefill {
     const values: Record<string, unknown> = { ...template };
     // The number comes with the bank.
     this.#wantedAccount = { bik: values['corrBankBik'], id: String(values['corrBankRuAccId'] ?? '') };

@@ -31,7 +31,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';
 import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component';
-import { BasePaymentComponent, type PaymentTemplate } from '../base-payment.component';
+import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
 import { RurService } from '../rur.service';
 import { type CorrDirection, type CorrType, isGovTransfer, type NdsType, type RurInitData } from '../rur.types';
 import { type BudgetData, BudgetFields, dictionaries, is58NFZ } from './budget-fields';
@@ -190,7 +190,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     this.rurForm.controls.accId.setValue(id);
   }
 
-  setDataFromTemplate(template: PaymentTemplate): void {
+  setDataFromTemplate(template: PaymentPrefill): void {
     const { corrPhone, ndsTypeId, agreeRules } = template;
     const values = {
       ...template,

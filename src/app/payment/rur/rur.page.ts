@@ -4,7 +4,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { isTruthy } from '@app/core/utils/values';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import type { CorrDirection, CorrType } from '../rur.types';
 import { RurComponent } from './rur.component';
 
@@ -12,7 +12,7 @@ interface RurState {
   type?: string;
   mode?: CorrType;
   /** A kept or a finished transfer, or one made of a scanned code. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
   /** Set: the template is changed, and nothing is paid. */
   templateId?: string;
   isQrTemplate?: unknown;

@@ -17,7 +17,7 @@ import { ProductsSliderComponent } from '@app/products/shared/products-slider.co
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
-import { BasePaymentComponent, type PaymentTemplate } from '../base-payment.component';
+import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
 import { type Pair, rateLine, requestBodyCorrection, transferDetails } from './transfer';
@@ -160,7 +160,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     return this.firstOffered(others, this.template()?.['accId'] ?? selected);
   }
 
-  setDataFromTemplate({ accCurr, currCode, payAmount, amount, agreeRules }: PaymentTemplate): void {
+  setDataFromTemplate({ accCurr, currCode, payAmount, amount, agreeRules }: PaymentPrefill): void {
     // A finished transfer has only the sum that was fixed, and does not tell the debited currency.
     const typed = (sameCurrency(currCode, accCurr) ? payAmount : amount) ?? payAmount;
     const values = { currency: text(currCode), amount: text(typed) };

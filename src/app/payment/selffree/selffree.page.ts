@@ -6,7 +6,7 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import type { PaymentTemplate } from '../base-payment.component';
+import type { PaymentPrefill } from '../base-payment.component';
 import { SelffreeAnotherComponent } from './selffree-another.component';
 import { SelffreeComponent } from './selffree.component';
 
@@ -14,7 +14,7 @@ interface SelffreeState {
   /** "another": to the customer's account in another bank. */
   type?: 'current' | 'another';
   /** A kept or a finished transfer to fill the form with. */
-  template?: PaymentTemplate;
+  template?: PaymentPrefill;
   /** Set: the template is changed, and nothing is paid. */
   templateId?: string;
   /** The product to replenish. */
