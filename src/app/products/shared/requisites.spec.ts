@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { NewCardService } from '@app/new-products/new-card.service';
 import { clipboard } from '@app/platform/clipboard';
@@ -15,7 +14,7 @@ const secrets = { cardNumber: '2200120000074471', expiryDate: '2712', cvv: '035'
 describe('VirtualCardRequisitesComponent', () => {
   const virtualCardCvv = vi.fn();
   const showFailure = vi.fn();
-  const toast = vi.fn(() => Promise.resolve({ present: vi.fn() }));
+  const showToast = vi.fn();
   const copied = vi.spyOn(clipboard, 'write');
 
   beforeEach(() => {
@@ -25,8 +24,7 @@ describe('VirtualCardRequisitesComponent', () => {
       providers: [
         { provide: NewCardService, useValue: { virtualCardCvv } },
         { provide: AlertsService, useValue: { showFailure } },
-        { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
-        { provide: ToastController, useValue: { create: toast } },
+        { provide: LoaderControlService, useValue: { during: (work: unknown) => work, showToast } },
         { provide: ModalController, useValue: {} },
       ],
     });
@@ -64,7 +62,7 @@ describe('VirtualCardRequisitesComponent', () => {
     const { press } = await open();
     await press('Скопировать: CVC/CVV');
     expect(copied).toHaveBeenCalledWith('035');
-    expect(toast).toHaveBeenCalledWith(expect.objectContaining({ message: 'CVC/CVV-код скопирован', duration: 3000 }));
+    expect(showToast).toHaveBeenCalledWith('CVC/CVV-код скопирован', 3000, 'success', 'Закрыть');
   });
 
   it.each([

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
-import { ToastController } from '@ionic/angular/toast-controller';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { removeSpaces } from '@app/core/utils/text';
@@ -37,7 +36,6 @@ export class VirtualCardRequisitesComponent implements OnInit {
   readonly #cards = inject(NewCardService);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalController);
-  readonly #toasts = inject(ToastController);
   readonly #here = untilLeft();
 
   readonly title = input.required<string>();
@@ -68,8 +66,7 @@ export class VirtualCardRequisitesComponent implements OnInit {
 
   protected async copy({ unmaskedValue, value, copyHint, secret }: CardRow): Promise<void> {
     await clipboard[secret ? 'writeSecret' : 'write'](unmaskedValue ?? value);
-    const toast = await this.#toasts.create({ message: copyHint, duration: 3000, buttons: ['Закрыть'] });
-    await toast.present();
+    await this.#loader.showToast(copyHint, 3000, 'success', 'Закрыть');
   }
 
   protected close(): void {
