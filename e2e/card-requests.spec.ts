@@ -177,18 +177,33 @@ test('an additional card for somebody else', async ({ page, app, bank }) => {
   await app.view.getByRole('button', { name: 'Резидент' }).click();
   const editor = page.locator('app-modal-payment-form');
   await editor.getByText('Да', { exact: true }).click();
-  const type = async (...texts: string[]): Promise<void> => {
-    for (const text of texts) {
-      await editor.getByRole('textbox').fill(text);
+  // By name: for a moment after the tap the step before is still there.
+  const type = async (texts: Record<string, string>): Promise<void> => {
+    for (const [name, text] of Object.entries(texts)) {
+      await editor.getByRole('textbox', { name }).fill(text);
       await editor.getByRole('button', { name: /Продолжить|Готово/ }).click();
     }
   };
-  await type('Ахметова', 'Юлия', 'Маратовна', '9991234567', 'Заречье, Лесная, 14', '28.02.1990', 'Заречье');
+  await type({
+    Фамилия: 'Ахметова',
+    Имя: 'Юлия',
+    Отчество: 'Маратовна',
+    Телефон: '9991234567',
+    Адрес: 'Заречье, Лесная, 14',
+    'Дата рождения': '28.02.1990',
+    'Место рождения': 'Заречье',
+  });
   await editor.getByText('Паспорт гражданина Российской Федерации').click();
-  await type('4015', '118203', '01.03.2010', 'ОВД Заречья', '780014');
+  await type({
+    Серия: '4015',
+    Номер: '118203',
+    'Дата выдачи': '01.03.2010',
+    'Кем выдан': 'ОВД Заречья',
+    'Код подразделения': '780014',
+  });
   await expect(editor).toHaveCount(0);
   await app.view.getByRole('button', { name: 'Кодовое слово' }).click();
-  await type('Ромашка');
+  await type({ 'Кодовое слово': 'Ромашка' });
   await expect(editor).toHaveCount(0);
   await app.view.getByRole('checkbox').check({ force: true });
   await tap(app, 'Далее');
