@@ -14,8 +14,6 @@ const exceptions = [
   [/^core\/confirm\//, /^shared\/components\/alerts\//],
   // The tab bar counts what waits behind its tabs.
   [/^shared\/components\/tab-bar\//, /^(gis|info)\/[\w-]+\.service$/],
-  // An address whose screen is yet to come shows an empty page.
-  [/^core\/navigation\/pages$/, /^shared\/components\/page\/empty\.page$/],
   // A test may borrow the records of those who use the tool.
   [/\.spec$/, /\.types$/],
 ];

@@ -8,7 +8,7 @@ import { failureText } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
-import { convertDocsObject, getArray } from '@app/core/utils/values';
+import { convertDocsObject, getArray, groupBy } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
 import { red } from '@app/shared/components/alerts/alert-nodes';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
@@ -239,7 +239,7 @@ export class InvoicesService {
   }
 
   getGroupedDocs<T extends { groupName: string }>(list: readonly T[]): PayerDocumentGroup<T>[] {
-    const groups = Map.groupBy(list, ({ groupName }) => groupName);
+    const groups = groupBy(list, ({ groupName }) => groupName);
     return Array.from(groups, ([name, docs]) => ({ name, icon: 'credit', docs }));
   }
 

@@ -8,7 +8,7 @@ import { PushNotificationsService } from '@app/core/push/push-notifications.serv
 import { SettingsService } from '@app/core/storage/settings.service';
 import { TemplatesService } from '@app/documents/templates.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
-import { P2pService } from '@app/payment/p2p.service';
+import { P2pService } from '@app/documents/p2p.service';
 import { appState } from '@app/platform/app-state';
 import { onBackButton } from '@app/platform/back-button';
 import { ProductsService } from '@app/products/products.service';

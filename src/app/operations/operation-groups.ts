@@ -1,4 +1,5 @@
 import { fromKopecks, readSum, toKopecks } from '@app/core/utils/money';
+import { groupBy } from '@app/core/utils/values';
 import type {
   ActiveGroup,
   Operation,
@@ -85,7 +86,7 @@ const counted = ({ status, statIgnore }: Operation): boolean => status !== '2' &
 /** The slices of the level below the chosen one, the largest first. */
 export function operationsGroups(operations: readonly Operation[], grouping: OperationsGrouping): OperationGroup[] {
   const level = grouping.activeSubcategory ? 'activeGroup' : grouping.activeCategory ? 'activeSubcategory' : levels[0];
-  const byId = Map.groupBy(operations.filter(counted), (operation) => idAt(operation, level));
+  const byId = groupBy(operations.filter(counted), (operation) => idAt(operation, level));
   const groups = [...byId]
     .filter(([id]) => id !== undefined)
     .map(([id, own]) => {
@@ -139,7 +140,7 @@ export function getActiveGroup(
 /** Days and their operations, newest first. */
 export function operationsByDate(operations: readonly Operation[], limit?: number): OperationsByDate[] {
   const sorted = operations.toSorted((one, other) => other.date.sortDate - one.date.sortDate).slice(0, limit);
-  return [...Map.groupBy(sorted, ({ date }) => date.groupDate)]
+  return [...groupBy(sorted, ({ date }) => date.groupDate)]
     .sort(([one], [other]) => other.localeCompare(one))
     .map(([day, own]) => ({ date: { ...own[0].date, ...nearDay(day) }, operations: own }));
 }

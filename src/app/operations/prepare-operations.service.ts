@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { dateYYYYMMDD, formatLongDate, twoDigits } from '@app/core/utils/dates';
 import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getArray, groupBy } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import type { Product, ShortProductCard } from '@app/products/products.types';
 import { colors, sbpDocTypes, sbpIncomingDocTypes, spendingCategories } from './operation-tables';
@@ -77,7 +77,7 @@ export class PrepareOperationsService {
 
   /** What a payment has cost goes into its record. Nothing is added in another currency, or against the direction. */
   checkForCommissions(operations: readonly Operation[]): Operation[] {
-    const payments = Map.groupBy(
+    const payments = groupBy(
       operations.filter((operation) => !isCommission(operation)),
       ({ transactionInfo }) => transactionInfo.trGroupString,
     );

@@ -6,7 +6,7 @@ export const sight = {
   camera: false,
   text: '',
   /** A scan that waits for something to see. */
-  waiting: undefined as PromiseWithResolvers<string> | undefined,
+  waiting: undefined as { resolve(text: string): void; reject(error: Error): void } | undefined,
 
   hold(text: string): void {
     if (this.waiting) this.waiting.resolve(text);
@@ -26,8 +26,8 @@ export const qrScannerInBrowser: QrScannerPlugin = {
   async scan() {
     const text = takeText();
     if (text) return { text };
-    sight.waiting = Promise.withResolvers();
-    return { text: await sight.waiting.promise.finally(() => (sight.waiting = undefined)) };
+    const seen = new Promise<string>((resolve, reject) => (sight.waiting = { resolve, reject }));
+    return { text: await seen.finally(() => (sight.waiting = undefined)) };
   },
 
   async cancel() {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { P2pService } from '@app/payment/p2p.service';
+import { P2pService } from '@app/documents/p2p.service';
 import { ProductActionsService } from './product-actions.service';
 import { ProductsService } from './products.service';
 import type { Product, ProductType } from './products.types';

@@ -3,7 +3,7 @@ import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { pinCode } from '@app/core/utils/words';
-import { P2pService } from '@app/payment/p2p.service';
+import { P2pService } from '@app/documents/p2p.service';
 import { ProductsService } from './products.service';
 import type { Product, ProductAction, ProductActions, ProductType } from './products.types';
 

@@ -1,3 +1,4 @@
+import { groupBy } from '../utils/values';
 import type { PushEntry } from '@app/platform/push';
 import type { PushGroup, PushHistoryItem } from './push.types';
 
@@ -7,7 +8,7 @@ const time = new Intl.DateTimeFormat('ru', { hour: '2-digit', minute: '2-digit' 
 /** The history by days, newest first. */
 export function preparePushList(entries: readonly PushEntry[]): PushGroup[] {
   const items = entries.toSorted((one, other) => Number(other.date) - Number(one.date)).map(prepare);
-  const days = Map.groupBy(items, ({ formattedDate }) => formattedDate);
+  const days = groupBy(items, ({ formattedDate }) => formattedDate);
   return Array.from(days, ([groupName, notifications]) => ({ groupName, notifications }));
 }
 

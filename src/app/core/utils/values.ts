@@ -25,6 +25,18 @@ export function listByType<T>(value: readonly T[] | T | null | undefined): T[] {
   return one ? [value as T] : [];
 }
 
+/** The items by their keys, in the order of the list. `Map.groupBy` is missing before iOS 17.4. */
+export function groupBy<T, K>(items: Iterable<T>, keyOf: (item: T) => K): Map<K, T[]> {
+  const groups = new Map<K, T[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    const group = groups.get(key);
+    if (group) group.push(item);
+    else groups.set(key, [item]);
+  }
+  return groups;
+}
+
 type Settings = readonly DocSetting[] | DocSetting | null | undefined;
 
 export const getSetting = (settings: Settings, name: string): DocSetting | undefined =>

@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { BaseFieldComponent } from '../engine/base-field.component';
 import { FieldBoxComponent } from './field-box.component';
-import { chosenEntry, shownText, shownTime, textOf } from './shown-values';
+import { chosenEntry, maskedText, shownTime, textOf } from './shown-values';
 
 const imports = [FieldBoxComponent];
 const template = `<app-field-box [title]="title()" [text]="text()" [icon]="icon" [invalid]="invalid()" [locked]="locked()" />`;
@@ -9,7 +9,7 @@ const template = `<app-field-box [title]="title()" [text]="text()" [icon]="icon"
 @Component({ selector: 'app-mobile-input', imports, template })
 export class MobileInputComponent extends BaseFieldComponent {
   protected readonly icon = undefined;
-  protected readonly text = computed(() => shownText(this.value(), this.config().mask.TextMask));
+  protected readonly text = computed(() => maskedText(this.value(), this.config().mask.TextMask));
 }
 
 @Component({ selector: 'app-mobile-datepicker', imports, template })

@@ -9,7 +9,7 @@ export const isOn = (value: unknown): boolean => value === true || value === 'tr
 const signsOf = (text: string): string => text.replace(/[^\p{L}\d]/gu, '');
 
 /** In its mask, unless that would hide a part of what is sent. */
-export function shownText(value: unknown, mask?: InputMask): string {
+export function maskedText(value: unknown, mask?: InputMask): string {
   const text = textOf(value);
   if (!text || !mask) return text;
   const masked = conformToMask(text, mask);

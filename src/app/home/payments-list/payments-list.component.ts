@@ -7,7 +7,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { PaymentsService } from '@app/documents/payments.service';
 import { MobilePaymentService } from '@app/payment/mobile-payment.service';
-import { P2pService } from '@app/payment/p2p.service';
+import { P2pService } from '@app/documents/p2p.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SbpService } from '@app/sbp/sbp.service';

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import type { BankContact } from '../contacts/bank-contact.types';

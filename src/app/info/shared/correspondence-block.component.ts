@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { CorrespondenceService } from '../correspondence.service';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { type CurrencyRate, ExchangeRatesService } from '@app/payment/exchange-rates.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';

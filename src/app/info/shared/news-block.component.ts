@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { ShortContentBlockComponent } from '@app/other/shared/short-content-block.component';
+import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { type NewsItem, NewsService } from '../news.service';

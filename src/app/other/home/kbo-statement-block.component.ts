@@ -1,7 +1,7 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { CmsService } from '@app/core/content/cms.service';
 import { openOutside } from '@app/platform/browser';
-import { ShortContentBlockComponent } from '../shared/short-content-block.component';
+import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 
 /** A link that the bank's editors have put at the foot of the page; nothing where they have none. */
 @Component({

@@ -20,7 +20,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
 import { InactivityLock } from '@app/shell/inactivity-lock.service';
 import { AvatarBlockComponent } from '../shared/avatar-block.component';
-import { ShortContentBlockComponent } from '../shared/short-content-block.component';
+import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { KboStatementBlockComponent } from './kbo-statement-block.component';
 
 /** Home of the tab "Ещё": who the customer is, the way out, and a glance at everything the bank tells. */

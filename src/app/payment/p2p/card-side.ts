@@ -7,8 +7,8 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { masks } from '@app/core/utils/masks';
 import { removeAllButNumbers } from '@app/core/utils/text';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
-import { P2pService } from '../p2p.service';
-import type { P2pCard } from '../p2p.types';
+import { P2pService } from '@app/documents/p2p.service';
+import type { P2pCard } from '@app/documents/p2p.types';
 
 /** A card as the transfer names it: one that the bank or the provider knows, or a number still to be registered. */
 export type ChosenCard =

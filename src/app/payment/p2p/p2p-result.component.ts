@@ -12,8 +12,8 @@ import { openWebWindow } from '@app/platform/web-window';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { P2pService } from '../p2p.service';
-import type { P2pResultState } from '../p2p.types';
+import { P2pService } from '@app/documents/p2p.service';
+import type { P2pResultState } from '@app/documents/p2p.types';
 import { readReturn } from './provider-return';
 
 interface P2pDocument extends DocumentRecord {

@@ -5,8 +5,8 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { environment } from '@env';
-import { P2pService } from '../p2p.service';
-import type { P2pCard } from '../p2p.types';
+import { P2pService } from '@app/documents/p2p.service';
+import type { P2pCard } from '@app/documents/p2p.types';
 import { P2pComponent } from './p2p.component';
 import { readReturn } from './provider-return';
 

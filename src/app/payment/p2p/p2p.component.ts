@@ -15,8 +15,8 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { BasePaymentComponent } from '../base-payment.component';
-import { P2pService } from '../p2p.service';
-import type { P2pCard, P2pPaymentRequest, P2pResultState } from '../p2p.types';
+import { P2pService } from '@app/documents/p2p.service';
+import type { P2pCard, P2pPaymentRequest, P2pResultState } from '@app/documents/p2p.types';
 import { CardSide, type ChosenCard, isSameCard } from './card-side';
 
 interface P2pData {

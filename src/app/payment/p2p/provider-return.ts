@@ -1,5 +1,5 @@
 import { environment } from '@env';
-import type { P2pReturn } from '../p2p.types';
+import type { P2pReturn } from '@app/documents/p2p.types';
 
 const place = ({ origin, pathname }: URL): string => origin + pathname;
 

@@ -6,7 +6,7 @@ import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SelffreeComponent } from './selffree.component';
-import { rateLine } from './transfer';
+import { conversionRateLine } from './transfer';
 
 const product = (id: number, currencyCode: string, currency: string) => ({
   id,
@@ -189,8 +189,8 @@ describe('a transfer between own accounts', () => {
     [{ rate: '7549.5', scale: '100' }, 'Курс перевода 1 $ = 75.50 ₽'],
     [{}, undefined],
   ])('tells the price of one for the quote %j', (quote, line) => {
-    const pair = { debit: rubles, credit: dollars } as unknown as Parameters<typeof rateLine>[0];
-    expect(rateLine(pair, quote)).toBe(line);
+    const pair = { debit: rubles, credit: dollars } as unknown as Parameters<typeof conversionRateLine>[0];
+    expect(conversionRateLine(pair, quote)).toBe(line);
   });
 
   it('goes nowhere when a product cannot be had', async () => {

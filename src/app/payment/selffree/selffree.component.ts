@@ -20,7 +20,7 @@ import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/tr
 import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
-import { type Pair, rateLine, requestBodyCorrection, transferDetails } from './transfer';
+import { type Pair, conversionRateLine, requestBodyCorrection, transferDetails } from './transfer';
 
 type Side = 'accIdProducts' | 'corrAccIdProducts';
 
@@ -124,7 +124,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   constructor() {
     super();
     effect(() => {
-      const line = this.#needsConversion() ? rateLine(this.#pair()!, this.#rate()) : undefined;
+      const line = this.#needsConversion() ? conversionRateLine(this.#pair()!, this.#rate()) : undefined;
       this.#amountField.tip.set(line);
       this.#amountField.additionalInfo.set(line ? [{ title: line }] : undefined);
     });

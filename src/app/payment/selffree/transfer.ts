@@ -65,7 +65,7 @@ export function transferDetails(
 }
 
 /** "Курс перевода 1 $ = 78.40 ₽": with rubles in the pair, the price of the other currency in rubles. */
-export function rateLine({ debit, credit }: Pair, quote: ConversionAnswer | undefined): string | undefined {
+export function conversionRateLine({ debit, credit }: Pair, quote: ConversionAnswer | undefined): string | undefined {
   if (!quote?.rate) return undefined;
   // Of small currencies the bank tells the price of ten, or of a hundred.
   const price = readDecimal(quote.rate) / (Number(quote.scale) || 1);

@@ -109,7 +109,7 @@ function cardDetails({ programme, account, nameOnCard, branch, commission }: Car
 const decimals = new Intl.NumberFormat('ru', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
 
 /** "1 $ = 79,45 ₽": with rubles on one side they stand at the right. Nothing within one currency. */
-export function rateLine(
+export function costRateLine(
   { currScale, currRate, progCommCurrCode }: AdditionalCardPrefill,
   account: string | undefined,
   card: string | undefined,

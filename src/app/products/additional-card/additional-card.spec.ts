@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { rateLine } from './additional-card-order';
+import { costRateLine } from './additional-card-order';
 import type { AdditionalCardOwner } from './additional-card.types';
 import { ProductAdditionalCardComponent } from './product-additional-card.component';
 import { ProductAdditionalCardFormComponent } from './product-additional-card-form.component';
@@ -161,6 +161,6 @@ describe('the order of an additional card', () => {
     ['978', '840', { currScale: '1', currRate: '1.0934', progCommCurrCode: '840' }, '1 € = 1.0934 $'],
     ['810', '643', { currScale: '1', currRate: '1', progCommCurrCode: '643' }, undefined],
   ])('from an account in %s for a card in %s', (account, card, cost, line) => {
-    expect(rateLine(cost, account, card)?.replaceAll('\u00a0', ' ')).toBe(line);
+    expect(costRateLine(cost, account, card)?.replaceAll('\u00a0', ' ')).toBe(line);
   });
 });

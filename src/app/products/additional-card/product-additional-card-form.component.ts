@@ -25,7 +25,7 @@ import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { ProductsService } from '../products.service';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
-import { confirmState, rateLine } from './additional-card-order';
+import { confirmState, costRateLine } from './additional-card-order';
 import { AdditionalCardService } from './additional-card.service';
 import type { AdditionalCardData, AdditionalCardOwner, AdditionalCardPrefill } from './additional-card.types';
 import { textControl, thirdPersonFields, thirdPersonForm } from './third-person';
@@ -96,7 +96,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
   });
   protected readonly rate = computed(() =>
     this.commission.hasValue()
-      ? rateLine(this.commission.value(), this.account()?.currencyCode, this.#programme()?.currCode)
+      ? costRateLine(this.commission.value(), this.account()?.currencyCode, this.#programme()?.currCode)
       : undefined,
   );
 

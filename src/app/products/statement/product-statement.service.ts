@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { formatLongDate } from '@app/core/utils/dates';
 import { readSum, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getArray, groupBy } from '@app/core/utils/values';
 import type { Statement, StatementEntry, StatementParams } from './statement.types';
 
 interface StatementAnswer {
@@ -61,7 +61,7 @@ export class ProductStatmentService {
 
 /** The newest day first; within a day as the bank sent them. */
 function byDays(entries: readonly StatementEntry[]): Statement['transactions'] {
-  const days = Map.groupBy(entries, ({ date }) => date);
+  const days = groupBy(entries, ({ date }) => date);
   return [...days.keys()]
     .sort()
     .reverse()

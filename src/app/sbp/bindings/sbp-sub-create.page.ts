@@ -20,7 +20,7 @@ import { bindingOrders } from '../shared/binding-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { SbpSubResultComponent } from './sbp-sub-result.component';
 
 interface SbpSubCreateState {

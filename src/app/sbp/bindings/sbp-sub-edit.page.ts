@@ -14,7 +14,7 @@ import type { SbpCreatedDocument, SbpSubscription, SbpSubUpdate } from '../sbp.t
 import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubAction, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 
 /** Changes a binding, or ends it. */
 @Component({

@@ -36,7 +36,7 @@ import type {
   SbpTransferByPhoneData,
 } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { initialCountry, isWholeNumber, readContact } from './phone-countries';
 import { refusalText, transferData } from './transfer-data';
 

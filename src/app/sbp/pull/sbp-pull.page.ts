@@ -19,7 +19,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDetailsState, SbpMember, SbpPullRequest } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 
 const docType = 'doc_sbp_request_pull';
 

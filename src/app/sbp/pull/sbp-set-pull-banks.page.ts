@@ -18,7 +18,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { SbpService } from '../sbp.service';
 import type { SbpPullBank } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 
 const docType = 'doc_sbp_set_pull_banks';
 

@@ -27,7 +27,7 @@ import { AccountInFront } from '../shared/account-in-front';
 import { QrScanService } from '../shared/qr-scan.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 
 interface QrPaymentState {
   template?: QrDataResponse;

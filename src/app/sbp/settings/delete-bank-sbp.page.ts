@@ -8,7 +8,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { SbpService } from '../sbp.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { DefaultBank } from './default-bank';
 import { RulesForm } from './rules-form';
 

@@ -12,7 +12,7 @@ import { SbpService } from '../sbp.service';
 import type { SbpAgreementSetup } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { RulesForm } from './rules-form';
 
 /** Joins fast payments, for whom a link of the system has brought here. */

@@ -13,7 +13,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { SbpService } from '../sbp.service';
 import type { SbpBankAnswer } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { DefaultBank } from './default-bank';
 
 const notSet = 'Установка банка по умолчанию не удалась. Повторите операцию позднее.';

@@ -14,7 +14,7 @@ import { SbpService } from '../sbp.service';
 import type { SbpPayJoinAnswer } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '../shared/screen-loading';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 
 /** Connects an account to the system's own app, which has sent the customer here and waits for the outcome. */
 @Component({

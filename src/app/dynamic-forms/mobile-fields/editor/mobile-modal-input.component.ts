@@ -5,7 +5,7 @@ import { EditorLineComponent } from '@app/documents/shared/payment-form/fields/e
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import type { Keypad } from '@app/shared/components/text-line/text-line.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
-import { shownText, textOf } from '../shown-values';
+import { maskedText, textOf } from '../shown-values';
 
 const needsNoLetter = (place: MaskPosition): boolean =>
   typeof place === 'string' || /^(\\d|\[(\\d|[\d-])+\])$/.test(place.source);
@@ -46,7 +46,7 @@ export class MobileModalInputComponent extends BaseFieldComponent {
   protected readonly text = linkedSignal<unknown, string>({
     source: () => textOf(this.value()),
     computation: (held, typed) =>
-      typed && this.#cleaned(typed.value) === held ? typed.value : shownText(held, this.mask()?.mask),
+      typed && this.#cleaned(typed.value) === held ? typed.value : maskedText(held, this.mask()?.mask),
   });
 
   /** Half a phone number isn't wrong yet: the field counts as touched when it is left. */

@@ -1,4 +1,5 @@
 import { formatLongDate } from '@app/core/utils/dates';
+import { groupBy } from '@app/core/utils/values';
 import { nearDay } from '@app/operations/shared/periods';
 import type { DcListItem, DcPeriod } from '../../dc.types';
 
@@ -41,7 +42,7 @@ export function prepareDocItems(list: readonly DcListItem[], shown: readonly DcL
   // A document that was ordered meanwhile pushes the end of one page onto the next.
   const known = new Set(shown.flatMap(({ items }) => items.map(({ id }) => id)));
   const fresh = list.filter(({ id }) => !known.has(id));
-  for (const [date, items] of Map.groupBy(fresh, ({ docDate = '' }) => docDate)) {
+  for (const [date, items] of groupBy(fresh, ({ docDate = '' }) => docDate)) {
     const title = titleOf(date);
     const newestFirst = items.toSorted((one, other) => (other.createStamp ?? '').localeCompare(one.createStamp ?? ''));
     groups.set(title, [...(groups.get(title) ?? []), ...newestFirst]);

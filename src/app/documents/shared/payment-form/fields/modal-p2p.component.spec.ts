@@ -1,5 +1,5 @@
 import type { PaymentFormFieldSetup } from '@app/documents/payment-form.types';
-import type { P2pCard } from '@app/payment/p2p.types';
+import type { P2pCard } from '@app/documents/p2p.types';
 import { describe, expect, it } from 'vitest';
 import { openEditor } from '../../../../../testing/step-editor';
 

@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { conformToMask, masks } from '@app/core/utils/masks';
 import { isCard } from '@app/core/utils/text';
-import { P2pService } from '@app/payment/p2p.service';
-import type { P2pCard } from '@app/payment/p2p.types';
+import { P2pService } from '@app/documents/p2p.service';
+import type { P2pCard } from '@app/documents/p2p.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { optionsOf } from '../options';

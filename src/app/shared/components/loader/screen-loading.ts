@@ -1,7 +1,7 @@
 import { inject, signal } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '../alerts/alerts.service';
+import { LoaderControlService } from './loader-control.service';
 
 export type LoadingState = 'loading' | 'ready' | 'failed';
 

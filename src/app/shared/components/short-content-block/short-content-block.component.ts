@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import { presence } from '@app/shared/components/page/inputs';
-import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { presence } from '../page/inputs';
+import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 /** A card of the tab's home: a heading that leads on, and a glance at what lies behind it. */
 @Component({
