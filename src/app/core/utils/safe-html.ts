@@ -1,7 +1,8 @@
 const tags =
   'a b blockquote br caption center code col colgroup dd div dl dt em font h1 h2 h3 h4 h5 h6 hr i img li ol p pre s ' +
   'small span strong sub sup table tbody td tfoot th thead tr u ul';
-const attributes = 'align alt color colspan height href rowspan size src style title valign width';
+const addresses = ['href', 'src'];
+const plainAttributes = 'align alt color colspan height rowspan size style title valign width'.split(' ');
 
 /**
  * Formatted text from the bank as nodes to put into the page: headings, lists, tables, inline styles and links stay,
@@ -11,7 +12,9 @@ export async function safeHtml(html: string): Promise<DocumentFragment> {
   const { default: purifier } = await import('dompurify');
   const content = purifier.sanitize(html, {
     ALLOWED_TAGS: tags.split(' '),
-    ALLOWED_ATTR: attributes.split(' '),
+    ALLOWED_ATTR: [...addresses, ...plainAttributes],
+    // Every attribute that isn't listed here has to match the pattern for addresses.
+    ADD_URI_SAFE_ATTR: plainAttributes,
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,
     // Full addresses only: a relative one would lead into the app itself.

@@ -22,6 +22,10 @@ it('shows formatted text, runs nothing in it and opens its links outside', async
   expect(await show('<p style="color: red">Ставка <b>12%</b></p><ul><li>да</li></ul>')).toBe(
     '<p style="color: red">Ставка <b>12%</b></p><ul><li>да</li></ul>',
   );
+  const table =
+    '<table width="100%"><tbody><tr><td colspan="2" rowspan="3" align="right" valign="top">' +
+    '<font color="red" size="2">12%</font></td></tr></tbody></table>';
+  expect(await show(table)).toBe(table);
   expect(
     await show(
       '<img src="x" onerror="alert(1)"><script>alert(1)</script><form action="https://x.ru">a<input></form>' +
