@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
+import { currencySymbol } from '@app/core/utils/currencies';
 import { type AbstractControl, type AbstractControlOptions, FormArray, FormControl, FormGroup } from '@angular/forms';
 import { escapeHtml } from '@app/core/utils/text';
 import { getArray } from '@app/core/utils/values';
 import { UtilAmountPipe } from '@app/shared/pipes/util-amount.pipe';
 import { UtilCardNumberPipe } from '@app/shared/pipes/util-card-number.pipe';
-import { UtilCurrencyPipe } from '@app/shared/pipes/util-currency.pipe';
 import type { AttachedFile, FieldConfig, FieldControl, RadioGroupItem, SelectItem } from './field-config.types';
 
 /** An account or a card to choose. */
@@ -46,7 +46,6 @@ function startOf({ field, attachment }: FieldConfig): FieldControl {
 export class DynamicFormService {
   readonly #amount = new UtilAmountPipe();
   readonly #cardNumber = new UtilCardNumberPipe();
-  readonly #currency = new UtilCurrencyPipe();
 
   /** One control for each field but buttons; of two with one name the first. */
   generateFormGroup(configs: Configs, options?: AbstractControlOptions): FormGroup {
@@ -127,7 +126,7 @@ export class DynamicFormService {
       const { productType, cardNumber, number } = products[place];
       const caption = `${item.caption} ${this.#cardNumber.transform(productType === 'card' ? cardNumber : number) ?? ''}`;
       const description = this.#amount.transform(item.description) ?? '';
-      const symbol = this.#currency.transform(item.additionalDescription) ?? '';
+      const symbol = currencySymbol(item.additionalDescription);
       const balance = escapeHtml(`(${description} ${symbol})`);
       return {
         ...item,

@@ -11,7 +11,7 @@ import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
 import { convertDocsObject, getArray, groupBy } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
 import { red } from '@app/shared/components/alerts/alert-nodes';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { formatMoney } from '@app/shared/pipes/formats';
 import { withDerivedFields } from './derived-fields';
 import { invoiceRequisites } from './invoice-requisites';
 import type {
@@ -36,7 +36,6 @@ const otherGroup = 'Прочее';
 @Injectable({ providedIn: 'root' })
 export class InvoicesService {
   readonly #api = inject(ApiService);
-  readonly #amounts = inject(AmountPipe);
 
   readonly #charges = new CustomerCache<ChargesAnswer>();
   readonly #payer = new CustomerCache<PayerAnswer | null>();
@@ -270,7 +269,7 @@ export class InvoicesService {
     const finalAmount = Number(fromKopecks(kopecks));
 
     const word = plural(accepted, ['документ', 'документа', 'документов']);
-    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${this.#amounts.transform(finalAmount)} ₽`;
+    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${formatMoney(finalAmount, 'RUR')}`;
     const reasons = refused.flatMap(({ error }, index) => {
       const between = index ? ',\n' : accepted ? '\n\n' : '';
       return [between, red(failureText(error))];

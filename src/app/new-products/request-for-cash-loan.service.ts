@@ -4,6 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { CustomerCache } from '@app/core/customer/customer-cache';
+import { currencySymbol } from '@app/core/utils/currencies';
 import { formatLongDate } from '@app/core/utils/dates';
 import { getErrorText } from '@app/core/utils/errors';
 import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
@@ -14,8 +15,7 @@ import type { ProductInfoState, ProductRequisites } from '@app/products/product-
 import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/products/products.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { formatAmount } from '@app/shared/pipes/formats';
-import { UtilCurrencyPipe } from '@app/shared/pipes/util-currency.pipe';
+import { formatAmount, formatMoney } from '@app/shared/pipes/formats';
 import type { RfclDocument, RfclSettings, RfclSetup } from './cash-loan.types';
 
 interface SetupAnswer {
@@ -32,7 +32,6 @@ export const outdatedTerms = '24510';
 export class RequestForCashLoanService {
   readonly #alerts = inject(AlertsService);
   readonly #api = inject(ApiService);
-  readonly #currencies = inject(UtilCurrencyPipe);
   readonly #documents = inject(DocumentService);
 
   readonly #waiting = new CustomerCache<Partial<RfclDocument> | null>();
@@ -84,7 +83,7 @@ export class RequestForCashLoanService {
 
   /** The loan as a slide among the customer's products. */
   getRfclShortProduct(document: RfclDocument): ProductCard {
-    const currencyCode = this.#currency(document);
+    const currencyCode = currencySymbol(document.creditCurrIso);
     return {
       type: 'credit',
       isVirtual: false,
@@ -143,7 +142,7 @@ export class RequestForCashLoanService {
 
   #productInfo(document: RfclDocument): InfoListItem[] {
     const { paysCount, creditPercent, creditAmount, nextAmountPay, accNumber } = document;
-    const amount = { currencyCode: this.#currency(document), amount: true };
+    const amount = { currencyCode: currencySymbol(document.creditCurrIso), amount: true };
     return present([
       {
         title: 'Срок погашения кредита',
@@ -157,10 +156,6 @@ export class RequestForCashLoanService {
       { title: 'Сумма платежа', value: nextAmountPay, ...amount },
       { title: 'Номер счета', value: accNumber },
     ]);
-  }
-
-  #currency({ creditCurrIso }: RfclDocument): string {
-    return this.#currencies.transform(creditCurrIso) ?? '';
   }
 }
 
@@ -181,7 +176,7 @@ function prepareSettings(answer: SetupAnswer | null): RfclSetup {
 function getCardMessageText({ pays }: RfclDocument, currency: string): ProductMessage | undefined {
   const [next] = getArray(pays);
   if (!next) return undefined;
-  const text = `Ближайший платёж ${formatLongDate(next.payDate)}: ${formatAmount(next.amount)} ${currency}`;
+  const text = `Ближайший платёж ${formatLongDate(next.payDate)}: ${formatMoney(next.amount, currency)}`;
   return { type: 'error', text };
 }
 

@@ -5,6 +5,7 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { productAbout, requisites } from './product-info';
 import type {
   CardInfo,
@@ -14,7 +15,6 @@ import type {
   ProductRequisites,
   SchedulePayment,
 } from './product-info.types';
-import { unbrokenSum } from './product-texts';
 import { ProductsService } from './products.service';
 import type { Product } from './products.types';
 

@@ -1,10 +1,7 @@
-import { currencySymbol } from '@app/core/utils/currencies';
-import { formatAmount, formatShortDate } from '@app/shared/pipes/formats';
+import { formatAmount, formatMoney, formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import type { CardInfo, CreditCardInfo } from './product-info.types';
 import type { Product, ProductType } from './products.types';
-
-const nbsp = '\u00a0';
 
 type Row = readonly [title: string, value: string | undefined | null | false];
 
@@ -14,7 +11,7 @@ const rows = (list: readonly Row[]): InfoListItem[] =>
 
 /** Amounts of one currency: `always`, also 0,00 for none, or only those that are there. */
 function amounts(currency: string | undefined) {
-  const always = (value?: string): string => `${formatAmount(value)} ${currencySymbol(currency)}`;
+  const always = (value?: string): string => formatMoney(value, currency);
   return { always, present: (value?: string) => value && always(value) };
 }
 
@@ -139,8 +136,7 @@ export function productAbout(product: Product): { title: string; data: InfoListI
 
 /** The settlement period of a card, then its debts when it is a credit card. */
 export function cardInfoItems(card: Product | undefined, info: CardInfo): InfoListItem[] {
-  const sign = card?.currency ? ` ${currencySymbol(card.currency)}` : '';
-  const amount = (value?: string): string => formatAmount(value) + sign;
+  const amount = (value?: string): string => formatMoney(value, card?.currency);
   return [
     { title: 'Текущий расчетный период', value: info.currentPeriod },
     { title: 'Начислено % в предыдущем расчётном периоде', value: amount(info.prevAmountPrc) },
@@ -152,8 +148,7 @@ export function cardInfoItems(card: Product | undefined, info: CardInfo): InfoLi
 
 /** The debts of a credit card. */
 export function creditCardInfoItems({ currency }: Product, info: CreditCardInfo): InfoListItem[] {
-  const amount = (value?: string): string | undefined =>
-    value && `${formatAmount(value, 2, nbsp)} ${currencySymbol(currency)}`;
+  const amount = (value?: string): string | undefined => value && unbrokenSum(value, currency);
   return rows([
     ['Общий кредитный лимит', amount(info.creditLimit)],
     ['Общая задолженность', amount(info.totalDebt)],

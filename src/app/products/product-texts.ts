@@ -1,7 +1,6 @@
 import { formatLongDate } from '@app/core/utils/dates';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
-import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import type { PickedProduct, Product, ProductMessage, ProductType } from './products.types';
 import { CardIconPipe } from './shared/card-icon.pipe';
 
@@ -21,12 +20,6 @@ export function endDateText({ endDate, productType }: Product): string {
   const [year, month] = endDate.split('-');
   return `до ${productType === 'card' ? `${month}/${year}` : formatLongDate(endDate)}`;
 }
-
-const nbsp = '\u00a0';
-
-/** An amount that never breaks across lines. */
-export const unbrokenSum = (amount: string | number | undefined, currencyCode: string | undefined): string =>
-  `${new AmountPipe().transform(amount, 2, nbsp)}${nbsp}${new CardCurrencyPipe().transform(currencyCode)}`;
 
 const messages: Partial<Record<ProductType, (product: Product) => ProductMessage | undefined>> = {
   credit: ({ creditInformation, currencyCode }) => {

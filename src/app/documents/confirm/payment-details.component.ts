@@ -6,8 +6,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
-import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { DocumentService } from '../document.service';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { Attachment, ConfirmPaymentState, PaymentKind, SbpSubSettings } from '../documents.types';
@@ -19,7 +18,7 @@ const codeIsUseless = 'Нельзя оплатить по этому QR-коду
 /** What the customer is about to pay, and the button that does it. */
 @Component({
   selector: 'app-payment-details',
-  imports: [AmountComponent, AmountPipe, ButtonBlockComponent, CardCurrencyPipe, SbpLogoComponent],
+  imports: [AmountComponent, MoneyPipe, ButtonBlockComponent, SbpLogoComponent],
   templateUrl: './payment-details.component.html',
   styleUrl: './payment-details.component.css',
 })

@@ -2,10 +2,10 @@ import { computed, effect, inject, signal } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { failureText } from '@app/core/utils/errors';
-import { readDecimal, readSum, sumMoney, toDecimals } from '@app/core/utils/money';
+import { readSum, sumMoney, toDecimals } from '@app/core/utils/money';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { formatMoney } from '@app/shared/pipes/formats';
 import { requestKey } from './request-key';
 
 /** The bank's answer about a fee, in the currency of the account debited. */
@@ -134,7 +134,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   }
 }
 
-const shown = (sum: string | undefined): string => (Number.isNaN(readDecimal(sum)) ? '—' : formatAmount(sum));
+const shown = (sum: string | undefined): string => formatMoney(sum ?? NaN);
 
 function readFee<Answer extends CommissionAnswer>(answer: Answer | null | undefined): Fee<Answer> {
   // Words in place of a record say why there is none.

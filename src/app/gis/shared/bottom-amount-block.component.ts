@@ -1,8 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { currencySymbol } from '@app/core/utils/currencies';
-import { readSum } from '@app/core/utils/money';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 
 /** What several charges cost together, above the controls that pay them. A sum that isn't known is "—". */
 @Component({
@@ -50,7 +48,6 @@ export class BottomAmountBlockComponent {
 
   protected readonly fee = computed(() => {
     const { calculated, amount, currency } = this.commission() ?? {};
-    if (!calculated) return '';
-    return Number.isNaN(readSum(amount)) ? '—' : `${formatAmount(amount)}\u00a0${currencySymbol(currency || 'RUR')}`;
+    return calculated ? unbrokenSum(amount, currency || 'RUR') : '';
   });
 }

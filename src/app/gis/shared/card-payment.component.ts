@@ -4,23 +4,14 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
-import { CurrencySymbolPipe } from '@app/shared/pipes/currency-symbol.pipe';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import type { GisInvoice } from '../invoices.types';
 import { infoText } from './info-items';
 
 /** A charge as a card: who is charged, for what, how much. In select mode it is marked instead of paid. */
 @Component({
   selector: 'app-card-payment',
-  imports: [
-    AmountComponent,
-    AmountPipe,
-    ButtonComponent,
-    CurrencySymbolPipe,
-    FormCheckboxComponent,
-    NgTemplateOutlet,
-    SvgIconComponent,
-  ],
+  imports: [AmountComponent, MoneyPipe, ButtonComponent, FormCheckboxComponent, NgTemplateOutlet, SvgIconComponent],
   templateUrl: './card-payment.component.html',
   styleUrl: './card-payment.component.css',
 })

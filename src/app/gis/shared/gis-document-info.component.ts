@@ -2,13 +2,12 @@ import { Component, computed, inject, input } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { currencySymbol } from '@app/core/utils/currencies';
 import { getStatusHighlight } from '@app/core/utils/document-status';
-import { readSum } from '@app/core/utils/money';
 import { openOutside } from '@app/platform/browser';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { InvoicesService } from '../invoices.service';
 import { infoText, rawInfoValue, type InfoFieldConfig } from './info-items';
 
@@ -103,8 +102,7 @@ function infoRow(document: InfoDocument, field: InfoFieldConfig): InfoListItem[]
   if (!value) return [];
   if (pipe === 'amount') {
     const symbol = currencySymbol(document.currCodeIso || document.currCode);
-    const isKnown = !Number.isNaN(readSum(value));
-    return [{ title: `${title}, ${symbol}`, value: isKnown ? formatAmount(value, 2, '\u00a0') : '—' }];
+    return [{ title: `${title}, ${symbol}`, value: unbrokenSum(value) }];
   }
   if (key !== 'statusCaption') return [{ title, value: infoText(value, pipe, !!pipeFormat) }];
   const status = document.status === 'success' ? 'end' : document.status;

@@ -2,8 +2,7 @@ import { currencySymbol } from '@app/core/utils/currencies';
 import { sumMoney } from '@app/core/utils/money';
 import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { formatMoney } from '@app/shared/pipes/formats';
 import type { CardCost, NewCardProduct, NewCardSettings } from './card.types';
 
 /** Something is debited with the order, so an account has to be chosen. */
@@ -29,15 +28,14 @@ const isRuble = (currency: string): boolean => currency === '810' || currency ==
 
 /** "1 $ = 92,50 ₽": the ruble is the price, whichever way the money goes. */
 export function getConversionString({ rate }: ConversionAnswer, debit: string, credit: string): string {
-  const sign = (currency: string): string => new CardCurrencyPipe().transform(currency);
   const [priced, price] = isRuble(debit) ? [credit, debit] : [debit, credit];
-  return `1 ${sign(priced)} = ${formatAmount(rate)} ${sign(price)}`;
+  return `1 ${currencySymbol(priced)} = ${formatMoney(rate, price)}`;
 }
 
 /** What a card costs and how long it lasts. */
 export function getNewCardConditions(card: NewCardProduct, reserveAmount: boolean): InfoListItem[] {
   const fee = (value: string | number | undefined): string =>
-    value ? `${formatAmount(value)} ${currencySymbol(card.commissionCurrIsoCode ?? card.currCode)}` : '';
+    value ? formatMoney(value, card.commissionCurrIsoCode ?? card.currCode) : '';
   const rows: InfoListItem[] = [
     { title: 'Срок действия', value: card.validMonth && `${card.validMonth} мес.` },
     { title: 'Комиссия за выпуск', value: fee(card.openAmount) },

@@ -1,14 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { defaultOn } from '@app/shared/components/page/inputs';
-import { currencySymbol } from '@app/core/utils/currencies';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import type { NewCardProduct } from './card.types';
 
 /** The picture of a card, with its name and price in front of it where it is one among many. */
 @Component({
   selector: 'app-new-card',
-  imports: [AmountPipe],
+  imports: [MoneyPipe],
   template: `
     <img alt="" [src]="image()" [class.behind]="showInfo()" />
     @if (showInfo()) {
@@ -16,7 +15,7 @@ import type { NewCardProduct } from './card.types';
         <span class="caption">{{ card().caption }}</span>
         <span>
           <small>Обслуживание в год</small>
-          {{ card().openAmount | amount }} {{ symbol() }}
+          {{ card().openAmount | money: card().currCode }}
         </span>
         <span>
           <small>Валюта</small>
@@ -72,5 +71,4 @@ export class NewCardComponent {
   readonly showInfo = input(true, { transform: defaultOn });
 
   protected readonly image = computed(() => `${this.#api.API_URL}${this.card().image ?? ''}`);
-  protected readonly symbol = computed(() => currencySymbol(this.card().currCode));
 }

@@ -1,10 +1,9 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { currencySymbol } from '@app/core/utils/currencies';
 import { getArray } from '@app/core/utils/values';
 import { numberToCase } from '@app/core/utils/words';
 import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { formatMoney } from '@app/shared/pipes/formats';
 import { amountsFor } from './amounts';
 import type { DepositOffer, DepositProduct, PreparedDeposits } from './deposit.types';
 import { getAvailableDays } from './filters';
@@ -139,8 +138,7 @@ export function prepareNewDepositConditions(
   choice: DepositChoice,
 ): InfoListItem[] {
   const { caption, percentValue, useProgressiveRate, day, amount, minRefillAmount, description } = deposit;
-  const sum = (value: unknown): string =>
-    Number(value) ? `${formatAmount(value)} ${currencySymbol(deposit.currCode)}` : '';
+  const sum = (value: unknown): string => (Number(value) ? formatMoney(value, deposit.currCode) : '');
   const rate = useProgressiveRate ? `до ${bestRate(deposit).toFixed(2)}%` : percentValue && `${percentValue} %`;
   const chosen = (products: readonly ShortProductCard[], id: string | null): string | undefined =>
     products.find((product) => product.id === productId(id))?.info;

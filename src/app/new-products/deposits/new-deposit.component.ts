@@ -1,10 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, input } from '@angular/core';
-import { currencySymbol } from '@app/core/utils/currencies';
 import { dateTimeNaming } from '@app/core/utils/words';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { AmountPartPipe } from '@app/shared/pipes/amount-part.pipe';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { formatAmount } from '@app/shared/pipes/formats';
 import { NounCasePipe } from '@app/shared/pipes/noun-case.pipe';
 import type { DepositOffer } from './deposit.types';
@@ -13,7 +13,7 @@ import { bestRate } from './income';
 /** An offer in the list; small at the head of its form, where the income follows what is chosen there. */
 @Component({
   selector: 'app-new-deposit',
-  imports: [AmountPartPipe, AmountPipe, NgTemplateOutlet, NounCasePipe, SvgIconComponent],
+  imports: [AmountPartPipe, AmountPipe, MoneyPipe, NgTemplateOutlet, NounCasePipe, SvgIconComponent],
   templateUrl: './new-deposit.component.html',
   styleUrl: './new-deposit.component.css',
   host: { '[class.small]': 'small()' },
@@ -40,5 +40,4 @@ export class NewDepositComponent {
     { name: 'Пополнение', has: !!this.deposit().move },
     { name: 'Снятие', has: !!this.deposit().remove },
   ]);
-  protected readonly symbol = computed(() => currencySymbol(this.deposit().currCode));
 }

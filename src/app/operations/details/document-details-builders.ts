@@ -13,7 +13,7 @@ import {
 import { repaymentTypeOptions } from '@app/new-products/shared/repayment-credit.service';
 import type { Product } from '@app/products/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { formatMoney } from '@app/shared/pipes/formats';
 import type { Operation } from '../operations.types';
 
 /** A document as the bank displays it. */
@@ -60,7 +60,7 @@ const date = (title: string, key: string): Row => made(title, ({ [key]: day }) =
 const percent = (title: string, key: string): Row => made(title, ({ [key]: value }) => value && `${value}%`);
 
 const withSymbol = (sum?: string, currency?: string): string | undefined =>
-  sum && currency && `${formatAmount(sum)} ${currencySymbol(currency)}`;
+  sum && currency && formatMoney(sum, currency);
 
 /** An amount with the currency that another field names. */
 const money = (title: string, key: string, currency = 'accCurrIso'): Row =>
@@ -349,7 +349,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
 
 /** All four stay, also without a value. */
 const cardToCard = ({ amount, currCode, comissionAmount, accCurrIso, amountAll, description }: DisplayedDocument) => {
-  const inRubles = (sum?: string): string => `${formatAmount(sum)} ${currencySymbol(currCode || '₽')}`;
+  const inRubles = (sum?: string): string => formatMoney(sum, currCode || 'RUR');
   return [
     { title: 'Сумма перевода', value: inRubles(amount) },
     { title: 'Сумма комиссии', value: withSymbol(comissionAmount, accCurrIso) },

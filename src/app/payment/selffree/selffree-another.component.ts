@@ -14,7 +14,7 @@ import { TemplatesService } from '@app/documents/templates.service';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { BasePaymentComponent } from '../base-payment.component';
 import { rurDetails } from '../rur/confirmation';
 import { getFormFields } from '../rur/form-fields';
@@ -126,7 +126,7 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
     });
     const limit = (word: string, end: string): string => {
       const sum = getDocSetting(docSettings, `AMOUNT_NUMBER/${end}_VALUE`);
-      return sum ? ` ${word} ${formatAmount(sum)}\u00a0₽` : '';
+      return sum ? ` ${word} ${unbrokenSum(sum, 'RUR')}` : '';
     };
     const { title } = this.fields.find(({ controlName }) => controlName === 'amount')!;
     title.set(`Сумма перевода${limit('от', 'MIN')}${limit('до', 'MAX')}`);

@@ -1,3 +1,4 @@
+import { currencySymbol } from '@app/core/utils/currencies';
 import { dateYYYYMMDD } from '@app/core/utils/dates';
 import { conformToMask, masks } from '@app/core/utils/masks';
 import { sameCurrency } from '@app/core/utils/money';
@@ -5,7 +6,6 @@ import { removePhoneChars } from '@app/core/utils/text';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
 import type { ShortProductCard } from '../products.types';
 import type {
   AdditionalCardDocType,
@@ -30,8 +30,6 @@ export interface CardOrder {
   docType?: AdditionalCardDocType;
 }
 
-const symbol = (code: string | undefined): string => new CardCurrencyPipe().transform(code);
-
 /** What the customer checks before he orders the card, and the request itself. */
 export function confirmState(
   order: CardOrder,
@@ -47,7 +45,7 @@ export function confirmState(
     totalAmount: {
       name: 'Итого к списанию',
       value: commission.payAmount,
-      currencyCode: symbol(account?.currencyCode),
+      currencyCode: currencySymbol(account?.currencyCode),
     },
     successTitle: 'Заявка оформлена!',
     successMessage: 'В ближайшее время с вами свяжутся',
@@ -115,8 +113,8 @@ export function costRateLine(
   card: string | undefined,
 ): string | undefined {
   if (sameCurrency(account, card)) return undefined;
-  const ofAccount = (amount: string | undefined): string => `${amount}\u00a0${symbol(account)}`;
-  const ofCard = (amount: string | undefined): string => `${amount}\u00a0${symbol(card)}`;
+  const ofAccount = (amount: string | undefined): string => `${amount}\u00a0${currencySymbol(account)}`;
+  const ofCard = (amount: string | undefined): string => `${amount}\u00a0${currencySymbol(card)}`;
   const counted = (amount: string | undefined): string => decimals.format(Number(amount));
   if (sameCurrency(account, '810')) return `${ofCard(currRate)} = ${ofAccount(counted(currScale))}`;
   const rate = sameCurrency(progCommCurrCode, '810') ? counted(currRate) : currRate;

@@ -21,8 +21,7 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
-import { CardCurrencyPipe } from '@app/shared/pipes/card-currency.pipe';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { ProductsService } from '../products.service';
 import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { confirmState, costRateLine } from './additional-card-order';
@@ -38,9 +37,8 @@ const nameRest = 750;
   selector: 'app-product-additional-card-component',
   imports: [
     AgreeRulesComponent,
-    AmountPipe,
+    MoneyPipe,
     ButtonBlockComponent,
-    CardCurrencyPipe,
     PaymentFormComponent,
     PlaceholderLoadingComponent,
     ProductsSliderComponent,

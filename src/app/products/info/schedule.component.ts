@@ -1,13 +1,12 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { formatShortDate } from '@app/shared/pipes/formats';
+import { formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ProductInfoService } from '../product-info.service';
 import type { CreditPaymentSchedule } from '../product-info.types';
-import { unbrokenSum } from '../product-texts';
 
 /** The payments of a credit: those to come and, when asked for, those made. */
 @Component({

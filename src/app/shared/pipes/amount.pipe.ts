@@ -1,14 +1,16 @@
 import { Injectable, Pipe, type PipeTransform } from '@angular/core';
 import { groupThousands } from '@app/core/utils/masks';
-import { toDecimals } from '@app/core/utils/money';
-import { removeSpaces } from '@app/core/utils/text';
+import { readSum, toDecimals } from '@app/core/utils/money';
 
-/** 1234.5 as "1 234,50". Of a text it takes the number at the beginning, which a comma ends; without one it is 0. */
+export const unknownSum = '—';
+
+/** 1234.5 or "1234,5" as "1 234,50". A missing sum is 0, one that can't be read is "—". */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'amount' })
 export class AmountPipe implements PipeTransform {
   transform(value: unknown, digits = 2, separator = ' '): string {
-    const number = typeof value === 'string' ? parseFloat(removeSpaces(value)) : value;
+    const number = readSum(value);
+    if (!Number.isFinite(number)) return unknownSum;
     const [integer, decimals] = toDecimals(number, digits).split('.');
     return groupThousands(integer, separator) + (decimals ? `,${decimals}` : '');
   }

@@ -1,16 +1,29 @@
 import { formatDate } from '@angular/common';
 import { currencySymbol } from '@app/core/utils/currencies';
-import { readSum } from '@app/core/utils/money';
-import { AmountPipe } from './amount.pipe';
+import { AmountPipe, unknownSum } from './amount.pipe';
 
 export const formatAmount = (value: unknown, digits = 2, separator = ' '): string =>
   new AmountPipe().transform(value, digits, separator);
 
 /** A sum with the sign of its currency: "1 234,50 ₽". One that can't be read is "—". */
-export function formatMoney(value: unknown, currency?: string | number | null): string {
-  const sum = readSum(value);
-  return Number.isNaN(sum) ? '—' : [formatAmount(sum), currencySymbol(currency)].filter(Boolean).join(' ');
+export function formatMoney(value: unknown, currency?: string | number | null, space = ' '): string {
+  const amount = formatAmount(value, 2, space);
+  return amount === unknownSum ? amount : [amount, currencySymbol(currency)].filter(Boolean).join(space);
 }
 
-export const formatShortDate = (value: string | number | Date | null | undefined): string =>
-  value ? formatDate(value, 'dd.MM.yyyy', 'en-US') : '';
+/** `formatMoney` for a sum that must not break across lines. */
+export const unbrokenSum = (value: unknown, currency?: string | number | null): string =>
+  formatMoney(value, currency, '\u00a0');
+
+/** "05.03.2027". A text that is no date is shown as it came. */
+export function formatShortDate(value: string | number | Date | null | undefined): string {
+  if (!value) return '';
+  const text = typeof value === 'string' ? value : '';
+  // Browsers would take the day of "05.03.2027" for the month.
+  if (/^\d\d\.\d\d\.\d{4}/.test(text)) return text.slice(0, 10);
+  try {
+    return formatDate(value, 'dd.MM.yyyy', 'en-US');
+  } catch {
+    return text;
+  }
+}

@@ -6,26 +6,48 @@ import { CapitalizePipe } from './capitalize.pipe';
 import { CardCurrencyPipe } from './card-currency.pipe';
 import { CurrencySymbolPipe } from './currency-symbol.pipe';
 import { FileTypePipe } from './file-type.pipe';
+import { formatMoney, formatShortDate } from './formats';
 import { NounCasePipe } from './noun-case.pipe';
 import { TruncateWordsPipe } from './truncate-words.pipe';
 import { UtilAmountPipe } from './util-amount.pipe';
 import { UtilCurrencyPipe } from './util-currency.pipe';
 import { UtilTruncatePipe } from './util-truncate.pipe';
 
+it.each([
+  ['2027-03-05', '05.03.2027'],
+  ['2027-03-05T10:00:00', '05.03.2027'],
+  ['05.03.2027', '05.03.2027'],
+  ['бессрочно', 'бессрочно'],
+  [new Date(NaN), ''],
+  [undefined, ''],
+])('shows the date %j as %j', (value, text) => expect(formatShortDate(value)).toBe(text));
+
 describe('an amount', () => {
   it.each([
     [1234.5, 2, '1 234,50'],
     ['1 000 000', 2, '1 000 000,00'],
-    ['12,5', 2, '12,00'],
+    ['12,5', 2, '12,50'],
+    ['1 000,50', 2, '1 000,50'],
     [-1234, 0, '-1 234'],
     [-123456.789, 2, '-123 456,79'],
     [0.125, 2, '0,13'],
     [1.005, 2, '1,01'],
     [-0.001, 2, '0,00'],
     [92.5, 4, '92,5000'],
-    ['abc', 2, '0,00'],
+    ['abc', 2, '—'],
+    ['12 руб', 2, '—'],
     [undefined, 2, '0,00'],
   ])('%j with %d decimals', (value, digits, text) => expect(new AmountPipe().transform(value, digits)).toBe(text));
+
+  it.each([
+    ['100', '156', '100,00 ¥'],
+    ['1234,5', 'RUB', '1 234,50 ₽'],
+    [-5, 840, '-5,00 $'],
+    [undefined, '810', '0,00 ₽'],
+    [7, 'XAU', '7,00 XAU'],
+    [7, undefined, '7,00'],
+    ['много', '810', '—'],
+  ])('%j in the currency %j', (value, currency, text) => expect(formatMoney(value, currency)).toBe(text));
 
   it('comes in two parts', () => {
     const parts = (text: string): string[] => [1, 2].map((part) => new AmountPartPipe().transform(text, part as 1 | 2));

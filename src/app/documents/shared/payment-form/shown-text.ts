@@ -1,7 +1,6 @@
 import { conformToMask, masks } from '@app/core/utils/masks';
-import { readDecimal } from '@app/core/utils/money';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { formatMoney } from '@app/shared/pipes/formats';
 import { masked } from './fields/field-text';
 import { optionsOf } from './options';
 
@@ -19,7 +18,8 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'autocomplete':
       return field.options() ? masked(text, field) : '';
     case 'amount':
-      if (text && field.fakeDsbl() && field.onlyMainForm()) return settledSum(text);
+      // A sum that nobody types is written as on the confirmation.
+      if (text && field.fakeDsbl() && field.onlyMainForm()) return formatMoney(text);
       return text && conformToMask(text, masks.amount);
     case 'password':
       return '•'.repeat(text.length);
@@ -27,9 +27,6 @@ export function shownText(field: PaymentFormField, value: unknown): string {
       return masked(text, field);
   }
 }
-
-/** A sum that nobody types is written as on the confirmation. */
-const settledSum = (text: string): string => (Number.isNaN(readDecimal(text)) ? '—' : formatAmount(text));
 
 /** A scanned number comes without its blanks. */
 const cardText = ({ bin, description }: { bin?: unknown; description: unknown }): string =>

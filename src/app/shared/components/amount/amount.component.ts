@@ -1,7 +1,5 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
-import { currencySymbol } from '@app/core/utils/currencies';
-import { readSum } from '@app/core/utils/money';
-import { formatAmount } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
 
@@ -25,15 +23,13 @@ export class AmountComponent {
   readonly signed = input(false, { transform: booleanAttribute });
 
   protected readonly parts = computed(() => {
-    const value = readSum(this.value());
-    if (Number.isNaN(value)) return ['—', ''];
-    const amount = formatAmount(value, 2, nbsp);
-    const [whole, decimals] = (this.signed() ? withSign(amount) : amount).split(',');
-    return [`${whole},`, [decimals, currencySymbol(this.currency())].filter(Boolean).join(nbsp)];
+    const sum = unbrokenSum(this.value(), this.currency());
+    const [whole, small] = (this.signed() ? withSign(sum) : sum).split(',');
+    return small ? [`${whole},`, small] : [whole, ''];
   });
 }
 
 function withSign(amount: string): string {
   if (amount.startsWith('-')) return `-${nbsp}${amount.slice(1)}`;
-  return /[1-9]/.test(amount) ? `+${nbsp}${amount}` : amount;
+  return /^(0,00|—)/.test(amount) ? amount : `+${nbsp}${amount}`;
 }

@@ -3,15 +3,14 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { maskPhoneNumber } from '@app/core/utils/phones';
 import { openOutside } from '@app/platform/browser';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
-import { CurrencySymbolPipe } from '@app/shared/pipes/currency-symbol.pipe';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { ButtonBlockComponent } from '../button-block/button-block.component';
 import type { InfoListItem } from './info-list.types';
 
 /** Captioned values: details of a document, requisites, conditions. */
 @Component({
   selector: 'app-info-list',
-  imports: [AmountPipe, ButtonBlockComponent, CurrencySymbolPipe, SbpLogoComponent],
+  imports: [MoneyPipe, ButtonBlockComponent, SbpLogoComponent],
   templateUrl: './info-list.component.html',
   styleUrl: './info-list.component.css',
   host: { '[class.sbp]': 'sbp()' },

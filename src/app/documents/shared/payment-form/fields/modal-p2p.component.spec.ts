@@ -21,7 +21,7 @@ describe('ModalP2pComponent', () => {
     expect(rows()).toEqual(['Новая карта', 'Зарплатная', 'Другой банк']);
     expect([...element.querySelectorAll('.note')].map((note) => note.textContent)).toEqual([
       'Введите номер карты вручную',
-      'Остаток: 84 320,17 RUR',
+      'Остаток: 84 320,17 ₽',
       '4276**0926',
     ]);
   });

@@ -4,7 +4,7 @@ import { isCard } from '@app/core/utils/text';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pCard } from '@app/documents/p2p.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { AmountPipe } from '@app/shared/pipes/amount.pipe';
+import { formatMoney } from '@app/shared/pipes/formats';
 import { optionsOf } from '../options';
 import { beginsWith, cleaned } from './field-text';
 import { ModalFieldBase } from './modal-field-base';
@@ -46,7 +46,6 @@ const cardMask = (number: string) => (number.startsWith('6') ? masks.cardMaestro
 export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
   readonly #p2p = inject(P2pService);
   readonly #alerts = inject(AlertsService);
-  readonly #amount = new AmountPipe();
 
   protected readonly text = signal('');
   /** The card in the line; `newCard` while a number is typed. */
@@ -153,7 +152,7 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
   #noteOf(card: P2pCard): string | undefined {
     if (card === newCard) return 'Введите номер карты вручную';
     if (!card.id) return card.caption;
-    return card.balance ? `Остаток: ${this.#amount.transform(card.balance)} ${card.currency}` : undefined;
+    return card.balance ? `Остаток: ${formatMoney(card.balance, card.currency)}` : undefined;
   }
 
   #sendNumber(description: string): void {
