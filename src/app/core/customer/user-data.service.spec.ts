@@ -92,6 +92,11 @@ describe('UserDataService', () => {
     expect(get).toHaveBeenCalledTimes(2);
   });
 
+  it('takes an empty answer for a schedule without payments', async () => {
+    get.mockResolvedValue(null);
+    expect(await data.getPaymentSchedule('1')).toEqual({});
+  });
+
   it('shows which bank a BIK belongs to', async () => {
     const additionalInfo = signal<{ title: string; value?: string }[]>([]);
     get.mockResolvedValue([{ bik: '0445' }, { bik: '044525225', name: 'Банк', corrAccount: '301' }]);

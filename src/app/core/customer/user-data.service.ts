@@ -227,7 +227,8 @@ export class UserDataService {
 
   /** An empty record when it cannot be had. */
   getPaymentSchedule(accountId: string, force = false): Promise<PaymentSchedule> {
-    const load = (): Promise<PaymentSchedule> => this.#ask('payment_schedule', { account_id: accountId });
+    const load = async (): Promise<PaymentSchedule> =>
+      (await this.#ask<PaymentSchedule | null>('payment_schedule', { account_id: accountId })) ?? {};
     return this.#schedules.get(accountId, load, force).catch(() => ({}));
   }
 
