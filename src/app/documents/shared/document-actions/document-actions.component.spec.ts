@@ -7,7 +7,25 @@ import { DocumentService } from '@app/documents/document.service';
 import type { RepeatRecord } from '@app/documents/documents.types';
 import { TemplatesService } from '@app/documents/templates.service';
 import { ProductsService } from '@app/products/products.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { DocumentActionsComponent } from './document-actions.component';
+
+it('tells why the print form of a document does not come', async () => {
+  const failure = { errorText: 'Форма не готова' };
+  const showFailure = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: DocumentService, useValue: { getDocPdf: () => Promise.reject(failure) } },
+      { provide: AlertsService, useValue: { showFailure } },
+      ...[NavigationService, ProductsService, TemplatesService, UserDataService].map((provide) => ({
+        provide,
+        useValue: {},
+      })),
+    ],
+  });
+  await TestBed.createComponent(DocumentActionsComponent).componentInstance.save();
+  expect(showFailure).toHaveBeenCalledWith(failure, 'Ок');
+});
 
 describe('"Повторить" of a finished document', () => {
   const forward = vi.fn();

@@ -162,10 +162,10 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
 
   async save(): Promise<void> {
     try {
-      const pdf = await this.#documents.getDocPdf(this.id() ?? '');
+      const pdf = await this.#here(this.#documents.getDocPdf(this.id() ?? ''));
       await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
     } catch (error) {
-      console.debug('The print form was not loaded', error);
+      await this.errorHandler(error);
     }
   }
 
