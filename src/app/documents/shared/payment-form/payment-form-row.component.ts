@@ -57,7 +57,11 @@ export class PaymentFormRowComponent extends BoundControl<never> {
   /** The camera was tapped. */
   readonly scan = output<void>();
 
-  protected readonly text = computed(() => shownText(this.field(), this.held()));
+  /** A row that is only ever read gets a dash: its caption alone would look like a value. */
+  protected readonly text = computed(() => {
+    const field = this.field();
+    return shownText(field, this.held()) || (field.fakeDsbl() && field.onlyMainForm() ? '—' : '');
+  });
   protected readonly camera = computed(() => this.scanner() && !!this.field().cardScan);
   protected readonly icon = computed(() => {
     const field = this.field();
