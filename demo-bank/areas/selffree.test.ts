@@ -58,6 +58,25 @@ for (const { name, body, moved } of cases) {
   });
 }
 
+test('a deposit takes and gives money unless it says otherwise', async () => {
+  const bank = await testBank();
+  try {
+    for (const [login, deposit, isOffered] of [
+      ['second', '2030', true],
+      ['demo', '1030', false],
+    ] as const) {
+      const form = await bank
+        .customer(login)
+        .ask<Record<string, { deposits?: object }>>('POST', 'rest/personal/document/create/selffree', {});
+      for (const side of ['accIdProducts', 'corrAccIdProducts']) {
+        assert.equal(JSON.stringify(form[side].deposits ?? []).includes(`"id":"${deposit}"`), isOffered);
+      }
+    }
+  } finally {
+    await bank.close();
+  }
+});
+
 test('one endpoint tells what a form needs and what an order costs, and rewrites templates', async () => {
   const bank = await testBank();
   try {

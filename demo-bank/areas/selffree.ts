@@ -22,9 +22,12 @@ function sums(customer: Customer, { accId, corrAccId, payAmount, amount }: Trans
   return { from, to, debit, credit, commission: from.vid === '5' ? Math.round(debit * COMMISSION) : 0 };
 }
 
-/** Cards, accounts, and the deposits that allow it. */
+/** Cards, accounts, and the deposits that don't forbid it. */
 const offered = (customer: Customer, allows: (deposit: Product) => boolean) =>
-  grouped([...customer.payers(), ...customer.products.filter((one) => one.status === 'new' && allows(one))]);
+  grouped([
+    ...customer.payers(),
+    ...customer.products.filter((one) => one.productType === 'deposit' && one.status === 'new' && allows(one)),
+  ]);
 
 /** Transfers between own accounts. */
 export const selffree: Area = (bank) => {
@@ -33,8 +36,8 @@ export const selffree: Area = (bank) => {
     order: {
       path: 'rest/personal/document/create/selffree',
       form: ({ customer }) => ({
-        accIdProducts: offered(customer, ({ depositIsRemove }) => depositIsRemove === 'true'),
-        corrAccIdProducts: offered(customer, ({ depositIsMove }) => depositIsMove === 'true'),
+        accIdProducts: offered(customer, ({ depositIsRemove }) => depositIsRemove !== 'false'),
+        corrAccIdProducts: offered(customer, ({ depositIsMove }) => depositIsMove !== 'false'),
         docSettings: bank.docSettings(agreement()),
       }),
       fee: (transfer: Transfer, customer) => sums(customer, transfer).commission,
