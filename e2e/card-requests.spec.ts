@@ -33,6 +33,8 @@ const orders = async (bank: Bank): Promise<object[]> =>
 
 test('a card is locked and unlocked', async ({ page, app, bank }) => {
   await showBlocked(page);
+  // The code word belongs to a reissue, whatever the settings of these requests say.
+  await bank.settings({ SECRET_WORD: '1' });
   await choose(app, salary, 'Заблокировать');
   await chooseLock(page, app, 'Карта потеряна');
   await tap(app, 'Заблокировать');

@@ -78,7 +78,7 @@ export class ProductsService {
     this.productCards();
     this.productsList();
     this.#loading = undefined;
-    this.#selectedProductId = undefined;
+    this.forgetSelectedProduct();
   }
 
   /** Marks the list as old, now and again every five minutes. */
@@ -187,12 +187,16 @@ export class ProductsService {
   /** Once: whoever asks first gets it. */
   getSelectedProductId(): string | undefined {
     const id = this.#selectedProductId;
-    this.#selectedProductId = undefined;
+    this.forgetSelectedProduct();
     return id;
   }
 
-  async #load(): Promise<readonly Product[]> {
+  forgetSelectedProduct(): void {
     this.#selectedProductId = undefined;
+  }
+
+  async #load(): Promise<readonly Product[]> {
+    this.forgetSelectedProduct();
     // What makes the list old from here on is not in this answer any more.
     const wasOld = this.cleanCache;
     this.cleanCache = false;

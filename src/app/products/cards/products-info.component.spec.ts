@@ -20,14 +20,24 @@ describe('ProductsInfoComponent', () => {
   const tariffs = new Map<string, PromiseWithResolvers<InfoListItem[]>>();
   const getProductActions = vi.fn();
   const forward = vi.fn();
+  const root = vi.fn();
+  const cards = products.map(({ id }) => ({ id, type: 'account', message: signal(undefined) }));
+  const productCards = signal<typeof cards | undefined>(cards);
+  const getProducts = vi.fn();
+  const forgetSelectedProduct = vi.fn();
 
   beforeEach(() => {
     vi.resetAllMocks();
     tariffs.clear();
     const infoActions = ['about', 'legal-docs', 'requisites', 'statement'].map(action);
     getProductActions.mockResolvedValue({ actions: [action('additional')], operationActions: [], infoActions });
+    productCards.set(cards);
     const fake = {
-      productCards: signal(products.map(({ id }) => ({ id, type: 'account', message: signal(undefined) }))),
+      productCards,
+      cleanCache: true,
+      getProducts,
+      forgetSelectedProduct,
+      clearProducts: () => productCards.set(undefined),
       getProductById: (id: string) => products.find((product) => product.id === id),
       getProductInfo: ({ info }: Product) => info,
     };
@@ -41,7 +51,7 @@ describe('ProductsInfoComponent', () => {
         { provide: ProductActionsService, useValue: { getProductActions } },
         { provide: ProductInfoService, useValue: { getTariffInfo } },
         { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
-        { provide: NavigationService, useValue: { forward } },
+        { provide: NavigationService, useValue: { forward, root } },
         ...[AlertsService, ModalsService, ProductRequestsService].map((provide) => ({ provide, useValue: {} })),
       ],
     });
@@ -65,6 +75,9 @@ describe('ProductsInfoComponent', () => {
     };
     return {
       titles,
+      enter: () => fixture.componentInstance.load().then(settle),
+      leave: () => fixture.destroy(),
+      text: () => element.textContent,
       rows: () => [...element.querySelectorAll('.active app-icon-list-item')].map((row) => row.textContent.trim()),
       tapRow: () => tap(element.querySelector('.active app-icon-list-item')),
       tapTab: (name: string) =>
@@ -85,6 +98,28 @@ describe('ProductsInfoComponent', () => {
     expect(titles.at(-1)).toBe('Счёт 1');
     await tapRow();
     expect(forward).toHaveBeenCalledWith('product/additional-card', { id: '1' });
+  });
+
+  it('asks for a list that has become old, and shows nothing of it when that fails', async () => {
+    const screen = await open('1');
+    getProducts.mockRejectedValue({});
+    await screen.enter();
+    expect(getProducts).toHaveBeenCalledWith(true);
+    expect([screen.rows(), screen.text()]).toEqual([[], expect.stringContaining('Повторить')]);
+    expect(root).not.toHaveBeenCalled();
+  });
+
+  it('goes home when no product is left to show', async () => {
+    const screen = await open('1');
+    productCards.set([]);
+    await screen.enter();
+    expect(root).toHaveBeenCalledWith('home');
+  });
+
+  it.each(['enter', 'leave'] as const)('forgets the product of a payment given up, on "%s"', async (step) => {
+    const screen = await open('1');
+    await screen[step]();
+    expect(forgetSelectedProduct).toHaveBeenCalledOnce();
   });
 
   it('shows no tariff of a product that is no longer in front', async () => {

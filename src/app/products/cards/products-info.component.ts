@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   effect,
   inject,
   input,
@@ -127,6 +128,8 @@ export class ProductsInfoComponent {
   };
 
   constructor() {
+    // This screen lies below the payment that it began. Home and the other tabs take it away: that payment is given up.
+    inject(DestroyRef).onDestroy(() => this.#products.forgetSelectedProduct());
     effect(() => {
       const product = this.product();
       if (product) untracked(() => void this.#show(product));
@@ -137,17 +140,23 @@ export class ProductsInfoComponent {
     });
   }
 
-  /** At every entry: a request about a card leaves no list behind. */
+  /** At every entry: a payment or a request about a card has made the list old. */
   async load(): Promise<void> {
     const again = this.failed();
     this.failed.set(false);
+    this.#products.forgetSelectedProduct();
     try {
-      await this.#loader.during(this.#products.getProducts());
-      const product = this.product();
-      if (again && product) await this.#show(product);
+      await this.#here(this.#loader.during(this.#products.getProducts(this.#products.cleanCache)));
     } catch {
+      // No old balance stays to be read or acted on.
+      this.#products.clearProducts();
       this.failed.set(true);
+      return;
     }
+    const product = this.product();
+    if (again && product) await this.#show(product);
+    // The only card has been locked, and is hidden now.
+    if (this.cards()?.length === 0) await this.#navigation.root('home');
   }
 
   protected slideChanged(id: string): void {

@@ -102,7 +102,9 @@ export class CardActionsComponent implements OnInit {
   });
   protected readonly valid = controlSignals(this.form).valid;
   protected readonly data = signal<CardRequestData | undefined>(undefined);
-  protected readonly asksSecretWord = computed(() => checkDocSetting(this.data()?.docSettings, 'SECRET_WORD'));
+  protected readonly asksSecretWord = computed(
+    () => this.settings().type === 'reopen' && checkDocSetting(this.data()?.docSettings, 'SECRET_WORD'),
+  );
   /** The confirmed request. */
   readonly orderedId = signal<string | undefined>(undefined);
 
