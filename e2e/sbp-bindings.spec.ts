@@ -57,6 +57,7 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
   await app.view.getByText('Кинотеатр «Северный свет»').click();
   await app.expectPage('payment/sbp-sub-edit');
   await expect(button(app, 'Сохранить')).toBeDisabled();
+  await expect(new Payment(page, app).field('Код страны ТСП')).toContainText('—');
   await new Payment(page, app).fill('Максимальная сумма списания, ₽', '750');
   await button(app, 'Сохранить').click();
   await app.confirm();

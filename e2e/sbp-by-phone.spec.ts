@@ -43,7 +43,7 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await phone.play('back');
   await app.expectPage('payments');
   const documents = await bank.documents('doc_sbp_transferbyphone');
-  expect(documents.map(({ confirmed }) => confirmed)).toEqual([true]);
+  expect(documents).toMatchObject([{ confirmed: true, body: { agreeRules: false } }]);
   expect((before['1001'] - (await bank.balances())['1001']).toFixed(2)).toBe('1500.50');
   await page.getByRole('button', { name: 'Главная' }).click();
   await app.view.getByText('Карты').click();

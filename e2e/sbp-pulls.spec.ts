@@ -91,8 +91,15 @@ test('a request whose account is settled keeps it; one that was answered elsewhe
   const before = await bank.balances();
   await app.signIn();
   await app.go('home', undefined, 'root');
+  // The bank offers no account to choose, and at first doesn't tell whether the customer has joined.
+  await bank.fault({ path: 'rest/personal/sbp/doc_sbp_transfer_pull/info/products', body: {} });
+  await bank.fault({ path: 'rest/personal/sbp/connect_agree/check', drop: 'before', times: 9 });
   await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000011');
   await app.expectPage('payment/sbp-transfer-pull');
+  await app.answer('Ошибка сервера', 'ОК');
+  await bank.mend();
+  await button(page, 'Повторить').click();
+  await expect(button(page, 'Перевести')).toBeEnabled();
   await expect(app.view.getByText('7710')).toBeInViewport({ ratio: 1 });
   await expect(app.view.getByRole('group')).not.toHaveAttribute('tabindex');
 

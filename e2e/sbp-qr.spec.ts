@@ -61,6 +61,12 @@ test('the code of a till is paid with the commission for the sum that stands the
   await expect(app.view.getByText('Итого с учетом комиссии')).toBeVisible();
   expect(await bank.requests(commission)).toHaveLength(4);
 
+  // The code says "0.00": after a step back the typed sum is still there.
+  await phone.play('back');
+  await expect(page.locator('page-confirm-payment')).toHaveCount(0);
+  await expect(payment.field('Сумма платежа')).toContainText('300');
+  await payment.next('Оплатить');
+  await app.expectPage('confirm');
   await button(app, 'Оплатить').click();
   await app.confirm();
   await app.expectPage('sbp-details');
@@ -100,6 +106,14 @@ test('a code that can’t be paid says why; one with a fee costs what was shown'
   await app.confirm();
   await expect(payment.row('Итого с учётом комиссии')).toContainText('649,60');
   expect(await moved(bank, before)).toEqual({ '1001': -649.6 });
+});
+
+test('a settled sum that is too high for the account says so', async ({ app }) => {
+  await app.signIn();
+  const template = { docType: 'doc_sbp_transferbyqrcode', sbpQrcTypeCode: '02', amount: '90000.00' };
+  await app.go('sbp-qr-payment', { template });
+  await expect(app.view.getByText('должна быть от 10,00 до 84 320,17 рублей')).toBeInViewport();
+  await expect(button(app, 'Оплатить')).toBeDisabled();
 });
 
 test('a code with requisites fills the ruble transfer', async ({ app, phone }) => {
@@ -153,7 +167,9 @@ test.describe('a binding offered after the payment', () => {
     await expect(button(app, 'Привязать счет')).toBeVisible();
   });
 
-  test('can be declined', async ({ app, bank }) => {
+  test('keeps its account in sight beside the status, and can be declined', async ({ app, bank, page }) => {
+    await expect(new Payment(page, app).row('Статус')).toBeInViewport();
+    await expect(app.view.locator('app-products-slider')).toBeInViewport({ ratio: 1 });
     await button(app, 'Отмена').click();
     await app.expectPage('home');
     await expect.poll(() => bank.requests('rest/personal/sbp/link_pay/decline_link')).toHaveLength(1);

@@ -112,7 +112,7 @@ export const sbpQr: Area = (bank) => {
     // Only a code without a sum of its own lets the payer say how much.
     return create(
       'doc_sbp_transferbyqrcode',
-      { ...code.body, ...payment, amount: code.body.amount ?? payment['amount'] },
+      { ...code.body, ...payment, amount: Number(code.body.amount) ? code.body.amount : payment['amount'] },
       id,
     );
   });

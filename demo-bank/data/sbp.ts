@@ -19,6 +19,7 @@ export const memberOf = (memberId: string | number | undefined) =>
 export const countries = [
   { codeE164: '374', countryName: 'Армения', mask: '00 000-000' },
   { codeE164: '375', countryName: 'Беларусь', mask: '00 000-00-00' },
+  { codeE164: '7', countryName: 'Казахстан', mask: '000 000-00-00' },
   { codeE164: '996', countryName: 'Киргизия', mask: '000 000-000' },
   { codeE164: '7', countryName: 'Российская Федерация', mask: '000 000-00-00' },
   { codeE164: '992', countryName: 'Таджикистан' },
@@ -63,6 +64,7 @@ const known: Readonly<Record<string, Shop>> = {
     legalName: 'ООО «Три зерна»',
     legalEntity: 'LB0000010001',
     inn: taxNumber('780411001'),
+    amount: '0.00',
     redirectUrl: 'https://kofe.shop.example/thanks',
   },
   KNIGI: {

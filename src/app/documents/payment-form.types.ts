@@ -84,6 +84,8 @@ interface Fixed {
   fullListWhenOpen?: boolean;
   /** Hears of each number picked for another country's phone. */
   selectOption$?: Subject<string>;
+  /** The calling code for eleven digits that begin with 7 or 8, while another country is chosen; else their first. */
+  russianCodeOf?: (digits: string) => string;
   cssClass?: string;
 }
 

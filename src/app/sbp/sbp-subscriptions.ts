@@ -27,5 +27,22 @@ export function subscriptionsOf(accounts: readonly Product[], cards: readonly Pr
   return [...found.values(), ...ofCards.values()];
 }
 
+type Shop = Pick<SbpLinkPayInfo, 'sbpSubscriptionId' | 'sbpLegalEntity'>;
+
+/**
+ * The binding of a shop among those of one product. Not every shop has a subscription id: then its legal entity decides,
+ * unless that holds several bindings.
+ */
+export function findSubscription(bindings: readonly SbpLinkPayInfo[], shop: Shop): SbpLinkPayInfo | undefined {
+  /** Nothing when one of the two sides doesn't tell. */
+  const agrees = (binding: Shop, key: keyof Shop): boolean | undefined =>
+    binding[key] && shop[key] ? String(binding[key]) === String(shop[key]) : undefined;
+  const byId = bindings.find((one) => agrees(one, 'sbpSubscriptionId') && agrees(one, 'sbpLegalEntity') !== false);
+  const byEntity = bindings.filter(
+    (one) => agrees(one, 'sbpLegalEntity') && agrees(one, 'sbpSubscriptionId') !== false,
+  );
+  return byId ?? (byEntity.length === 1 ? byEntity[0] : undefined);
+}
+
 /** A date that can't be read is never later. */
 const isLater = (date = '', other = ''): boolean => Date.parse(date) > Date.parse(other);

@@ -4,7 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { Product, SbpLinkPayInfo } from '@app/products/products.types';
-import { subscriptionsOf } from './sbp-subscriptions';
+import { findSubscription, subscriptionsOf } from './sbp-subscriptions';
 import { SbpService } from './sbp.service';
 
 const api = { get: vi.fn(), post: vi.fn(), put: vi.fn(), publicGet: vi.fn() };
@@ -103,11 +103,14 @@ it('keeps no link for the next customer', () => {
   expect([...slots, sbp.sbpAgreement$].filter(({ value }) => value)).toEqual([]);
 });
 
-it('goes on without the commission of a payment by QR code, and says so', async () => {
+it('marks the commission of a payment by QR code as failed when the bank doesn’t know it', async () => {
   const body = { id: '1', accId: 2, amount: 10 };
   api.post.mockResolvedValueOnce({ success: '1', amount: '3.50' }).mockResolvedValueOnce({ success: 'true' });
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '3.50' });
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '0.00' });
+  api.post.mockResolvedValueOnce(null).mockResolvedValueOnce({ success: 'false' });
+  expect(await sbp.getSbpQrCommission(body)).toEqual({ success: false, amount: '0.00' });
+  expect(await sbp.getSbpQrCommission(body)).toMatchObject({ failed: true });
   const error = { errorText: 'Нет связи' };
   api.post.mockRejectedValue(error);
   expect(await sbp.getSbpQrCommission(body)).toEqual({ success: true, amount: '0.00', failed: true, error });
@@ -133,6 +136,27 @@ it.each([
   expect(await sbp.getSbpPermissionsSettings()).toMatchObject({
     isSbpBlock,
     settings: { [SbpPermission[on[0]]]: true },
+  });
+});
+
+describe('finds the binding of a shop', () => {
+  const bindings: SbpLinkPayInfo[] = [
+    { subscriptionToken: 'nameless' },
+    { subscriptionToken: 'cinema', sbpLegalEntity: 'L1' },
+    { subscriptionToken: 'books', sbpLegalEntity: 'L2' },
+    { subscriptionToken: 'morning', sbpLegalEntity: 'L3', sbpSubscriptionId: 'S1' },
+    { subscriptionToken: 'evening', sbpLegalEntity: 'L3', sbpSubscriptionId: 'S2' },
+  ];
+
+  it.each([
+    ['by its subscription id', 'S2', 'L3', 'evening'],
+    ['by its subscription id alone', 'S2', undefined, 'evening'],
+    ['by its legal entity when it has no id', undefined, 'L2', 'books'],
+    ['not by the id of another legal entity', 'S1', 'L9', undefined],
+    ['not among several of its legal entity', undefined, 'L3', undefined],
+    ['not when nothing names it', undefined, undefined, undefined],
+  ])('%s', (_, sbpSubscriptionId, sbpLegalEntity, token) => {
+    expect(findSubscription(bindings, { sbpSubscriptionId, sbpLegalEntity })?.subscriptionToken).toBe(token);
   });
 });
 

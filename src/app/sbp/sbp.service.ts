@@ -18,7 +18,7 @@ import { ProductsService } from '@app/products/products.service';
 import type { GroupedProducts, Product, SbpLinkPayInfo } from '@app/products/products.types';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { SbpHelper } from './sbp-helper.service';
-import { subscriptionsOf } from './sbp-subscriptions';
+import { findSubscription, subscriptionsOf } from './sbp-subscriptions';
 import type {
   SbpAgreementSetup,
   SbpBankAnswer,
@@ -162,6 +162,7 @@ export class SbpService {
         options: [],
         notMaskOptions: true,
         selectOption$: new Subject<string>(),
+        russianCodeOf: (digits) => this.#helper.getRussianPhoneCountryCode(digits),
       }),
       paymentFormField({
         title: 'Сумма перевода, ₽',
@@ -347,11 +348,13 @@ export class SbpService {
     return this.#api.post(`${sbp}/transferbyqrcode/update`, body);
   }
 
-  /** Never fails: a payment can go on while its commission is not known. */
+  /** Never fails: a commission that the bank did not tell, or could not work out, comes marked as `failed`. */
   async getSbpQrCommission(body: { id: string; accId: number; amount: number }): Promise<SbpQrCommission> {
     try {
       const path = `${sbp}/transferbyqrcode/commission`;
       const answer = await this.#api.post<{ success?: unknown; amount?: string } | null>(path, body);
+      // An answer without the switch is no refusal.
+      if (!isTruthy(answer?.success ?? true)) return { success: false, amount: '0.00', failed: true, error: answer };
       return { ...answer, success: isTruthy(answer?.success), amount: answer?.amount || '0.00' };
     } catch (error) {
       return { success: true, amount: '0.00', failed: true, error };
@@ -411,12 +414,14 @@ export class SbpService {
   }
 
   /** The binding of this product to this shop; nothing when there is none. */
-  async findSubscriptionTokenByAccId(accId: string, sbpSubscriptionId: string): Promise<SbpLinkPayInfo | undefined> {
+  async findSubscriptionTokenByAccId(
+    accId: string,
+    sbpSubscriptionId: string | undefined,
+    sbpLegalEntity: string | undefined,
+  ): Promise<SbpLinkPayInfo | undefined> {
     const product = this.#products.findProductById(await this.#products.getProducts(true), accId);
     if (!product) throw { errorText: 'Продукт не найден' };
-    return getArray<SbpLinkPayInfo>(product.sbpLinkPayInfo).find(
-      (info) => String(info.sbpSubscriptionId) === String(sbpSubscriptionId),
-    );
+    return findSubscription(getArray<SbpLinkPayInfo>(product.sbpLinkPayInfo), { sbpSubscriptionId, sbpLegalEntity });
   }
 
   async getSbpPermissionsSettings(): Promise<SbpPermissions> {

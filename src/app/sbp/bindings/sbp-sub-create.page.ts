@@ -136,7 +136,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
       return;
     }
     const followed = await this.#binding.run({ request, create: () => this.#sbp.createSbpSub(request) });
-    if (followed) await this.#showResult(followed.outcome === 'success');
+    if (followed?.document) await this.#showResult(followed.outcome === 'success');
   }
 
   #build(initData: PaymentInitData): void {
@@ -200,6 +200,8 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   #decline(): void {
+    // The binding that he has confirmed may have been made.
+    if (this.#binding.isUnread()) return;
     const { sbpQrcId, id } = this.#template;
     this.#sbp.cancelSbpSub({ sbpQrcId, id }).catch(() => undefined);
   }

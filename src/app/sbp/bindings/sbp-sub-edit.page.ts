@@ -113,10 +113,10 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
     await this.#order('отключена', request, () => this.#sbp.deleteSbpSub(request));
   }
 
-  /** The alert leads away, whatever came of it. */
+  /** The alert that tells the outcome leads away, whatever that is. */
   async #order(action: SbpSubAction, request: object, create: () => Promise<SbpCreatedDocument>): Promise<void> {
     const followed = await this.#binding.run({ request, create });
-    if (!followed) return;
+    if (!followed?.document) return;
     this.#done.set(true);
     const { sbpBrandName, sbpLegalName } = this.item!;
     this.#utils.spbSubActionAlert(sbpBrandName, followed.outcome === 'success', action, sbpLegalName);

@@ -179,7 +179,7 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
   protected async deleteSub({ subscriptionToken = '', sbpBrandName, sbpLegalName }: SbpSubscription): Promise<void> {
     const request = { subscriptionToken };
     const followed = await this.#binding.run({ request, create: () => this.#sbp.deleteSbpSub(request) });
-    if (!followed) return;
+    if (!followed?.document) return;
     const isDone = followed.outcome === 'success';
     this.#utils.spbSubActionAlert(sbpBrandName, isDone, 'удалена', sbpLegalName, () => this.initPage());
   }

@@ -11,6 +11,7 @@ const country = (codeE164: string, countryName: string, mask?: string): SbpCount
 const armenia = country('374', 'Армения', '00 000-000');
 const russia = country('7', 'РОССИЙСКАЯ ФЕДЕРАЦИЯ', '000 000-00-00');
 const tajikistan = country('992', 'Таджикистан');
+const kazakhstan = country('7', 'Казахстан', '000 000-00-00');
 const all = [armenia, russia, tajikistan];
 
 describe('phones of several countries', () => {
@@ -25,6 +26,14 @@ describe('phones of several countries', () => {
     ['+44 20 7946 0000', all, '442079460000', undefined],
   ])('reads the contact %s', (phone, countries, digits, found) => {
     expect(readContact(phone, countries)).toEqual({ digits, country: found });
+  });
+
+  it.each([
+    [russia, russia],
+    [kazakhstan, kazakhstan],
+    [armenia, russia],
+  ])('finds the country of a code that two share, while $countryName is chosen', (chosen, found) => {
+    expect(readContact('+7 905 000-00-00', [kazakhstan, ...all], chosen).country).toBe(found);
   });
 
   it.each([

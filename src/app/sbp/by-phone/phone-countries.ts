@@ -8,10 +8,14 @@ export function initialCountry(countries: readonly SbpCountryCode[]): SbpCountry
   return russian.length === 1 ? russian[0] : countries[0];
 }
 
-/** A contact's number as its country writes it; without a country when none of the list fits. */
+/**
+ * A contact's number as its country writes it; without a country when none of the list fits. Of countries that share a
+ * code the `chosen` one comes first, then the one that the form begins with.
+ */
 export function readContact(
   phone: string,
   countries: readonly SbpCountryCode[],
+  chosen?: SbpCountryCode,
 ): { digits: string; country?: SbpCountryCode } {
   // Ten digits are a Russian number without its code, also when they begin like another country's.
   const hasRussia = countries.some(({ codeE164 }) => codeE164 === '7');
@@ -19,9 +23,9 @@ export function readContact(
   const digits = removeAllButNumbers(written);
   // Behind "+" an 8 begins the code of a country in Asia.
   const isRussian = isRussianCode(digits[0]) && !/\+\D*8/.test(written);
-  const country = countries.find(
-    ({ codeE164 }) => digits.startsWith(codeE164) || (isRussian && isRussianCode(codeE164)),
-  );
+  const country = [chosen, initialCountry(countries), ...countries]
+    .filter((one) => !!one)
+    .find(({ codeE164 }) => digits.startsWith(codeE164) || (isRussian && isRussianCode(codeE164)));
   return { digits, country };
 }
 

@@ -206,7 +206,7 @@ export class SbpComponent {
   }
 
   #pickContact(phone: string): void {
-    const { digits, country } = readContact(phone, this.#countries);
+    const { digits, country } = readContact(phone, this.#countries, this.#country);
     const { countryName, phoneNumber } = this.sbpForm.controls;
     if (country) {
       countryName.setValue(country.countryName, { emitEvent: false });
@@ -308,7 +308,7 @@ export class SbpComponent {
       corrPhone: removeAllButNumbers(phoneNumber),
       sbpComment: description || undefined,
       codeSbpCountryDocId: this.#country?.id,
-      agreeRules: agreeRules ?? undefined,
+      agreeRules: !!agreeRules,
     };
     const found = await this.#search({
       check: false,

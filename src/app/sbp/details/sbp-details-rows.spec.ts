@@ -28,11 +28,12 @@ describe('the result of a fast payment', () => {
   it('tells the binding beside the payment', () => {
     const { rows } = sbpDetailsFields('doc_sbp_transferbyqrcode', undefined, true);
     expect(rows.at(-1)).toEqual(['Статус оплаты', 'statusCaption']);
-    expect(bindingRow({ status: 'end', statusCaption: 'исполнен' })).toMatchObject({
+    expect(bindingRow({ document: { status: 'end', statusCaption: 'исполнен' } })).toMatchObject({
       value: 'Исполнен',
       class: 'success',
     });
     expect(bindingRow(undefined)).toMatchObject({ value: 'Привязка счета не оформлена', class: 'error' });
+    expect(bindingRow({ document: undefined })).toEqual({ title: 'Статус привязки счета', value: '—' });
   });
 
   it.each([

@@ -14,10 +14,14 @@ export function rowsOf(document: SbpDocument, { rows }: SbpDetailsFields): InfoL
     .map(([title, field]) => ({ title, ...shown(document, field) }));
 }
 
-/** The last row after a payment together with which the account was to be bound. */
-export function bindingRow(binding: SbpDocument | undefined): InfoListItem {
-  const status = binding ? shown(binding, 'statusCaption') : { value: 'Привязка счета не оформлена', class: 'error' };
-  return { title: 'Статус привязки счета', ...status };
+/**
+ * The last row after a payment together with which the account was to be bound. Nothing was followed when the binding
+ * was not ordered; there is no document when its state could not be read.
+ */
+export function bindingRow(followed: { document?: SbpDocument } | undefined): InfoListItem {
+  const title = 'Статус привязки счета';
+  if (!followed) return { title, value: 'Привязка счета не оформлена', class: 'error' };
+  return { title, ...(followed.document ? shown(followed.document, 'statusCaption') : { value: '—' }) };
 }
 
 function shown(document: SbpDocument, field: string): Omit<InfoListItem, 'title'> {

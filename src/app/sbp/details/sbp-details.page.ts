@@ -46,6 +46,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
           @if (showProductsSlider && document(); as document) {
             <app-products-slider
               shortType
+              [class.in-sight]="sbpSubManualCreate()"
               [cards]="sbpSubSettings?.productCards"
               [initialId]="text(document.accId)"
               (change)="accChange($event)"
@@ -63,6 +64,14 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
   styles: `
     app-products-slider {
       padding: 16px 0;
+    }
+    /* the page scrolls to the status, and the account that a tap would bind must stay in sight */
+    .in-sight {
+      position: sticky;
+      z-index: 1;
+      top: 0;
+      border-bottom: 1px solid var(--app-line);
+      background: var(--app-paper);
     }
     app-info-list {
       height: auto;
@@ -174,7 +183,9 @@ export class SbpDetailsPage extends BasePage {
     const { docId, docType: bindingType = '', docModule: bindingModule } = this.sbpSubSettings ?? {};
     if (docId) {
       const binding = { id: docId, docType: bindingType, docModule: bindingModule };
-      this.#showBinding(document, (await this.#follow<SbpDocument>(binding, { seconds: bindingWait })).document);
+      const followed = await this.#follow<SbpDocument>(binding, { seconds: bindingWait });
+      this.#showBinding(document, followed);
+      if (!followed.document) await this.#alerts.showErrorAlert();
     } else {
       this.#rows.set(rowsOf(document, this.fields));
       const isPaid = document.status?.toLowerCase() === 'end';
@@ -196,10 +207,10 @@ export class SbpDetailsPage extends BasePage {
     // The next tap asks the bank what became of it.
     if (isOpen) return;
     this.sbpSubManualCreate.set(false);
-    this.#showBinding(document, followed?.document);
+    this.#showBinding(document, followed);
   }
 
-  #showBinding(document: SbpDocument, binding: SbpDocument | undefined): void {
+  #showBinding(document: SbpDocument, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
     this.#rows.set([...rowsOf(document, fields), bindingRow(binding)]);
   }

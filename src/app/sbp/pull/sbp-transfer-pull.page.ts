@@ -48,14 +48,16 @@ const docType = 'doc_sbp_transfer_pull';
           (button2Clicked)="cancel()"
           (again)="load()"
         >
-          <app-products-slider
-            shortType
-            fullProductNumberInfo
-            [cards]="products()"
-            [initialId]="proposed"
-            [control]="form.controls.accId"
-            [disabled]="isNew"
-          />
+          @if (products().length) {
+            <app-products-slider
+              shortType
+              fullProductNumberInfo
+              [cards]="products()"
+              [initialId]="proposed"
+              [control]="form.controls.accId"
+              [disabled]="isNew"
+            />
+          }
           <app-sbp-logo noMarginTop />
           <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
           @if (tariffUrl(); as url) {
@@ -91,7 +93,7 @@ export class SbpTransferPullPage extends BasePage {
   protected readonly tariffUrl = signal<string | undefined>(undefined);
 
   protected readonly form = new FormGroup({
-    accId: new FormControl(this.proposed, Validators.required),
+    accId: new FormControl({ value: this.proposed, disabled: this.isNew }, Validators.required),
     sbpReceiverBankName: new FormControl(this.doc?.['sbpReceiverBankName']),
     amount: new FormControl(this.doc?.['amount']),
     commissionAmount: new FormControl(this.doc?.['commissionAmount']),
@@ -114,10 +116,15 @@ export class SbpTransferPullPage extends BasePage {
 
   protected load(): void {
     void this.loading.run(
-      () => this.#sbp.getPullProductsWithSettings(docType),
-      ({ products, settings }) => {
-        const cards = this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products));
-        this.products.set(this.isNew ? cards.filter(({ id }) => id === this.proposed) : cards);
+      async () => {
+        const { products, settings } = await this.#sbp.getPullProductsWithSettings(docType);
+        const offered = this.#productsService.generateShortProductCards(
+          this.#productsService.prepareProducts(products),
+        );
+        return { cards: this.isNew ? await this.#settledAccount(offered) : offered, settings };
+      },
+      ({ cards, settings }) => {
+        this.products.set(cards);
         this.tariffUrl.set(getDocSetting(settings, 'TARIFF_URL'));
         this.settings.set(settings);
       },
@@ -158,6 +165,13 @@ export class SbpTransferPullPage extends BasePage {
 
   protected goUrl(url: string): void {
     this.#sbp.goUrl(url);
+  }
+
+  /** The account that the request names, also when the bank doesn't offer it to choose. None when it isn't known. */
+  async #settledAccount(offered: readonly ShortProductCard[]): Promise<ShortProductCard[]> {
+    const isNamed = ({ id }: ShortProductCard): boolean => id === this.proposed;
+    const cards = offered.some(isNamed) ? offered : await this.#productsService.getShortProductCards().catch(() => []);
+    return cards.filter(isNamed);
   }
 
   /** Whether this bank may take money without asking. */

@@ -107,6 +107,12 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
       (!this.showSubForm() || this.#subFormValid()),
   );
 
+  /** The limits that the sum doesn't keep. The editor tells them too, but never opens for a sum that the code settles. */
+  protected readonly brokenLimits = computed(() => {
+    const tip = this.#field('amount').tip();
+    return this.#form.value().amount && this.form.controls.amount.invalid ? tip : undefined;
+  });
+
   constructor() {
     super();
     const { commission } = this.form.controls;
@@ -242,11 +248,13 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     };
     // Empty rows would push the sum out of sight.
     for (const [name, value] of Object.entries(shop)) this.#field(name).isHidden.set(!value);
-    const known = { ...shop, amount, description, subscriptionName };
+    // A till's code says "0.00" for no sum.
+    const takesAmount = isPriced || (readDecimal(amount) > 0 && !this.form.value.amount);
+    const known = { ...shop, ...(takesAmount && { amount }), description, subscriptionName };
     removeEmptyObjectProps(known);
     this.form.patchValue(known);
     if (subscriptionName) this.sub()?.form.patchValue({ subscriptionName });
-    if (amount) this.form.controls.amount.markAsTouched();
+    if (takesAmount) this.form.controls.amount.markAsTouched();
   }
 
   #confirmation(commission: string): ConfirmPaymentState {

@@ -4,14 +4,13 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PaymentInitData } from '@app/documents/documents.types';
-import { DocumentFlow } from '@app/documents/shared/document-flow';
-import { followDocuments } from '@app/documents/shared/follow-documents';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SbpService } from '../sbp.service';
 import type { SbpPayJoinAnswer } from '../sbp.types';
+import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
@@ -48,8 +47,7 @@ import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
   styleUrl: './settings-form.css',
 })
 export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
-  readonly #flow = new DocumentFlow();
-  readonly #follow = followDocuments();
+  readonly #joining = bindingOrders<SbpPayJoinAnswer & { confirmed?: boolean }>({ done: ['send', 'end'] });
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
   readonly #tokenIntentId =
@@ -73,7 +71,8 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
     this.load();
   }
 
-  readonly back = (): Promise<void> => this.goHome('failed');
+  /** An account whose order is confirmed may be joined by now: SBPay is not told that it isn't. */
+  readonly back = (): Promise<void> => this.goHome(this.#joining.isUnread() ? undefined : 'failed');
 
   protected load(): void {
     void this.loading.run(
@@ -85,7 +84,7 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
   protected async submit(): Promise<void> {
     const { accId, agreeRules } = this.form.value;
     const request = { tokenIntentId: this.#tokenIntentId, accId: Number(accId), agreeRules: agreeRules ?? undefined };
-    const joined = await this.#flow.run<SbpPayJoinAnswer & { confirmed?: boolean }>({
+    const followed = await this.#joining.run({
       request,
       create: async () => {
         const answer = await this.#sbp.senSBPPayJoinRequest(request);
@@ -93,17 +92,17 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
         return { ...answer, confirmed: !!answer?.tokenIntentChallengeValue && !!answer.result };
       },
     });
-    if (!joined) return;
-    const { outcome } = await this.#follow(joined, { seconds: 10, done: ['send', 'end'] });
-    const word = joined.result || (outcome === 'success' ? 'success' : 'failed');
-    await this.goHome(word, joined.tokenIntentChallengeValue);
+    if (!followed?.document) return;
+    const { result, tokenIntentChallengeValue } = followed.ordered;
+    await this.goHome(result || (followed.outcome === 'success' ? 'success' : 'failed'), tokenIntentChallengeValue);
   }
 
-  /** And back to the app that waits. Nothing here is awaited until the page is left: by then it is gone. */
-  protected async goHome(outcome: string, challenge?: string): Promise<void> {
+  /** Goes home and, when there is an outcome, hands that to SBPay. */
+  protected async goHome(outcome: string | undefined, challenge?: string): Promise<void> {
     this.#sbp.sbpayTokenIntentId$.next('');
     await this.#utils.goHome();
-    await this.#utils.navToAnotherApp(`sbpay://tokenIntent/${challenge || this.#tokenIntentId}/${outcome}`);
+    if (outcome)
+      await this.#utils.navToAnotherApp(`sbpay://tokenIntent/${challenge || this.#tokenIntentId}/${outcome}`);
   }
 
   protected openLink(url: string): void {

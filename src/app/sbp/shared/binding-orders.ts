@@ -1,24 +1,46 @@
+import { inject } from '@angular/core';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
-import type { DocumentOrder, FollowedDocuments } from '@app/documents/shared/document-flow.types';
+import type {
+  DocumentOrder,
+  FollowedDocuments,
+  FollowOptions,
+  OrderedDocument,
+} from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
+import { requestKey } from '@app/documents/shared/request-key';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { SbpCreatedDocument, SbpDocument } from '../sbp.types';
 
-/** How long a shop's bank takes to answer, in seconds. */
+/** How long the other side takes to answer, in seconds. */
 export const bindingWait = 10;
 
 /**
- * Binds an account to a shop, changes that or ends it, and waits for what the other side says. Called where a component
- * is created: `readonly #binding = bindingOrders();` and then `await this.#binding.run({ request, create })`. Nothing comes
- * when the order was not given: the customer has been told, or has changed his mind.
+ * Binds an account to a shop or to SBPay, changes that or ends it, and waits for what the other side says. Called where a
+ * component is created: `readonly #binding = bindingOrders();` and then `await this.#binding.run({ request, create })`.
+ *
+ * Nothing comes when the order was not given: the customer has been told, or has changed his mind. An answer without a
+ * `document` means that no state could be read: he has been told that too, and the screen must claim no outcome.
  */
-export function bindingOrders() {
+export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
+  done,
+}: Pick<FollowOptions, 'done'> = {}) {
+  const alerts = inject(AlertsService);
   const flow = new DocumentFlow();
   const follow = followDocuments();
+  let unread: { key: string; ordered: T } | undefined;
   return {
     busy: flow.busy,
-    async run(order: DocumentOrder<SbpCreatedDocument>): Promise<FollowedDocuments<SbpDocument> | undefined> {
-      const ordered = await flow.run(order);
-      return ordered && follow<SbpDocument>(ordered, { seconds: bindingWait });
+    /** An order is confirmed, and nobody knows what became of it. The same request again only asks for its state. */
+    isUnread: (): boolean => !!unread,
+    async run(order: DocumentOrder<T>): Promise<(FollowedDocuments<SbpDocument> & { ordered: T }) | undefined> {
+      const key = requestKey(order.request);
+      const ordered = unread?.key === key ? unread.ordered : await flow.run(order);
+      if (!ordered) return undefined;
+      unread = { key, ordered };
+      const followed = await follow<SbpDocument>(ordered, { seconds: bindingWait, done });
+      if (followed.document) unread = undefined;
+      else await alerts.showErrorAlert();
+      return { ...followed, ordered };
     },
   };
 }

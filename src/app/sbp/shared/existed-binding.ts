@@ -20,8 +20,12 @@ export function existedBinding(): (known: Known) => Promise<boolean> {
   const here = untilLeft();
 
   const tokenOf = async ({ item, data }: Known): Promise<string> => {
-    const binding = await sbp.findSubscriptionTokenByAccId(String(data.accId), String(item.sbpSubscriptionId));
-    if (!binding?.subscriptionToken) throw new Error('The account is bound without a token');
+    const binding = await sbp.findSubscriptionTokenByAccId(
+      String(data.accId),
+      item.sbpSubscriptionId,
+      item.sbpLegalEntity,
+    );
+    if (!binding?.subscriptionToken) throw new Error('The account lists no binding of this shop');
     return binding.subscriptionToken;
   };
 

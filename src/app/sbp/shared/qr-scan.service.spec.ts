@@ -61,6 +61,14 @@ describe('QrScanService', () => {
   });
 
   it.each([
+    ['  ', undefined],
+    [' https://shop.example ', 'https://shop.example'],
+  ])('reads the way back to the shop from "%s"', async (sbpRedirectUrl, expected) => {
+    post.mockResolvedValue({ docs: { id: '7', sbpRedirectUrl } });
+    expect(await service.getDocumentByBase64('QQ==')).toEqual({ id: '7', sbpRedirectUrl: expected });
+  });
+
+  it.each([
     [3102, 'В QR-коде содержится недостаточно данных для оплаты'],
     ['3121', 'Произошла ошибка. Попробуйте выполнить операцию позднее'],
   ])('tells why a code can’t be paid: %s', async (errorCode, subHeader) => {

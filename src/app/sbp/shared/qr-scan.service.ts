@@ -62,8 +62,12 @@ export class QrScanService {
   }
 
   /** Nothing when the bank knows nothing of it. */
-  getDocumentByBase64(base64: string): Promise<QrDataResponse | null | undefined> {
-    return this.#loader.during(this.#payments.getDataFromQRCode<QrDataResponse | null | undefined>(base64));
+  async getDocumentByBase64(base64: string): Promise<QrDataResponse | null | undefined> {
+    const found = await this.#loader.during(
+      this.#payments.getDataFromQRCode<QrDataResponse | null | undefined>(base64),
+    );
+    // For a shop without a way back the bank may send blanks.
+    return found?.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
   }
 
   /** Opens the screen that pays the document. `more` goes to the ruble transfer, which takes whatever has no other. */

@@ -79,11 +79,17 @@ describe('SbpAgreementCheckboxComponent', () => {
     expect([box(), seen]).toEqual([null, [true, 'loaded']]);
   });
 
-  it('tells when it can’t be known, and lets nobody pay', async () => {
+  it('tells when it can’t be known, and lets nobody pay until a further check succeeds', async () => {
     sbp.getAgreementSetup.mockRejectedValue({ errorText: 'Сервис недоступен' });
     await open();
     expect(alerts.showFailure).toHaveBeenCalledOnce();
     expect([box(), seen]).toEqual([null, ['loaded']]);
+
+    sbp.getAgreementSetup.mockResolvedValue({});
+    sbp.getAgreement.mockResolvedValue({ isActive: true });
+    fixture.nativeElement.querySelector('button').click();
+    await settle();
+    expect([fixture.nativeElement.textContent, seen]).toEqual(['', ['loaded', true]]);
   });
 
   it('lets a customer pay once he has joined, and no longer when he takes it back', async () => {

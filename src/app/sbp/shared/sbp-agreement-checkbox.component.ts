@@ -7,6 +7,7 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 
@@ -16,7 +17,7 @@ import { SbpService } from '../sbp.service';
  */
 @Component({
   selector: 'app-sbp-agreement-checkbox',
-  imports: [FormCheckboxComponent, ReactiveFormsModule],
+  imports: [FormCheckboxComponent, LoadAgainComponent, ReactiveFormsModule],
   template: `
     @if (offered()) {
       <app-form-checkbox
@@ -25,8 +26,11 @@ import { SbpService } from '../sbp.service';
         [url]="rulesUrl()"
         (checked)="setAgreement($event)"
       />
+    } @else if (failed()) {
+      <app-load-again (again)="check()" />
     }
   `,
+  styles: 'app-load-again { margin-block: 8px; }',
 })
 export class SbpAgreementCheckboxComponent {
   readonly #alerts = inject(AlertsService);
@@ -43,12 +47,31 @@ export class SbpAgreementCheckboxComponent {
   /** Whether he may pay. Nothing comes while that isn't known. */
   readonly submitEnabled = output<boolean>();
 
+  readonly #failed = signal(false);
+  /** It isn't known whether he has joined, until a further `check` succeeds. */
+  readonly failed = this.#failed.asReadonly();
+
   protected readonly offered = signal(false);
   protected readonly rulesUrl = signal<string | undefined>(undefined);
   protected readonly agreed = new FormControl(false);
 
   constructor() {
-    void this.#check();
+    void this.check().then(() => this.loaded.emit());
+  }
+
+  async check(): Promise<void> {
+    try {
+      const [isActive, { agreeRulesUrl }] = await this.#here(
+        this.#loader.during(Promise.all([this.#isActive(), this.#sbp.getAgreementSetup()])),
+      );
+      this.#failed.set(false);
+      this.rulesUrl.set(agreeRulesUrl);
+      this.offered.set(!isActive);
+      this.submitEnabled.emit(isActive);
+    } catch (error) {
+      this.#failed.set(true);
+      void this.#alerts.showFailure(error);
+    }
   }
 
   protected async setAgreement(agree: boolean): Promise<void> {
@@ -71,20 +94,6 @@ export class SbpAgreementCheckboxComponent {
         () => this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' }),
       );
     }
-  }
-
-  async #check(): Promise<void> {
-    try {
-      const [isActive, { agreeRulesUrl }] = await this.#here(
-        this.#loader.during(Promise.all([this.#isActive(), this.#sbp.getAgreementSetup()])),
-      );
-      this.rulesUrl.set(agreeRulesUrl);
-      this.offered.set(!isActive);
-      this.submitEnabled.emit(isActive);
-    } catch (error) {
-      void this.#alerts.showFailure(error);
-    }
-    this.loaded.emit();
   }
 
   /** The bank may not ask for it at all. */

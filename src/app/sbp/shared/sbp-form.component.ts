@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, input, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, input, output, signal, viewChild } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { AgreeSettings } from '@app/documents/documents.types';
@@ -26,6 +26,8 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
   template: `
     @if (state() === 'failed') {
       <app-load-again (again)="again.emit()" />
+    } @else if (agreement()?.failed()) {
+      <app-load-again (again)="agreement()?.check()" />
     } @else if (!shown()) {
       <app-placeholder-loading [fields]="placeholder()" />
     }
@@ -49,7 +51,7 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
         @if (formGroup(); as form) {
           <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
         }
-        <!-- Made anew for a second try: it asks the bank only once. -->
+        <!-- Made anew when the screen is loaded again, so that one tap asks for both. -->
         @if (!withoutAgreement() && state() !== 'failed') {
           <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
         }
@@ -106,7 +108,10 @@ export class SbpFormComponent {
   /** The customer wants what could not be loaded. */
   readonly again = output<void>();
 
+  protected readonly agreement = viewChild(SbpAgreementCheckboxComponent);
   protected readonly known = signal(false);
   protected readonly agreed = signal(false);
-  protected readonly shown = computed(() => this.state() === 'ready' && (this.known() || this.withoutAgreement()));
+  protected readonly shown = computed(
+    () => this.state() === 'ready' && (this.withoutAgreement() || (this.known() && !this.agreement()?.failed())),
+  );
 }

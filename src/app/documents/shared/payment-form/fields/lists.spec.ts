@@ -170,10 +170,19 @@ describe('phones and suggestions', () => {
     selectOption$.subscribe((number) => picked.push(number));
     const abroad: PaymentFormFieldSetup = { ...phone, fieldType: 'otherCountryPhone', selectOption$ };
     const belarus = await openEditor([
-      { ...abroad, codeE164: '375', textMask: ['+', '3', '7', '5', ' ', ...Array(9).fill(/\d/)] },
+      {
+        ...abroad,
+        codeE164: '375',
+        russianCodeOf: () => '7',
+        options: [contact('Пётр', '89050000000', '89050000000')],
+        textMask: ['+', '3', '7', '5', ' ', ...Array(9).fill(/\d/)],
+      },
     ]);
     await belarus.type('2');
     expect(belarus.line().value).toBe('+375 2');
+    await belarus.type('Пё');
+    await belarus.tap('Пётр');
+    expect(picked.splice(0)).toEqual(['+79050000000']);
     TestBed.resetTestingModule();
     const russia = await openEditor([
       { ...abroad, codeE164: '7', options: [contact('Пётр', '89050000000', '89050000000')] },

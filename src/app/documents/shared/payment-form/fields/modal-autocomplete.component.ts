@@ -1,9 +1,8 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { conformToMask, isForeign } from '@app/core/utils/masks';
 import { formatClipboardPhone, isRussianCode } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
-import { SbpHelper } from '@app/sbp/sbp-helper.service';
 import { FieldNotesComponent } from './field-notes.component';
 import { beginsWith, cleaned, contains, maskOf } from './field-text';
 import { ModalInvertListComponent } from './modal-invert-list.component';
@@ -46,7 +45,6 @@ interface PhoneSearch {
   styleUrl: './list-field.css',
 })
 export class ModalAutocompleteComponent extends ModalInvertListComponent {
-  readonly #sbpHelper = inject(SbpHelper);
   /** The full list that a step may open with has been shown. */
   #opened = false;
 
@@ -132,7 +130,8 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     // "+84 91 234 56 78" has eleven digits, too, and is nobody's in Russia.
     const isAsian = code !== '8' && /\+\D*8\D*[0-8]/.test(number);
     if (digits.length !== 11 || !isRussianCode(digits[0]) || isAsian) return number;
-    return `+${isRussianCode(code) ? code : this.#sbpHelper.getRussianPhoneCountryCode(digits)}${digits.slice(1)}`;
+    const russianCode = isRussianCode(code) ? code : (field.russianCodeOf?.(digits) ?? digits[0]);
+    return `+${russianCode}${digits.slice(1)}`;
   }
 
   /** Nothing for fields that hold no phone. */

@@ -1,0 +1,70 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { DocumentService } from '@app/documents/document.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpPayAccSetupPage } from '../settings/sbp-pay-acc-setup.page';
+import { bindingOrders } from './binding-orders';
+import { SbpUtilsService } from './sbp-utils.service';
+
+@Component({ template: '' })
+class Host {
+  readonly binding = bindingOrders();
+}
+
+describe('a confirmed binding whose state can’t be read', () => {
+  const create = vi.fn();
+  const getDoc = vi.fn();
+  const showErrorAlert = vi.fn();
+  const utils = { goHome: vi.fn(), navToAnotherApp: vi.fn() };
+
+  /** After whatever time it takes. */
+  const settled = <T>(work: Promise<T>): Promise<T> => vi.advanceTimersByTimeAsync(20_000).then(() => work);
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    vi.useFakeTimers();
+    create.mockResolvedValue({ id: '7', docType: 'request_sbp_link_pay' });
+    getDoc.mockRejectedValue({});
+    const navigation = { state: () => ({ tokenIntentId: 'T' }), current: () => 'bind', stay: () => () => undefined };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { post: create } },
+        { provide: ConfirmService, useValue: { confirmDocument: async () => ({ type: 'NOTIFY', result: 'success' }) } },
+        { provide: DocumentService, useValue: { getDoc } },
+        { provide: AlertsService, useValue: { showErrorAlert } },
+        { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
+        { provide: NavigationService, useValue: navigation },
+        { provide: SbpUtilsService, useValue: utils },
+      ],
+    }).overrideComponent(SbpPayAccSetupPage, { set: { template: '', imports: [] } });
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each([
+    ['the same request only asks for its state', 'shop', 1],
+    ['another request is sent', 'other shop', 2],
+  ])('is told as an error, and %s', async (_, request, sent) => {
+    const { binding } = TestBed.createComponent(Host).componentInstance;
+    const first = await settled(binding.run({ request: 'shop', create }));
+    expect([first?.document, binding.isUnread()]).toEqual([undefined, true]);
+
+    getDoc.mockResolvedValue({ status: 'end' });
+    const second = await settled(binding.run({ request, create }));
+    expect([second?.outcome, binding.isUnread(), create.mock.calls.length]).toEqual(['success', false, sent]);
+    expect(showErrorAlert).toHaveBeenCalledOnce();
+  });
+
+  it('gives SBPay no outcome, also on the way back', async () => {
+    const page = TestBed.createComponent(SbpPayAccSetupPage).componentInstance;
+    await settled((page as unknown as { submit(): Promise<void> }).submit());
+    expect([showErrorAlert.mock.calls.length, utils.goHome.mock.calls.length]).toEqual([1, 0]);
+    await page.back();
+    expect(utils.goHome).toHaveBeenCalledOnce();
+    expect(utils.navToAnotherApp).not.toHaveBeenCalled();
+  });
+});
