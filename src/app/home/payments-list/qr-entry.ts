@@ -66,7 +66,7 @@ export class QrEntry {
   async #showBinding({ accId, sbpTspAccInfo, sbpRedirectUrl }: FoundCode): Promise<void> {
     if (!sbpTspAccInfo) return this.#alerts.showFailure(undefined);
     await this.#openExisted({
-      item: { ...sbpTspAccInfo, accId, sbpRedirectUrl: sbpRedirectUrl?.trim() ? sbpRedirectUrl : undefined },
+      item: { ...sbpTspAccInfo, accId, sbpRedirectUrl },
       data: { accId, maxAmount: '' },
       subscriptionToken: sbpTspAccInfo.subscriptionToken,
     });
