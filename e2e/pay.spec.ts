@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { pinCode } from '../src/app/core/utils/words.ts';
 import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
 import { expect, test } from './support/test.ts';
@@ -6,14 +7,15 @@ import { expect, test } from './support/test.ts';
 const create = 'rest/personal/document/create/selffree';
 const check = 'rest/personal/document/confirmation/check/v2';
 const code = '246810';
+const accepted = 'Предыдущая операция уже принята банком: Перевод себе, 150,00 ₽';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const prompt = (page: Page) => page.locator('ion-alert').filter({ hasText: 'Подтверждение' });
 const success = (page: Page) => page.getByText('Документ отправлен!');
 
 /** 150 ₽ from the salary card to the current account, up to the confirmation. */
-async function fillIn(page: Page, app: App): Promise<void> {
-  await app.go('payment/selffree', { type: 'current', corrAccId: '1011' });
+async function fillIn(page: Page, app: App, corrAccId = '1011'): Promise<void> {
+  await app.go('payment/selffree', { type: 'current', corrAccId });
   await page.getByText('Сумма платежа').click();
   await expect(page.locator('app-modal-payment-form').getByRole('textbox')).toBeFocused();
   await page.keyboard.type('150');
@@ -30,6 +32,15 @@ async function order(page: Page): Promise<void> {
 async function enter(page: Page, typed: string): Promise<void> {
   await prompt(page).getByRole('textbox').fill(typed);
   await button(page, 'OK').click();
+}
+
+/** The bank takes the code, its answer is lost, and for a while nothing can be read. */
+async function loseAnswer(page: Page, app: App, bank: Bank): Promise<void> {
+  await bank.fault({ path: check, drop: 'after' });
+  await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
+  await order(page);
+  await enter(page, code);
+  await app.answer('Возможно, операция уже выполняется', 'ОК');
 }
 
 /** What the bank holds: whether each transfer was executed, and what has left the card. */
@@ -89,11 +100,7 @@ test.describe('a transfer', () => {
     bank,
     page,
   }) => {
-    await bank.fault({ path: check, drop: 'after' });
-    await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
-    await order(page);
-    await enter(page, code);
-    await app.answer('Возможно, операция уже выполняется', 'ОК');
+    await loseAnswer(page, app, bank);
     await button(page, 'Оплатить').click();
     await expect(success(page)).toBeVisible();
     expect(await told(bank, before)).toEqual(paidOnce);
@@ -120,8 +127,76 @@ test.describe('a transfer', () => {
     await expect.poll(async () => (await told(bank, before)).spent, { timeout: 20_000 }).toBe(300);
     await fillIn(page, app);
     await button(page, 'Оплатить').click();
+    await app.answer(accepted, 'Отмена');
+    await expect(success(page)).toBeHidden();
+    expect(await told(bank, before)).toEqual({ executed: [true, true], spent: 300 });
+  });
+
+  test('a lost answer outlives a restart: the customer decides about the next transfer, once', async ({
+    app,
+    bank,
+    page,
+  }) => {
+    await loseAnswer(page, app, bank);
+    await bank.mend();
+    await app.restart();
+    await app.enterPin();
+    await app.expectPage('home');
+    await fillIn(page, app);
+    await button(page, 'Оплатить').click();
+    await app.answer(accepted, 'Отмена');
+    expect(await told(bank, before)).toEqual(paidOnce);
+
+    await button(page, 'Оплатить').click();
+    await app.answer(accepted, 'Отправить');
+    await app.confirm();
     await expect(success(page)).toBeVisible();
     expect(await told(bank, before)).toEqual({ executed: [true, true], spent: 300 });
+
+    await app.go('home', undefined, 'root');
+    await fillIn(page, app);
+    await order(page);
+  });
+
+  test('a lost answer outlives exhausted attempts, and the next customer knows nothing of it', async ({
+    app,
+    bank,
+    page,
+  }) => {
+    test.slow();
+    const exhaustAndSignIn = async (login: string): Promise<void> => {
+      await enter(page, '000000');
+      await app.answer('Вы заблокированы', 'ОК');
+      await app.enterPassword(login);
+      await app.choosePin();
+      await button(page, 'Пропустить').click();
+    };
+    await bank.settings({ attempts: 1 });
+    await loseAnswer(page, app, bank);
+    await bank.mend();
+    // A card's PIN costs nothing, and is never held up by the question.
+    await app.go('product', { id: '1001' }, 'root');
+    await button(page, `Изменить ${pinCode}`).click();
+    await app.enterPin('1234');
+    await button(page, 'Подтвердить').click();
+    await exhaustAndSignIn('second');
+
+    await app.expectPage('rfcl/notification');
+    await app.go('home', undefined, 'root');
+    await fillIn(
+      page,
+      app,
+      (await bank.customer('second')).products.find(({ productType }) => productType === 'account')!.id,
+    );
+    await order(page);
+    await exhaustAndSignIn('demo');
+
+    await app.expectPage('home');
+    await fillIn(page, app);
+    await button(page, 'Оплатить').click();
+    await app.answer(accepted, 'Отмена');
+    // The second document is the other customer's.
+    expect(await told(bank, before)).toEqual({ executed: [true, false], spent: 150 });
   });
 
   test('a second tap on "OK" does not land on "Повторить"', async ({ app, page }) => {

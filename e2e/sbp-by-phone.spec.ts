@@ -124,7 +124,7 @@ test('whoever leaves after a lost answer, and sends the same again, pays once', 
     await phone.play('back');
     await app.answer('Вы уверены', 'Да');
   }
-  await app.expectPage('sbp-details');
+  await app.answer('Предыдущая операция уже принята банком: Перевод по номеру телефона, 200,00 ₽', 'Отмена');
   expect(await bank.documents('doc_sbp_transferbyphone')).toHaveLength(1);
   expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(200);
 });

@@ -161,11 +161,13 @@ describe('TemplatesService', () => {
     });
 
     it.each([
-      ['goes on with a plan that the bank has', plan, true],
-      ['warns when it has another one, of before', { ...plan, day: '6' }, expect.any(PerhapsDone)],
-    ])('%s after the answer to the code was lost', async (_, kept, outcome) => {
+      ['goes on with a plan that the bank has', 'plan/confirm', plan, true],
+      ['goes on with a plan that the bank has', 'plan/request', plan, true],
+      ['warns when it has another one, of before', 'plan/confirm', { ...plan, day: '6' }, expect.any(PerhapsDone)],
+      ['warns when it has none yet', 'plan/request', {}, expect.any(PerhapsDone)],
+    ])('%s after the answer to "%s" was lost', async (_, lost, kept, outcome) => {
       vi.useFakeTimers();
-      answers.set('plan/confirm', {});
+      answers.set(lost, {});
       answers.set('plan/get_by_id', kept);
       const saved = save().catch((error: unknown) => error);
       await vi.advanceTimersByTimeAsync(10_000);

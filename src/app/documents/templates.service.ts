@@ -19,7 +19,6 @@ import { LoaderControlService } from '@app/shared/components/loader/loader-contr
 import { documentPage } from './document-pages';
 import type { PaymentFormField } from './payment-form.types';
 import type { DocumentFlow } from './shared/document-flow';
-import type { OrderedDocument } from './shared/document-flow.types';
 import type {
   CancelPlanResult,
   PaymentTemplate,
@@ -48,10 +47,6 @@ interface PlanInfo {
 interface PlanAnswer {
   docId?: string;
   confirmData?: ConfirmSettings;
-}
-
-interface OrderedPlan extends OrderedDocument {
-  readonly confirmData: ConfirmSettings;
 }
 
 const path = 'rest/personal/template';
@@ -84,7 +79,6 @@ export class TemplatesService {
   readonly templates$ = new BehaviorSubject<readonly PaymentTemplate[] | null | undefined>(undefined);
 
   #opening = {};
-  #plans = 0;
 
   constructor() {
     this.#session.ended$.subscribe(() => this.clearAll());
@@ -201,11 +195,11 @@ export class TemplatesService {
    */
   async savePlanTemplate(request: PlanTemplateRequest, flow: DocumentFlow, restart = false): Promise<true> {
     const { templateId } = request;
-    await flow.runOrFail<OrderedPlan>({
-      // For a plan that waits for its code no further SMS can be had: each tap orders it anew.
-      request: { ...request, order: ++this.#plans },
-      create: () => this.#orderPlan(restart ? { ...request, restart } : request),
-      confirmBy: (plan, options) => this.#confirmPlan(plan, options),
+    await flow.runOrFail({
+      request,
+      // A plan is no document. Its order is the request for its code: each tap sends it anew, and it may need no code.
+      create: () => Promise.resolve({ id: templateId, docType: 'plan' }),
+      confirmBy: (_, options) => this.#orderPlan(restart ? { ...request, restart } : request, options),
       isTaken: async () => isPlanOf(request, await this.infoPlanTemplate(templateId)),
       finish: () => this.#showPlan(templateId),
     });
@@ -279,19 +273,16 @@ export class TemplatesService {
     );
   }
 
-  async #orderPlan(body: object): Promise<OrderedPlan> {
+  async #orderPlan(body: object, { left }: ConfirmOptions): Promise<ConfirmResult> {
     const answer = await this.#api.post<PlanAnswer | null>(`${path}/plan/request/v2`, body);
     const { docId = 'none', confirmData } = answer ?? {};
     if (!confirmData) throw answer;
     const { type } = confirmData;
     if (type !== 'NOTIFY' && type !== 'NONE') throw { errorText: `Тип подтверждения не поддерживается (${type})` };
-    return { id: docId, docType: 'plan', confirmData, confirmed: type === 'NONE' };
-  }
-
-  async #confirmPlan({ id, confirmData }: OrderedPlan, { left }: ConfirmOptions): Promise<ConfirmResult> {
-    const { type } = confirmData;
+    if (type === 'NONE') return { type, result: 'success' };
+    left?.throwIfAborted();
     const check = async (code: string): Promise<ConfirmAnswer> => {
-      const params = query({ docId: id, type, result: code });
+      const params = query({ docId, type, result: code });
       const answer = await this.#api.post<{ confirmResult?: ConfirmAnswer } | null>(
         `${path}/plan/confirm?${params}`,
         {},

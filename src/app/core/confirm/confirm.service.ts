@@ -47,6 +47,7 @@ export class ConfirmService {
     // An answer that doesn't say how is none: nothing is confirmed by it.
     if (!type || typeof type !== 'string') throw {};
     if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST') return { type, result: 'success' };
+    options.notConfirmed?.();
     options.left?.throwIfAborted();
 
     // The digest covers the documents in this order, and the bank hashes them as the request names them.
@@ -54,11 +55,14 @@ export class ConfirmService {
     const check = async (code: string, asked: ConfirmSettings): Promise<ConfirmAnswer> => {
       const result = await this.prepareCodeByType(asked, ordered, docType, code, docModule);
       const body = { type, result, ...named(ordered, 'docId', 'docIds') };
+      await options.beforeCode?.();
       return this.#api.put('rest/personal/document/confirmation/check/v2', body);
     };
     const answer = await this.enterCode(check, settings, { ...options, isFinal: (refused) => !!finalReason(refused) });
     if (isTruthy(answer.success)) return { type, result: 'success' };
-    await this.#alerts.showUnsuccessAlert(finalReason(answer) ?? '');
+    const reason = finalReason(answer) ?? '';
+    if (options.quietRefusal) return { type, result: 'error', reason };
+    await this.#alerts.showUnsuccessAlert(reason);
     return { type, result: 'error' };
   }
 
@@ -70,7 +74,7 @@ export class ConfirmService {
   async enterCode<Answer extends ConfirmAnswer>(
     check: (code: string, settings: ConfirmSettings) => Promise<Answer>,
     first: ConfirmSettings,
-    { ask, codeNeeded, preHeaderMessage, isFinal, left }: CodeOptions<Answer> = {},
+    { ask, codeNeeded, preHeaderMessage, isFinal, left, notConfirmed }: CodeOptions<Answer> = {},
   ): Promise<Answer> {
     const { type } = first;
     const sms = new SmsCode();
@@ -87,6 +91,7 @@ export class ConfirmService {
         if (!isFilled(answer)) throw {};
         // The last attempt may be the right one.
         if (isTruthy(answer.success)) return answer;
+        notConfirmed?.();
         if (String(answer.leftAttempts) === '0') return await this.logout(type);
         left?.throwIfAborted();
         if (isFinal?.(answer)) return answer;

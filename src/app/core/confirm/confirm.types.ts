@@ -20,6 +20,8 @@ export interface ConfirmAnswer extends Partial<ConfirmSettings> {
 export interface ConfirmResult {
   type: ConfirmationType;
   result: 'success' | 'error';
+  /** Why, where `quietRefusal` has left it to the caller to tell. */
+  reason?: string;
 }
 
 export interface ConfirmOptions {
@@ -31,10 +33,19 @@ export interface ConfirmOptions {
   preHeaderMessage?: string;
   /** Aborted when the customer has left the screen: he is asked for nothing more. */
   left?: AbortSignal;
+  /** Awaited before each code leaves. */
+  beforeCode?: () => Promise<unknown>;
+  /** The bank asks for a code, or has not accepted the one it got. */
+  notConfirmed?: () => void;
+  /** A refusal for good raises no alert. */
+  quietRefusal?: boolean;
 }
 
 /** How `enterCode` asks, and when it ends. */
-export interface CodeOptions<Answer = ConfirmAnswer> extends Pick<ConfirmOptions, 'preHeaderMessage' | 'left'> {
+export interface CodeOptions<Answer = ConfirmAnswer> extends Pick<
+  ConfirmOptions,
+  'preHeaderMessage' | 'left' | 'notConfirmed'
+> {
   /** Another prompt than the usual one. */
   ask?: (text: string, leftAttempts?: number | string) => Promise<{ code?: string }>;
   /** The usual prompt stays open until there is a code, typed or from an SMS. */

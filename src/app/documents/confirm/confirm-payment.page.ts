@@ -31,6 +31,7 @@ import { PaymentDetailsComponent } from './payment-details.component';
         />
       } @else {
         <app-payment-details
+          [paymentTitle]="state.title ?? ''"
           [details]="state.details ?? []"
           [totalAmount]="state.totalAmount"
           [type]="state.type"

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ProductsService } from '@app/products/products.service';
@@ -23,6 +24,7 @@ describe('PaymentDetailsComponent', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
+    localStorage.clear();
     confirmDocument.mockResolvedValue(paid);
     create.mockResolvedValue({ id: '7', docType: 'doc_created' });
     bind.mockResolvedValue({ id: '3', docType: 'request_sbp_link_pay', docModule: 'tarnisfl' });
@@ -32,7 +34,8 @@ describe('PaymentDetailsComponent', () => {
         { provide: DocumentService, useValue: { saveAttachments, getDoc } },
         { provide: AlertsService, useValue: { showFailure } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
-        { provide: NavigationService, useValue: { root, current: () => 'confirm', stay: () => () => undefined } },
+        { provide: NavigationService, useValue: { root, locked: () => false, stay: () => () => undefined } },
+        { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: '1' }) } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
       ],
     });

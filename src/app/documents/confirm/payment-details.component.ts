@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, isDevMode, output, signal } from '@angular/core';
 import type { ApiErrorBody } from '@app/core/api/api.types';
+import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
@@ -29,6 +30,7 @@ export class PaymentDetailsComponent {
   readonly #payment = new DocumentFlow();
   readonly #binding = new DocumentFlow();
 
+  readonly paymentTitle = input('');
   readonly details = input<readonly PaymentDetailItem[]>([]);
   readonly totalAmount = input<PaymentDetailItem>();
   readonly type = input<PaymentKind>();
@@ -48,7 +50,6 @@ export class PaymentDetailsComponent {
   protected readonly shownTotal = computed(() => (this.qrError() ? undefined : this.totalAmount()));
 
   #bound?: OrderedDocument;
-  #isPaid = false;
 
   getConfirmText(): string {
     return this.qrError() ? okLatin : this.confirmText();
@@ -60,14 +61,15 @@ export class PaymentDetailsComponent {
       return;
     }
     const create = this.#creation();
-    if (!create || this.#isPaid || !(await this.#bindAccount())) return;
+    if (!create) return;
     const [params, docType, attachments = []] = [this.params(), this.docType(), this.attachments()];
-    // What the customer sees is what he orders, whatever `create` sends.
-    const shown = [this.details(), this.totalAmount()];
+    const total = this.totalAmount();
     const document = await this.#payment.run({
-      request: { params, docType, documentID: this.documentID(), attachments, shown },
-      pays: true,
+      // Nothing can be changed on this page.
+      request: 'payment',
+      pays: { title: this.paymentTitle() || 'Платеж', sum: total?.value, currency: total?.currencyCode },
       create: async () => {
+        if (!(await this.#bindAccount())) throw confirmCancel;
         const created = await create(this.#bound);
         return { ...created, docType: docType ?? created?.docType };
       },
@@ -75,7 +77,6 @@ export class PaymentDetailsComponent {
       tell: (failure) => this.#tell(failure),
     });
     if (!document) return;
-    this.#isPaid = true;
     this.paymentCompleted.emit({ id: document.id, template: params });
   }
 
@@ -92,7 +93,7 @@ export class PaymentDetailsComponent {
     const bind = this.bind();
     if (!bind || this.#bound) return true;
     this.#bound = await this.#binding.run({
-      request: { binding: this.params() },
+      request: 'binding',
       create: bind,
       tell: (failure) => this.#tell(failure),
     });

@@ -1,14 +1,21 @@
 import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { AuthService } from '@app/core/auth/auth.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
+import { failureText } from '@app/core/utils/errors';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { DocumentService } from '../document.service';
 import { DocumentFlow, PerhapsDone } from './document-flow';
 import type { DocumentOrder } from './document-flow.types';
+import type { UnansweredOrder } from './unanswered-orders';
 
 const paid = { type: 'NOTIFY', result: 'success' };
 const perhapsDone = expect.stringMatching(/^Ошибка сервера\n.+дважды она не выполнится/);
@@ -33,7 +40,7 @@ describe('DocumentFlow', () => {
         { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { getDoc } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
-        { provide: AlertsService, useValue: { showFailure } },
+        { provide: AlertsService, useValue: { showFailure, showUnsuccessAlert: vi.fn() } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
       ],
     });
@@ -154,39 +161,15 @@ describe('DocumentFlow', () => {
       expect(create).toHaveBeenCalledTimes(next === '8' ? 2 : 1);
     });
 
-    it.each([
-      ['has been taken', 'end', '7'],
-      ["can't be read", lost, undefined],
-      ['was never taken', 'new', '8'],
-    ])('looks after the first document before it makes another: it %s', async (_, state, id) => {
-      states(lost);
-      await run();
-      states(state);
-      expect(await run('something else')).toBe(id);
-    });
-
     it('lets a later tap that only creates know that the order is done', async () => {
       states(lost);
       await run();
       states('end');
-      const created = flow.create(order('something else'));
+      const created = flow.create(order('this'));
       await vi.runAllTimersAsync();
       expect(await created).toMatchObject({ id: '7', confirmed: true });
-      expect(await run('something else')).toBe('7');
+      expect(await run()).toBe('7');
       expect([create.mock.calls.length, confirmDocument.mock.calls.length]).toEqual([1, 1]);
-    });
-
-    it.each([
-      ['soon: it is the same order', 60_000, '7'],
-      ['much later: it is another one', 600_000, '8'],
-    ])('knows a payment on another screen, %s', async (_, after, id) => {
-      states(lost);
-      await run('this', { pays: true });
-      states('end');
-      flow = TestBed.runInInjectionContext(() => new DocumentFlow());
-      await vi.advanceTimersByTimeAsync(after);
-      expect(await run('this', { pays: true })).toBe(id);
-      expect(await run('this', { pays: true }), 'the same again is another one').toBe(`${Number(id) + 1}`);
     });
 
     it('takes the refusal of a second code for no answer to the first', async () => {
@@ -271,10 +254,260 @@ describe('DocumentFlow', () => {
         screen.destroy();
         return Promise.resolve(paid);
       });
-      expect(await flow.run(order('this', { pays: true }))).toBeUndefined();
-      getDoc.mockResolvedValue({ status: 'end' });
-      flow = TestBed.runInInjectionContext(() => new DocumentFlow());
-      expect(await run('this', { pays: true }), 'and orders nothing twice when he comes back').toBe('7');
+      expect(await flow.run(order('this'))).toBeUndefined();
     });
+  });
+});
+
+describe('DocumentFlow, of orders whose answer may be lost', () => {
+  const pays = { title: 'Перевод себе', sum: '1500', currency: '810' };
+  const words = 'Перевод себе, 1\u00a0500,00\u00a0₽';
+  const accepted = `Предыдущая операция уже принята банком: ${words}.`;
+  const inDoubt = `Возможно, предыдущая операция уже выполняется: ${words}.`;
+  const question = (...entries: string[]): string => [...entries, 'Отправить ещё одну?'].join('\n\n');
+  const warning = expect.stringContaining('Возможно, операция уже выполняется');
+  const minute = 60_000;
+
+  /** What the bank answers to the request for a code, and to each code. */
+  const answers = {
+    asks: () => ({ type: 'NOTIFY' }),
+    needsNone: () => ({ type: 'NONE' }),
+    right: () => ({ success: 'true' }),
+    wrong: () => ({ success: 'false', leftAttempts: '2' }),
+    lastWrong: () => ({ success: 'false', leftAttempts: '0' }),
+    forGood: () => ({ success: 'false', leftAttempts: '2', message: '3032: Отклонено' }),
+    refuses: () => Promise.reject({ errorText: 'Отказ' }),
+    lost: () => Promise.reject({}),
+    rightUnderLock: () => (screen.destroy(), { success: 'true' }),
+    asksUnderLock: () => (screen.destroy(), { type: 'NOTIFY' }),
+  };
+  type Answer = keyof typeof answers;
+
+  const [create, getDoc, ask] = [vi.fn(), vi.fn(), vi.fn()];
+  const store = { get: vi.fn(), set: vi.fn(), remove: vi.fn() };
+  let stored: UnansweredOrder[];
+  let customer: string;
+  let script: Answer[];
+  /** What the customer has read, and what the store held as each request left. */
+  let told: unknown[];
+  let storedAtSending: string[][];
+  let screen: EnvironmentInjector;
+  let flow: DocumentFlow;
+
+  const listed = (): string[] => stored.map(({ id }) => id);
+
+  function openScreen(): void {
+    screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    flow = runInInjectionContext(screen, () => new DocumentFlow());
+  }
+
+  function startApp(): void {
+    const send = async (): Promise<unknown> => {
+      storedAtSending.push(listed());
+      return answers[script.shift()!]();
+    };
+    const alerts = {
+      ask,
+      showFailure: (error: unknown) => told.push(failureText(error)),
+      showUnsuccessAlert: (text: string) => told.push(text),
+      showBlockedAlert: () => told.push('blocked'),
+      // With nothing more to come the customer closes the prompt.
+      showConfirmSmsAlert: () => (script.length ? Promise.resolve({ code: '1' }) : Promise.reject('confirmCancel')),
+    };
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [
+        { provide: ApiService, useValue: { get: send, put: send } },
+        { provide: AuthService, useValue: { clearAuthInfo: () => TestBed.inject(CustomerSession).end() } },
+        { provide: SecureStorageService, useValue: store },
+        { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: customer }) } },
+        { provide: DocumentService, useValue: { getDoc } },
+        { provide: ProductsService, useValue: { resetProductsCacheTimer: vi.fn() } },
+        { provide: AlertsService, useValue: alerts },
+        { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
+      ],
+    });
+    openScreen();
+  }
+
+  /** One tap, and all that the customer reads after it. `state` is that of every document; none: it can't be read. */
+  async function tap(bank: Answer[], state?: string, more: Partial<DocumentOrder> = {}): Promise<unknown[]> {
+    [script, told] = [[...bank], []];
+    getDoc.mockImplementation(() => (state ? Promise.resolve({ status: state }) : Promise.reject({})));
+    const ordered = flow.run({ request: 'this', pays, create, ...more });
+    await vi.runAllTimersAsync();
+    const document = await ordered;
+    return document ? [...told, `done ${document.id}`] : told;
+  }
+
+  const decides = (role: 'send' | 'cancel') =>
+    ask.mockImplementation(async ({ message }) => (told.push(message), { role }));
+  const loseAnswer = (more?: Partial<DocumentOrder>) => tap(['asks', 'lost'], undefined, more);
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    vi.useFakeTimers();
+    [stored, storedAtSending, customer] = [[], [], 'anna'];
+    let id = 6;
+    create.mockImplementation(async () => ({ id: `${++id}`, docType: 'doc_pay', cardNumber: '2200120000007710' }));
+    store.get.mockImplementation(async () => stored);
+    store.set.mockImplementation(async (_, list) => (stored = JSON.parse(JSON.stringify(list))));
+    store.remove.mockImplementation(async () => (stored = []));
+    decides('cancel');
+    startApp();
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it('writes an order down before each thing that could carry it out, and nothing of its request', async () => {
+    const sentAt = Date.now();
+    await tap(['asks', 'wrong', 'lost']);
+    expect(storedAtSending).toEqual([['7'], ['7'], ['7']]);
+    expect(stored).toEqual([{ id: '7', docType: 'doc_pay', customer: 'anna', sentAt, words }]);
+  });
+
+  it.each<[string, Answer[], string | undefined, unknown[], string[]]>([
+    ['a right code', ['asks', 'right'], undefined, ['done 7'], []],
+    ['no need of a code', ['needsNone'], undefined, ['done 7'], []],
+    ['a closed prompt', ['asks'], undefined, [], []],
+    ['a wrong code', ['asks', 'wrong'], undefined, [], []],
+    ['the last wrong code', ['asks', 'lastWrong'], undefined, ['blocked'], []],
+    ['a refusal for good', ['asks', 'forGood'], 'end', ['Отклонено'], []],
+    ['a refused code', ['asks', 'refuses'], undefined, ['Отказ'], []],
+    ['a refused request for a code', ['refuses'], 'new', ['Отказ'], []],
+    ['a refused request for a code that has paid', ['refuses'], 'end', ['done 7'], []],
+    ['a refused request for a code that may have paid', ['refuses'], undefined, [warning], ['7']],
+    ['a lost request for a code', ['lost'], 'new', [warning], ['7']],
+    ['a lost answer', ['asks', 'lost'], undefined, [warning], ['7']],
+    ['a lost answer, read as taken', ['asks', 'lost'], 'send', ['done 7'], []],
+    ['a lost answer, read as refused', ['asks', 'lost'], 'decline', ['Ошибка сервера'], []],
+    ['the lock before the prompt', ['asksUnderLock'], undefined, [], []],
+    ['the lock before the success', ['asks', 'rightUnderLock'], undefined, [], ['7']],
+  ])('tells, and keeps in the list, what is true after %s', async (_, bank, state, read, list) => {
+    expect([await tap(bank, state), listed()]).toEqual([read, list]);
+  });
+
+  it.each<[string, Answer[], string | undefined, unknown[], string[]]>([
+    ['the first code has paid', [], 'end', ['done 7'], []],
+    ['nothing can be read', [], undefined, [warning], ['7']],
+    ['the document is refused', [], 'decline', ['Ошибка сервера'], []],
+    ['a second code is right', ['asks', 'right'], 'new', ['done 7'], []],
+    ['the prompt is closed', ['asks'], 'new', [], ['7']],
+    ['a second code is refused', ['asks', 'refuses'], 'new', [warning], ['7']],
+    ['a second code is refused for good', ['asks', 'forGood'], 'new', ['Отклонено'], ['7']],
+    ['the attempts run out', ['asks', 'lastWrong'], 'new', ['blocked'], ['7']],
+  ])('asks no question at the same button, and makes no document, when %s', async (_, bank, state, read, list) => {
+    await loseAnswer();
+    expect([await tap(bank, state), listed(), create.mock.calls.length]).toEqual([read, list, 1]);
+  });
+
+  it.each<[Answer, boolean]>([
+    ['refuses', true],
+    ['forGood', true],
+    ['forGood', false],
+  ])('looks for what the first code did when the second one ends in "%s" (pays: %s)', async (answer, costs) => {
+    const more = costs ? {} : { pays: undefined };
+    await loseAnswer(more);
+    getDoc.mockResolvedValueOnce({ status: 'new' });
+    expect(await tap(['asks', answer], 'end', more)).toEqual(['done 7']);
+  });
+
+  it('pays nothing at the same button after a success, and reads nothing while the list is empty', async () => {
+    await tap(['needsNone']);
+    expect(await tap(['needsNone'])).toEqual([]);
+    openScreen();
+    expect(await tap(['needsNone'])).toEqual(['done 8']);
+    expect(getDoc).not.toHaveBeenCalled();
+  });
+
+  it.each<[string | undefined, number, 'send' | 'cancel', unknown[], string[]]>([
+    ['end', 1, 'cancel', [question(accepted)], ['7']],
+    ['end', 1, 'send', [question(accepted), 'done 8'], []],
+    ['end', 23 * 60, 'cancel', [question(accepted)], ['7']],
+    ['end', 24 * 60, 'cancel', ['done 8'], []],
+    ['new', 9, 'cancel', [question(inDoubt)], ['7']],
+    ['new', 9, 'send', [question(inDoubt), 'done 8'], ['7']],
+    ['new', 10, 'cancel', ['done 8'], []],
+    [undefined, 9, 'send', [question(inDoubt), 'done 8'], ['7']],
+    [undefined, 10, 'cancel', [question(inDoubt)], ['7']],
+    [undefined, 10, 'send', [question(inDoubt), 'done 8'], []],
+    ['antifraud_suspicious', 60, 'cancel', [question(inDoubt)], ['7']],
+    ['decline', 1, 'cancel', ['done 8'], []],
+  ])('before the next order, with one that reads "%s" after %i minutes: %s', async (state, age, role, read, list) => {
+    await loseAnswer();
+    vi.advanceTimersByTime(age * minute);
+    startApp();
+    decides(role);
+    const cancelled = vi.fn();
+    expect([await tap(['needsNone'], state, { cancelled }), listed()]).toEqual([read, list]);
+    expect(create).toHaveBeenCalledTimes(read.includes('done 8') ? 2 : 1);
+    expect(cancelled).not.toHaveBeenCalled();
+  });
+
+  it('asks one question about all entries, after the bank has had time to act', async () => {
+    decides('send');
+    await loseAnswer();
+    await loseAnswer({ request: 'that' });
+    getDoc.mockResolvedValueOnce({ status: 'new' }).mockResolvedValueOnce({ status: 'new' });
+    expect(await tap([], 'end', { request: 'a third', confirmedOutside: true })).toEqual([
+      question(accepted, accepted),
+      'done 9',
+    ]);
+    expect(listed(), 'what is confirmed outside stays for its result page').toEqual(['9']);
+  });
+
+  it('asks once for an order that is created first, and whose prompt is closed once', async () => {
+    await loseAnswer();
+    openScreen();
+    decides('send');
+    const created = flow.create({ request: 'this', pays, create });
+    await vi.runAllTimersAsync();
+    await created;
+    await tap(['asks'], 'new');
+    expect(await tap(['asks', 'right'], 'new')).toEqual(['done 8']);
+    expect(ask).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['pays', pays, [question(accepted), 'done 8']],
+    ['costs nothing', undefined, ['done 8']],
+  ])('makes a new document for a changed order that %s', async (_, pays, read) => {
+    await loseAnswer({ pays, edits: true });
+    decides('send');
+    expect(await tap(['asks', 'right'], 'end', { request: 'that', pays, edits: true })).toEqual(read);
+    expect(create).toHaveBeenLastCalledWith(undefined);
+  });
+
+  it('keeps the doubt about a document that another screen confirms again', async () => {
+    const more = { create: async () => ({ id: '5', docType: 'doc_pull' }) };
+    await loseAnswer(more);
+    openScreen();
+    decides('send');
+    await tap(['asks'], 'new', more);
+    expect(listed()).toEqual(['5']);
+  });
+
+  it('takes a refusal of what costs nothing for a refusal, and neither lists it nor asks before it', async () => {
+    await loseAnswer();
+    openScreen();
+    expect(await tap(['refuses'], 'approved', { pays: undefined })).toEqual(['Отказ']);
+    await loseAnswer({ pays: undefined });
+    expect(listed()).toEqual(['7']);
+  });
+
+  it("shows nobody another customer's entries, and keeps them for him", async () => {
+    await loseAnswer();
+    customer = 'timur';
+    openScreen();
+    expect(await tap(['needsNone'], 'end')).toEqual(['done 8']);
+    customer = 'anna';
+    openScreen();
+    expect(await tap(['needsNone'], 'end')).toEqual([question(accepted)]);
+  });
+
+  it('pays, and asks, while the store fails', async () => {
+    store.set.mockResolvedValue(false);
+    expect(await loseAnswer()).toEqual([warning]);
+    openScreen();
+    decides('send');
+    expect(await tap(['needsNone'], 'end')).toEqual([question(accepted), 'done 8']);
   });
 });

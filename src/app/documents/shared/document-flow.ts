@@ -4,17 +4,19 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
+import { readSum } from '@app/core/utils/money';
 import { getArray } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { formatMoney } from '@app/shared/pipes/formats';
 import { DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
 import { poll } from '../poll';
-import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep } from './document-flow.types';
+import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep, OrderWords } from './document-flow.types';
 import { refusedStates } from './follow-documents';
 import { requestKey } from './request-key';
-import { type Held, UnansweredOrders } from './unanswered-orders';
+import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
 /** Told when nobody knows whether the bank has taken the code: a new order in place of another tap would pay twice. */
 const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
@@ -22,10 +24,34 @@ const mayBeDone = 'Возможно, операция уже выполняет�
 /** How often the bank is asked, every two seconds, what became of an order. */
 const looks = 4;
 
+/** In ms: for so long a code may still be on its way to the bank. */
+const underWay = 10 * 60_000;
+
+/** Ends an order that the customer, asked about the earlier ones, doesn't want sent. */
+const heldBack = Symbol('heldBack');
+
+/** The document of an order, and how far it came. */
+interface Held {
+  readonly document: OrderedDocument;
+  /** What it was made from; nothing while that is uncertain. */
+  request?: string;
+  /** Its files are with the bank. */
+  isPrepared?: boolean;
+  /** The answer to its code was lost: the bank may have carried it out, or may still do so. */
+  isUnanswered?: boolean;
+  isDone?: boolean;
+}
+
 /** "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": nothing may follow it. */
 interface Fate {
   readonly is: 'taken' | 'refused' | 'open' | 'unclear';
   readonly reason?: string;
+}
+
+/** An unanswered order as the bank has just told of it. */
+interface EarlierOrder {
+  readonly order: UnansweredOrder;
+  readonly isTaken: boolean;
 }
 
 /** Nobody knows whether the bank has carried the order out. */
@@ -40,6 +66,9 @@ export class PerhapsDone {
 /**
  * The road of everything the customer orders: create a document once, have it confirmed, tell the outcome. One for each
  * screen. The document outlives a failure, so that the next tap asks about the same one and nothing is paid twice.
+ *
+ * Whether any other order means an earlier one is never guessed. What `pays` stands in `UnansweredOrders` for as long as
+ * the customer may not know its outcome; before the next such order the bank is asked about that list, and he decides.
  */
 export class DocumentFlow {
   readonly #confirm = inject(ConfirmService);
@@ -54,6 +83,10 @@ export class DocumentFlow {
   readonly #left = new AbortController();
 
   #held?: Held;
+  /** The request that this screen has paid. */
+  #paid?: string;
+  /** The request that the customer wants sent, and the unanswered orders that he knew of then. */
+  #decided?: { readonly request: string; readonly despite: readonly UnansweredOrder[] };
   #step: OrderStep = 'create';
 
   constructor() {
@@ -79,7 +112,7 @@ export class DocumentFlow {
 
   /**
    * Only creates the document, for a later `run` with the same request to confirm. It comes `confirmed` when an earlier
-   * order turns out to be done.
+   * tap with this request turns out to have paid it.
    */
   create<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
     return this.#told(order, async () => {
@@ -99,13 +132,13 @@ export class DocumentFlow {
   }
 
   async #told<T extends OrderedDocument>(order: DocumentOrder<T>, work: () => Promise<T>): Promise<T | undefined> {
-    if (this.#busy()) return undefined;
+    if (this.#busy() || this.#paid === requestKey(order.request)) return undefined;
     const left = this.#left.signal;
     try {
       const document = await this.#alone(work);
       return left.aborted ? undefined : document;
     } catch (error) {
-      if (left.aborted) return undefined;
+      if (left.aborted || error === heldBack) return undefined;
       if (error === confirmCancel) order.cancelled?.();
       else if (!isSilent(error)) await this.#tell(order, error);
       return undefined;
@@ -127,39 +160,41 @@ export class DocumentFlow {
   async #run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T> {
     const held = await this.#hold(order);
     const document = held.document as T;
+    if (order.confirmedOutside) {
+      await this.#writeDown(held, order);
+      this.#held = this.#decided = undefined;
+      return document;
+    }
     if (!held.isDone) await this.#haveConfirmed(held, order);
     held.isDone = true;
     this.#step = 'finish';
     await order.finish?.(document);
-    this.#forget(held);
-    // He has entered his code, and will not see that it is done.
-    if (this.#left.signal.aborted && !document.confirmed) this.#leaveOpen(held, order);
-    return document;
-  }
-
-  #leaveOpen<T extends OrderedDocument>(held: Held, { pays }: DocumentOrder<T>): void {
-    held.isUnanswered = true;
-    if (pays) this.#unanswered.keep(held);
-  }
-
-  #forget(held: Held): void {
     this.#held = undefined;
-    this.#unanswered.drop(held);
+    if (order.pays) {
+      this.#paid = held.request;
+      // Under the lock he will not see that it is done.
+      if (!this.#left.signal.aborted && !this.#navigation.locked()) void this.#unanswered.strikeOut(document.id);
+    }
+    return document;
   }
 
   /** The document of this request: the one there is, changed where that is possible, or a new one. */
   async #hold<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<Held> {
-    const request = `${this.#navigation.current()} ${requestKey(order.request)}`;
-    if (order.pays && this.#held?.request !== request) this.#held = this.#unanswered.find(request) ?? this.#held;
-    if (this.#held?.isUnanswered) await this.#askAgain(this.#held, order, request);
+    const request = requestKey(order.request);
     let held = this.#held;
+    if (order.pays) await this.#letDecide(request);
     let change: DocumentChange = 'same';
-    if (!held || held.request !== request) {
-      const earlier = order.edits && !held?.isDone ? held : undefined;
+    if (held?.request !== request) {
+      const earlier = order.edits && !held?.isDone && !held?.isUnanswered ? held : undefined;
       // Should the answer be lost, nobody knows which of the two requests the document holds.
       if (earlier) earlier.request = undefined;
-      held = this.#held = { document: await created(order, earlier?.document as T | undefined), request };
+      const document = await created(order, earlier?.document as T | undefined);
+      // A document that the bank made itself may have got its code on another screen.
+      const isUnanswered = !!order.pays && (await this.#unanswered.has(document.id));
+      held = this.#held = { document, request, isUnanswered };
       change = earlier ? 'changed' : 'new';
+    } else if (held.isUnanswered && !held.isDone) {
+      await this.#askAgain(held, order);
     }
     if (!held.isPrepared && !held.isDone) {
       this.#step = 'prepare';
@@ -170,27 +205,69 @@ export class DocumentFlow {
     return held;
   }
 
+  /** Before an order that pays: the bank tells what became of the unanswered ones, and the customer decides. */
+  async #letDecide(request: string): Promise<void> {
+    const own = this.#held?.request === request ? String(this.#held.document.id) : undefined;
+    const others = (await this.#unanswered.list()).filter(({ id }) => id !== own);
+    const known = this.#decided?.request === request ? this.#decided.despite : [];
+    if (others.every((order) => known.includes(order))) return;
+
+    const read = await Promise.all(others.map((order) => this.#readEarlier(order)));
+    const remaining = read.filter((one) => !!one);
+    this.#left.signal.throwIfAborted();
+    if (remaining.length) {
+      this.#products.resetProductsCacheTimer();
+      const { role } = await this.#alerts.ask({
+        header: 'Внимание!',
+        message: [...remaining.map(earlierText), 'Отправить ещё одну?'].join('\n\n'),
+        buttons: [
+          { text: 'Отмена', role: 'cancel' },
+          { text: 'Отправить', role: 'send' },
+        ],
+      });
+      if (role !== 'send') throw heldBack;
+    }
+    for (const { order, isTaken } of remaining) {
+      if (isTaken || !mayBeUnderWay(order)) void this.#unanswered.strikeOut(order.id);
+    }
+    this.#decided = { request, despite: others };
+  }
+
+  /** Nothing for an order of which nothing came: that one is struck out. */
+  async #readEarlier(order: UnansweredOrder): Promise<EarlierOrder | undefined> {
+    const isLapsed = ({ is }: Fate): boolean => is === 'refused' || (is === 'open' && !mayBeUnderWay(order));
+    const isFinal = (fate: Fate): boolean => fate.is === 'taken' || isLapsed(fate);
+    const fate = await this.#watch(() => this.#read(order), looks, isFinal);
+    if (!isLapsed(fate)) return { order, isTaken: fate.is === 'taken' };
+    void this.#unanswered.strikeOut(order.id);
+    return undefined;
+  }
+
   async #haveConfirmed<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<void> {
     const document = held.document as T;
     if (document.confirmed) return;
     this.#step = 'confirm';
-    const left = this.#left.signal;
+    let needsCode = false;
+    const options: ConfirmOptions = {
+      ...order.confirm,
+      left: this.#left.signal,
+      beforeCode: () => this.#writeDown(held, order),
+      notConfirmed: () => {
+        needsCode = true;
+        this.#withdraw(held, order);
+      },
+      quietRefusal: held.isUnanswered,
+    };
+    // Nobody knows beforehand whether the bank will ask for a code, or pay at once.
+    await this.#writeDown(held, order);
+    let answer: ConfirmResult;
     try {
-      const { result } = await this.#askCode(document, order, { ...order.confirm, left });
-      if (result === 'success') return;
-      this.#forget(held);
-      if (!left.aborted) order.refused?.(document);
-      throw refusedForGood;
+      answer = await this.#askCode(document, order, options);
     } catch (error) {
       if (isSilent(error)) throw error;
-      // To an order that is under way already, the bank may refuse a second code.
-      const isRefusal = isAnswer(error);
-      if (!isRefusal) this.#leaveOpen(held, order);
-      const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
-      if (fate.is === 'taken') return;
-      const failure = this.#failure(held, fate, error);
-      throw isRefusal ? error : failure;
+      return this.#afterFailure(held, order, error, needsCode);
     }
+    if (answer.result !== 'success') await this.#afterRefusalForGood(held, order, answer.reason);
   }
 
   #askCode<T extends OrderedDocument>(
@@ -204,37 +281,89 @@ export class DocumentFlow {
       : this.#confirm.confirmDocument(ids ? [...ids] : id, docType, options, docModule);
   }
 
-  /** The answer to the last code was lost. Before anything else is made, the bank tells what came of it. */
-  async #askAgain<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>, request: string): Promise<void> {
-    this.#step = 'confirm';
-    // The same document can't be paid twice. Another one could, so the bank gets time to act.
-    const fate = await this.#fateOf(held, order, held.request === request ? 1 : looks);
-    if (fate.is === 'open') return;
-    if (fate.is !== 'taken') throw this.#failure(held, fate);
-    this.#forget(held);
-    this.#held = { document: held.document, request, isDone: true };
+  /** Fails, unless the bank turns out to have taken the order. */
+  async #afterFailure<T extends OrderedDocument>(
+    held: Held,
+    order: DocumentOrder<T>,
+    error: unknown,
+    needsCode: boolean,
+  ): Promise<void> {
+    const isRefusal = isAnswer(error);
+    if (!isRefusal) held.isUnanswered = true;
+    const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
+    // A failed request for a code is repeated unseen: the refusal may be that of an order which the first has paid.
+    if (order.pays && !needsCode && fate.is === 'unclear') held.isUnanswered = true;
+    if (fate.is === 'taken' && (order.pays || held.isUnanswered)) return;
+    if (fate.is === 'refused') throw this.#refusal(held, order, isRefusal ? error : { errorText: fate.reason });
+    if (held.isUnanswered) throw this.#doubt(error);
+    this.#withdraw(held, order);
+    throw error;
   }
 
-  #failure(held: Held, { is, reason }: Fate, error?: unknown): unknown {
+  /** Fails, unless an earlier code has paid: to an order that is under way the bank may refuse a second one. */
+  async #afterRefusalForGood<T extends OrderedDocument>(
+    held: Held,
+    order: DocumentOrder<T>,
+    reason = '',
+  ): Promise<void> {
+    const left = this.#left.signal;
+    if (held.isUnanswered) {
+      const { is } = await this.#fateOf(held, order, looks);
+      if (is === 'taken') return;
+      if (is === 'unclear') throw this.#doubt({ errorText: reason });
+      held.isUnanswered = is === 'open';
+      if (!left.aborted) await this.#alerts.showUnsuccessAlert(reason);
+    }
+    this.#withdraw(held, order);
+    this.#held = undefined;
+    if (!left.aborted) order.refused?.(held.document as T);
+    throw refusedForGood;
+  }
+
+  /** The same button after a lost answer. The same document can't be paid twice, so one look is enough. */
+  async #askAgain<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<void> {
+    this.#step = 'confirm';
+    const { is, reason } = await this.#fateOf(held, order, 1);
+    if (is === 'refused') throw this.#refusal(held, order, { errorText: reason });
+    if (is === 'unclear') throw this.#doubt();
+    held.isDone = is === 'taken';
+  }
+
+  async #writeDown<T extends OrderedDocument>({ document }: Held, { pays }: DocumentOrder<T>): Promise<void> {
+    if (pays) await this.#unanswered.enter(document, wordsOf(pays));
+  }
+
+  /** The bank did nothing with what was sent last. That says nothing of what was sent before. */
+  #withdraw<T extends OrderedDocument>({ document, isUnanswered }: Held, { pays }: DocumentOrder<T>): void {
+    if (pays && !isUnanswered) void this.#unanswered.withdraw(document.id);
+  }
+
+  /** The bank has given the document up: the next tap makes a new one. */
+  #refusal<T extends OrderedDocument>({ document }: Held, { pays }: DocumentOrder<T>, error: unknown): unknown {
+    this.#products.resetProductsCacheTimer();
+    this.#held = undefined;
+    if (pays) void this.#unanswered.strikeOut(document.id);
+    return error;
+  }
+
+  #doubt(error?: unknown): PerhapsDone {
     // The money may be gone all the same.
     this.#products.resetProductsCacheTimer();
-    if (is !== 'refused') return new PerhapsDone(error);
-    this.#forget(held);
-    return { errorText: reason };
+    return new PerhapsDone(error);
   }
 
-  async #fateOf<T extends OrderedDocument>(
-    { document }: Held,
-    { isTaken }: DocumentOrder<T>,
-    times: number,
-  ): Promise<Fate> {
-    const { id, ids, docType, docModule = 'tarnisfl' } = document;
-    const look = async (): Promise<Fate> => {
-      if (isTaken) return { is: (await isTaken(document as T)) ? 'taken' : 'open' };
-      return fateOf(getArray<DocumentRecord>(await this.#documents.getDoc(docModule, docType, ids ?? id)));
-    };
-    const options = { times, after: 0, stop: this.#left.signal };
-    return poll(look, ({ is }) => is === 'taken' || is === 'refused', options).catch((error: unknown) => {
+  #fateOf<T extends OrderedDocument>({ document }: Held, { isTaken }: DocumentOrder<T>, times: number): Promise<Fate> {
+    const look = async (): Promise<Fate> =>
+      isTaken ? { is: (await isTaken(document as T)) ? 'taken' : 'open' } : this.#read(document);
+    return this.#watch(look, times, ({ is }) => is === 'taken' || is === 'refused');
+  }
+
+  async #read({ id, ids, docType, docModule = 'tarnisfl' }: OrderedDocument): Promise<Fate> {
+    return fateOf(getArray<DocumentRecord>(await this.#documents.getDoc(docModule, docType, ids ?? id)));
+  }
+
+  #watch(look: () => Promise<Fate>, times: number, isFinal: (fate: Fate) => boolean): Promise<Fate> {
+    return poll(look, isFinal, { times, after: 0, stop: this.#left.signal }).catch((error: unknown) => {
       if (isSilent(error)) throw error;
       return { is: 'unclear' };
     });
@@ -252,6 +381,19 @@ async function created<T extends OrderedDocument>(order: DocumentOrder<T>, earli
   const document = await order.create(earlier);
   if (!document?.id) throw document;
   return document;
+}
+
+const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < underWay;
+
+/** The sum stays on one line. */
+function wordsOf({ title, sum, currency }: OrderWords): string {
+  return readSum(sum) > 0 ? `${title}, ${formatMoney(sum, currency).replaceAll(' ', '\u00a0')}` : title;
+}
+
+function earlierText({ order: { words }, isTaken }: EarlierOrder): string {
+  return isTaken
+    ? `Предыдущая операция уже принята банком: ${words}.`
+    : `Возможно, предыдущая операция уже выполняется: ${words}.`;
 }
 
 /** Of several documents one that is on its way or done decides: the customer has paid. */

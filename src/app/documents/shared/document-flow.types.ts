@@ -26,6 +26,13 @@ export interface OrderFailure {
   readonly perhapsDone: boolean;
 }
 
+/** By what the customer knows an order again. It is kept on the phone: no card data belongs here. */
+export interface OrderWords {
+  readonly title: string;
+  readonly sum?: unknown;
+  readonly currency?: string | number;
+}
+
 /** What is told of a document of the type `T` is what its creation answers: a screen may need more of it than its id. */
 export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   /**
@@ -35,14 +42,19 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   readonly request: unknown;
   /**
    * For endpoints that change an unconfirmed document whose `id` is in the body (products, references). Never for
-   * payments: there an `id` names a template, and rewrites it.
+   * transfers: there an `id` names a template, and rewrites it. One whose code is unanswered is never changed.
    */
   readonly edits?: boolean;
   /**
-   * A second one would do harm: money goes with it, or a product is opened. Who leaves the screen without an answer, and within five minutes orders the same on a page of the
-   * same address, means this order.
+   * A second one would cost money. After a lost answer the customer is asked, with these words, before he orders
+   * anything else that pays; after a success the same request does nothing on this screen.
    */
-  readonly pays?: boolean;
+  readonly pays?: OrderWords;
+  /**
+   * An outside page takes the place of the code. The flow ends before money moves, and leaves the order in
+   * `UnansweredOrders` for the page that tells the outcome.
+   */
+  readonly confirmedOutside?: boolean;
   /** Creates the document; `earlier` comes with `edits` alone, and is the one to change. */
   readonly create: (earlier?: T) => Promise<T>;
   /** Between creation and confirmation, after each creation or change and until it succeeds: sends what is missing. */
@@ -50,7 +62,7 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   readonly confirm?: ConfirmOptions;
   /** For what isn't confirmed as a document. */
   readonly confirmBy?: (document: T, options: ConfirmOptions) => Promise<ConfirmResult>;
-  /** For what isn't a document: whether the bank has carried it out, after the answer to the code was lost. */
+  /** For what isn't a document: whether the bank has carried it out, after an answer was lost. */
   readonly isTaken?: (document: T) => Promise<boolean>;
   /** After the confirmation, until it succeeds: what the bank takes only then. */
   readonly finish?: (document: T) => Promise<unknown>;

@@ -1,40 +1,88 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { CustomerCache } from '@app/core/customer/customer-cache';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
+import { getArray } from '@app/core/utils/values';
 import type { OrderedDocument } from './document-flow.types';
 
-/** The document of an order, and how far it came. */
-export interface Held {
-  readonly document: OrderedDocument;
-  /** What it was made from; nothing while that is uncertain. */
-  request?: string;
-  /** Its files are with the bank. */
-  isPrepared?: boolean;
-  /** The answer to its code was lost: the bank may have carried it out, or may still do so. */
-  isUnanswered?: boolean;
-  isDone?: boolean;
+/** An order that the bank may have carried out without the customer's knowing. Holds no request and no card data. */
+export interface UnansweredOrder extends Omit<OrderedDocument, 'confirmed'> {
+  readonly customer: string;
+  /** In ms: when the last thing left that could carry it out. */
+  readonly sentAt: number;
+  /** By which the customer knows it: "Перевод себе, 1 500,00 ₽". */
+  readonly words: string;
 }
 
-/** In ms. Later the customer means another order of the same kind. */
-const remembered = 5 * 60_000;
+/** None of the store's sensitive keys: those go at a sign-out, and an unreadable one wipes the store. */
+const storeKey = 'unansweredOrders';
 
-/**
- * Payments of which nobody knows what became of them. A customer who leaves such a screen and soon orders the same again,
- * from the form or from home, means the same order.
- */
+const day = 24 * 60 * 60_000;
+
+/** The list of such orders. It outlives the lock, a restart and a sign-out; each customer meets only his own. */
 @Injectable({ providedIn: 'root' })
 export class UnansweredOrders {
-  readonly #orders = new CustomerCache<{ readonly held: Held; readonly since: number }>();
+  readonly #store = inject(SecureStorageService);
+  readonly #userData = inject(UserDataService);
+  readonly #struckOut = new CustomerCache<true>();
 
-  find(request: string): Held | undefined {
-    const { held, since = 0 } = this.#orders.peek(request) ?? {};
-    return Date.now() - since < remembered ? held : undefined;
+  /** Of all customers. Read once, so that the list also works while the store fails. */
+  #all?: Promise<readonly UnansweredOrder[]>;
+
+  /** Those of the signed-in customer, oldest first. */
+  async list(): Promise<UnansweredOrder[]> {
+    const all = (await this.#read()).filter(isRecent);
+    const customer = all.length ? await this.#customer() : undefined;
+    return all.filter((order) => order.customer === customer);
   }
 
-  keep(held: Held): void {
-    if (held.request) this.#orders.set(held.request, { held, since: Date.now() });
+  async has(id: string): Promise<boolean> {
+    return (await this.list()).some((order) => order.id === String(id));
   }
 
-  drop({ request }: Held): void {
-    if (request) this.#orders.drop(request);
+  /** The bank has carried this document out, has refused it, or may still do either: it is never changed. */
+  async isSpent(id: string): Promise<boolean> {
+    return (await this.has(id)) || !!this.#struckOut.peek(String(id));
+  }
+
+  /** Done when the store has it, or has failed. */
+  async enter({ id, ids, docType, docModule }: OrderedDocument, words: string): Promise<void> {
+    const customer = await this.#customer();
+    if (!customer) return;
+    await this.#replace(id, { id: String(id), ids, docType, docModule, customer, sentAt: Date.now(), words });
+  }
+
+  /** The customer knows what became of it, or has decided without knowing. */
+  strikeOut(id: string): Promise<void> {
+    this.#struckOut.set(String(id), true);
+    return this.#replace(id);
+  }
+
+  /** The bank has done nothing with it: the document is as open as before. */
+  withdraw(id: string): Promise<void> {
+    return this.#replace(id);
+  }
+
+  #customer(): Promise<string | undefined> {
+    return this.#userData.getClientInfo().then(
+      ({ id }) => id,
+      () => undefined,
+    );
+  }
+
+  #read(): Promise<readonly UnansweredOrder[]> {
+    return (this.#all ??= this.#store.get<UnansweredOrder[]>(storeKey, []).then(getArray));
+  }
+
+  /** One change after the other, each with its write. */
+  async #replace(id: string, ...by: UnansweredOrder[]): Promise<void> {
+    this.#all = this.#read().then(async (before) => {
+      const all = [...before.filter((order) => isRecent(order) && order.id !== String(id)), ...by];
+      await (all.length ? this.#store.set(storeKey, all) : this.#store.remove(storeKey));
+      return all;
+    });
+    await this.#all;
   }
 }
+
+const isRecent = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < day;

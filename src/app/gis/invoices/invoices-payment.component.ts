@@ -178,7 +178,7 @@ export class InvoicesPaymentComponent {
     return {
       // The same charges, marked in another order, are the same order.
       request: { accId, charges: payments.map(({ invoiceIdentifier }) => invoiceIdentifier).sort() },
-      pays: true,
+      pays: { title: 'Оплата начислений', sum: this.#sum(), currency: '810' },
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),
     };

@@ -17,6 +17,7 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderedDocument, OrderFailure } from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { ProductsService } from '@app/products/products.service';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
@@ -69,6 +70,7 @@ export class GisDocumentPaymentComponent implements OnInit {
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
+  readonly #scans = inject(ScannedCodes);
   readonly #userData = inject(UserDataService);
 
   readonly document = input.required<GisInvoice | QrInvoice>();
@@ -220,10 +222,13 @@ export class GisDocumentPaymentComponent implements OnInit {
     const body = { ...(this.#rules.value().agreeRules && { agreeRules: true }), ...request };
     this.#paid ??= await this.#flow.run({
       request,
-      pays: true,
+      pays: { title: 'Оплата начисления', sum: this.#amount(), currency: this.currency() },
       // The scan has made the document of a code.
       edits: this.isQrSbp(),
-      create: () => this.#gis.payGisPayment(body, this.isSbp(), this.isQrSbp()),
+      create: async () => {
+        const scanned = this.isQrSbp() && { id: await this.#scans.documentOf(request.id) };
+        return this.#gis.payGisPayment({ ...body, ...scanned }, this.isSbp(), this.isQrSbp());
+      },
       tell: (failure) => this.#tell(failure),
     });
     if (this.#paid) await this.#showResult(this.#paid);

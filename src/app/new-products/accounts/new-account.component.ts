@@ -87,7 +87,7 @@ export class NewAccountComponent {
     const request = this.newAccountForm.value;
     const order = this.#flow.run({
       request,
-      pays: true,
+      pays: { title: 'Открытие счета' },
       create: () => this.#accounts.createNewAccount(request),
       tell: ({ error }) => this.#alerts.showFailure(error, okCyrillicSmall),
     });

@@ -112,7 +112,7 @@ export class NewCreditFormComponent implements OnInit {
     const request = prepareRequestDataForNewCredit(form.value, attributesOf(type));
     const order = this.#flow.run({
       request,
-      pays: true,
+      pays: { title: 'Заявка на кредит' },
       create: () => this.#credits.createNewCredit(request),
       tell: ({ error }) => this.#alerts.showFailure(error, okCyrillicSmall),
     });

@@ -116,7 +116,7 @@ export class NewDepositFormComponent implements OnInit {
     const request = saveNewDeposit(this.deposit(), settings, choice);
     const order: DocumentOrder = {
       request,
-      pays: true,
+      pays: { title: 'Открытие вклада', sum: choice.amount, currency: this.deposit().currCode },
       create: async () => {
         const document = await this.#deposits.createNewDeposit(request);
         this.documentID.set(document.id);
@@ -129,8 +129,6 @@ export class NewDepositFormComponent implements OnInit {
     this.#order = order;
     this.documentID.set(made.id);
     this.conditions.set(prepareNewDepositConditions(this.offer(), settings, choice));
-    // An earlier order whose answer was lost turns out to be done.
-    this.success.set(!!made.confirmed);
   }
 
   /** "Открыть вклад": signs it. */

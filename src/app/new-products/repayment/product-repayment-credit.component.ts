@@ -225,7 +225,8 @@ export class ProductRepaymentCreditComponent {
   protected async submit(): Promise<void> {
     if (!this.ready()) return;
     const request = this.#prepareData(false);
-    const order = this.#flow.run({ request, pays: true, create: () => this.#repayments.pay(request) });
+    const pays = { title: 'Досрочное погашение', sum: request.repaymentAmount, currency: this.#credit()?.currencyCode };
+    const order = this.#flow.run({ request, pays, create: () => this.#repayments.pay(request) });
     const document = await this.#here(order);
     if (document) this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
   }

@@ -128,7 +128,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
     const request = this.#request();
     const document = await this.#flow.run({
       request,
-      pays: true,
+      pays: { title: 'Платеж по кредиту', sum: request.exchangeAmount, currency: this.data()!.credit.currencyCode },
       create: () => this.products.createCreditPayment<OrderedDocument>(request),
       tell: ({ error, step }) => this.alerts.showFailure(error, step === 'create' ? okCyrillicSmall : undefined),
     });
@@ -146,7 +146,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
   }
 
   /** What is only shown is disabled, and stays here. */
-  #request(): object {
+  #request(): { exchangeAmount: string } {
     const { exchangeAmount, ...rest } = this.creditPaymentForm.value;
     return { ...rest, exchangeAmount: removeSpaces(exchangeAmount ?? '') };
   }

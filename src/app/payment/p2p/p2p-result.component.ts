@@ -8,6 +8,7 @@ import { BaseDocumentComponent } from '@app/documents/shared/base-document.compo
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { openWebWindow } from '@app/platform/web-window';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -47,6 +48,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #navigation = inject(NavigationService);
   readonly #p2p = inject(P2pService);
   readonly #products = inject(ProductsService);
+  readonly #unanswered = inject(UnansweredOrders);
   readonly #destroyRef = inject(DestroyRef);
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
@@ -103,9 +105,15 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
     const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10 });
     this.#products.resetProductsCacheTimer();
-    if (!document || document.status?.toLowerCase() === 'new') {
+    const isNew = document?.status?.toLowerCase() === 'new';
+    // The provider may have taken the money, and the bank not have heard of it yet.
+    const isInDoubt = !document || (isNew && !!address);
+    if (!isInDoubt) void this.#unanswered.strikeOut(id);
+    if (!document || isNew) {
       await this.#alerts.showInfoAlert(
-        'Перевод не подтверждён. Если деньги всё же спишутся, это покажет история операций.',
+        isInDoubt
+          ? 'Возможно, операция уже выполняется. Результат покажет история операций.'
+          : 'Перевод не подтверждён. Если деньги всё же спишутся, это покажет история операций.',
         okCyrillicSmall,
       );
       if (await this.#alerts.closed()) await this.#navigation.root('payments');

@@ -179,12 +179,13 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     let address = '';
     const document = await this.#flow.run({
       request: transfer,
+      pays: { title: 'Перевод с карты на карту', sum: transfer.amount, currency: '810' },
+      confirmedOutside: true,
       create: async () => {
         const request = await this.#prepareCards(transfer);
         const answer = await this.#p2p.sendPayment({ ...request, agreeRules: true });
         if (!answer?.id) throw answer;
-        // The provider's page takes the place of a code.
-        return { id: answer.id, docType: 'best2pay_transfer', docModule: 'best2pay', confirmed: true };
+        return { id: answer.id, docType: 'best2pay_transfer', docModule: 'best2pay' };
       },
       prepare: async ({ id }) => {
         const answer = await this.#p2p.registerPayment(id);

@@ -9,6 +9,7 @@ import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import type { ShortProductCard } from '@app/products/products.types';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -63,6 +64,7 @@ interface Step {
 export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   readonly #documents = inject(DocumentService);
   readonly #service = inject(ServicePaymentService);
+  readonly #unanswered = inject(UnansweredOrders);
 
   readonly serviceId = input<string>();
   /** The favourite from which the payment starts. */
@@ -112,22 +114,27 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     return true;
   }
 
-  /** Once the document of this form is paid another one must be begun. */
+  /** Once the document of this form is paid, or may be, another one must be begun. */
   override async refresh(): Promise<void> {
     const id = this.#orderedId;
     if (!id) return;
     this.#orderedId = undefined;
     this.busy.set(true);
-    const asked = this.loader.during(this.#documents.getDoc('tarnisfl', 'doc_service', id));
-    const document = await this.here(asked).catch(() => undefined);
+    const isOpen = await this.here(this.loader.during(this.#isOpen(id)));
     this.busy.set(false);
-    if (!document || document.status === 'new') {
+    if (isOpen) {
       // What is ordered next changes this document. Should it be paid after all, the bank refuses that.
       this.step()?.form.setControl('ID', new FormControl<unknown>(id));
       return;
     }
     this.data.set(undefined);
     await this.loadSettings();
+  }
+
+  async #isOpen(id: string): Promise<boolean> {
+    if (await this.#unanswered.isSpent(id)) return false;
+    const document = await this.#documents.getDoc('tarnisfl', 'doc_service', id).catch(() => undefined);
+    return !document || document.status === 'new';
   }
 
   renderServiceForm(answer: ServicePaymentResponse, accounts: readonly ShortProductCard[], selected?: string): void {

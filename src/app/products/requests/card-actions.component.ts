@@ -8,6 +8,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { checkDocSetting } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { OrderWords } from '@app/documents/shared/document-flow.types';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -26,6 +27,8 @@ export interface CardActionSettings {
 
 interface CardRequest {
   button: string;
+  /** Where a second one would cost money. */
+  pays?: OrderWords;
   reason: string;
   /** What the request calls the card. */
   card: 'accId' | 'corrAccId';
@@ -111,6 +114,7 @@ export class CardActionsComponent implements OnInit {
   readonly #kinds: Readonly<Record<CardActionSettings['type'], CardRequest>> = {
     reopen: {
       button: 'Перевыпустить',
+      pays: { title: 'Перевыпуск карты' },
       reason: 'Причина перевыпуска',
       card: 'corrAccId',
       skeleton: ['input', 'input'],
@@ -143,10 +147,10 @@ export class CardActionsComponent implements OnInit {
   async onSubmit(): Promise<void> {
     if (!this.form.valid) return;
     const { reason, ...others } = this.form.value;
-    const { card, send } = this.request();
+    const { card, send, pays } = this.request();
     const order = { [card]: this.settings().id, [this.data()?.reasons ? 'reason' : 'description']: reason, ...others };
-    const document = await this.#flow.run(requestOrder(order, send, this.#alerts));
-    this.orderedId.set(document?.id);
+    const document = await this.#flow.run({ ...requestOrder(order, send, this.#alerts), pays });
+    if (document) this.orderedId.set(document.id);
   }
 
   protected goBack(): void {

@@ -367,8 +367,7 @@ export class SbpComponent {
     return {
       details: [...(card ? [{ name: 'Счет списания', value }] : []), ...details],
       totalAmount,
-      // Each search names it anew. After a lost answer the same transfer must be known by the rest.
-      params: { ...transfer, sbpFpMessageId: undefined, sbpControlValue: undefined, sbpTimemark: undefined },
+      params: transfer,
       create: () => this.#sbp.createDoc(transfer),
       docModule: 'tarnisfl',
       docType: 'doc_sbp_transferbyphone',

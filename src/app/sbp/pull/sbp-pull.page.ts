@@ -102,7 +102,7 @@ export class SbpPullPage extends BasePage {
     const request = this.getSubmitData();
     const document = await this.#flow.run({
       request,
-      pays: true,
+      pays: { title: 'Пополнение из другого банка', sum: request.amount, currency: '810' },
       create: () => this.#sbp.setDocPull(request),
       // The result page tells what is true.
       refused: (refused) => this.#openDetails(refused),

@@ -55,7 +55,7 @@ const docType = 'doc_sbp_transfer_pull';
               [cards]="products()"
               [initialId]="proposed"
               [control]="form.controls.accId"
-              [disabled]="isNew"
+              [disabled]="isNew || isUnanswered()"
             />
           }
           <app-sbp-logo noMarginTop />
@@ -87,6 +87,8 @@ export class SbpTransferPullPage extends BasePage {
   protected readonly proposed = String(this.doc?.accId ?? '');
   protected readonly total = String(this.doc?.['amountAll'] ?? '');
 
+  /** The bank may have the code: the account of the request is no longer changed. */
+  protected readonly isUnanswered = signal(false);
   protected readonly loading = new ScreenLoading();
   protected readonly settings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
@@ -137,9 +139,15 @@ export class SbpTransferPullPage extends BasePage {
     const request = { id, accId: accId!, ...(agreeRules && { agreeRules }) };
     const confirmed = await this.#flow.run({
       request: this.isNew ? id : request,
+      edits: true,
+      pays: { title: 'Перевод на свой счет в другом банке', sum: this.total, currency: '810' },
       create: async () => {
         if (!this.isNew) await this.#sbp.confirmTransferPull(request);
         return { id, docType };
+      },
+      tell: ({ error, perhapsDone }) => {
+        if (perhapsDone) this.isUnanswered.set(true);
+        return this.#alerts.showFailure(error);
       },
     });
     if (!confirmed) return;

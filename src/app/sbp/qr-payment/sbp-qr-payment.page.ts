@@ -15,6 +15,7 @@ import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { PaymentsService } from '@app/documents/payments.service';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -58,6 +59,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   readonly #payments = inject(PaymentsService);
   readonly #sbp = inject(SbpService);
   readonly #scan = inject(QrScanService);
+  readonly #scans = inject(ScannedCodes);
   readonly #settings = inject(ServerSettingsService);
   readonly #utils = inject(SbpUtilsService);
   readonly #here = untilLeft();
@@ -287,9 +289,11 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     return {
       details: [...(card ? [{ name: 'Счет списания', value: card.info }] : []), ...details],
       totalAmount,
-      // Each look at a code names it anew. After a lost answer the same payment must be known by the code.
-      params: { ...params, id: template.sbpQrcId ?? template.id },
-      create: (bound) => this.#sbp.updateSbpQrDoc({ ...params, ...(bound && { isLinkPay: true }) }),
+      params,
+      create: async (bound) => {
+        const id = await this.#scans.documentOf(params.id);
+        return this.#sbp.updateSbpQrDoc({ ...params, id, ...(bound && { isLinkPay: true }) });
+      },
       ...(isBound && {
         bind: () => this.#sbp.createSbpSub(this.#utils.prepareSubData(source, template, binding)),
       }),

@@ -6,7 +6,7 @@ import type { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
 import { decodeBytes } from '@app/core/utils/windows-1251';
-import { PaymentsService } from '@app/documents/payments.service';
+import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { qrScanner } from '@app/platform/qr-scanner';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { AlertOptions } from '@app/shared/components/alerts/alerts.types';
@@ -26,7 +26,7 @@ export class QrScanService {
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
-  readonly #payments = inject(PaymentsService);
+  readonly #scans = inject(ScannedCodes);
 
   /** `here` is the calling screen's `untilLeft()`: what is found after the customer has left opens nothing. */
   async openQRScanner(here: ReturnType<typeof untilLeft>): Promise<void> {
@@ -63,9 +63,7 @@ export class QrScanService {
 
   /** Nothing when the bank knows nothing of it. */
   async getDocumentByBase64(base64: string): Promise<QrDataResponse | null | undefined> {
-    const found = await this.#loader.during(
-      this.#payments.getDataFromQRCode<QrDataResponse | null | undefined>(base64),
-    );
+    const found = await this.#loader.during(this.#scans.read<QrDataResponse>(base64));
     // For a shop without a way back the bank may send blanks.
     return found?.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
   }

@@ -5,6 +5,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import type { FilesFailure } from '@app/documents/shared/send-files';
 import { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import { ModalPaymentService } from '@app/dynamic-forms/modal-payment.service';
@@ -36,6 +37,7 @@ export class RefDocumentComponent {
   readonly #alerts = inject(AlertsService);
   readonly #dfs = inject(DynamicFormService);
   readonly #flow = new DocumentFlow();
+  readonly #unanswered = inject(UnansweredOrders);
   readonly #here = untilLeft();
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly #injector = inject(Injector);
@@ -143,8 +145,10 @@ export class RefDocumentComponent {
     const confirmed = await this.#flow.run({
       request: [request, uploads, this.#lostUploads],
       edits: true,
-      create: (earlier) => {
-        const id = earlier?.id ?? (action === 'update' ? docId : undefined);
+      pays: { title: this.title() || 'Заявка' },
+      create: async (earlier) => {
+        const isChanged = action === 'update' && !!docId && !(await this.#unanswered.isSpent(String(docId)));
+        const id = earlier?.id ?? (isChanged ? docId : undefined);
         return this.#service.createDoc({ ...request, ...(id && { id }) });
       },
       prepare: ({ id }, change) => this.#service.attachDocFiles(id, uploads, change !== 'same'),

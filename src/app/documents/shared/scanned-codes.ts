@@ -1,0 +1,37 @@
+import { Injectable, inject } from '@angular/core';
+import { CustomerCache } from '@app/core/customer/customer-cache';
+import { PaymentsService } from '../payments.service';
+import { UnansweredOrders } from './unanswered-orders';
+
+interface ScannedDocument {
+  readonly id?: string;
+  readonly amount?: unknown;
+}
+
+/** The scan of a code makes its document, which a payment only completes. */
+@Injectable({ providedIn: 'root' })
+export class ScannedCodes {
+  readonly #payments = inject(PaymentsService);
+  readonly #unanswered = inject(UnansweredOrders);
+  /** The code and its latest document, by the id of the first. */
+  readonly #scans = new CustomerCache<{ readonly base64: string; readonly id: string; readonly amount: unknown }>();
+
+  /** The document that a code stands for. */
+  async read<T extends ScannedDocument>(base64: string): Promise<T | null | undefined> {
+    const document = await this.#payments.getDataFromQRCode<T | null | undefined>(base64);
+    if (document?.id) this.#scans.set(String(document.id), { base64, id: document.id, amount: document.amount });
+    return document;
+  }
+
+  /** The document to complete: that of the scan, or a new one of the same code where that one may be paid already. */
+  async documentOf<Id extends string | undefined>(scannedId: Id): Promise<Id | string> {
+    const scan = this.#scans.peek(String(scannedId));
+    if (!scan) return scannedId;
+    if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
+    const { id, amount } = (await this.#payments.getDataFromQRCode<ScannedDocument | null>(scan.base64)) ?? {};
+    // A till may show its next bill by now, and nobody pays a sum that he hasn't seen.
+    if (!id || amount !== scan.amount) throw { errorText: 'Отсканируйте QR-код ещё раз' };
+    this.#scans.set(String(scannedId), { ...scan, id });
+    return id;
+  }
+}
