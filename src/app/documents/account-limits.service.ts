@@ -4,7 +4,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { readDecimal } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { removeSpaces } from '@app/core/utils/text';
-import { getArray } from '@app/core/utils/values';
+import { getArray, getRecords } from '@app/core/utils/values';
 import { DocumentSettingsService } from './document-settings.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { AccLimitsCheck, DocSettingsMap, DocumentType } from './documents.types';
@@ -135,6 +135,6 @@ export class AccountLimitsService {
   }
 
   async #dictionary<T>(service: string): Promise<T[]> {
-    return getArray<T>(await this.#api.publicGet<T | T[]>(`public/json?${query({ service })}`));
+    return getRecords<T>(await this.#api.publicGet<T | T[]>(`public/json?${query({ service })}`));
   }
 }

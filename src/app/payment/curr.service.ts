@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readDecimal, toDecimals } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { getArray, removeEmptyObjectProps } from '@app/core/utils/values';
+import { getArray, getRecords, removeEmptyObjectProps } from '@app/core/utils/values';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { PaymentsService } from '@app/documents/payments.service';
 import type { ConversionAnswer } from '@app/documents/payments.types';
@@ -145,7 +145,7 @@ export class CurrService {
   }
 
   async #dictionary<T>(params: Record<string, string>): Promise<T[]> {
-    return getArray(await this.#api.get<T | T[] | null>(`public/json?${query(params)}`));
+    return getRecords(await this.#api.get<T | T[] | null>(`public/json?${query(params)}`));
   }
 }
 

@@ -4,7 +4,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { query } from '@app/core/utils/query';
-import { getArray, isFilled } from '@app/core/utils/values';
+import { getArray, getRecords, isFilled } from '@app/core/utils/values';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { PaymentsService } from '@app/documents/payments.service';
 import { ProductsService } from '@app/products/products.service';
@@ -96,7 +96,7 @@ export class RurService {
   }
 
   async getNDSTypes(): Promise<NdsType[]> {
-    return getArray<NdsType>(await this.#api.publicGet<NdsType[]>('public/json?service=ru_rko_nds_type'));
+    return getRecords<NdsType>(await this.#api.publicGet<NdsType[]>('public/json?service=ru_rko_nds_type'));
   }
 
   async #found(asked: Promise<unknown>, key: RecipientKey): Promise<RecipientInfo> {

@@ -7,7 +7,7 @@ import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { masks } from '@app/core/utils/masks';
 import { query } from '@app/core/utils/query';
-import { getArray, getBooleanDocSetting, getDocSetting, isTruthy } from '@app/core/utils/values';
+import { getArray, getBooleanDocSetting, getDocSetting, getRecords, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import { DocumentSettingsService } from '@app/documents/document-settings.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -115,12 +115,12 @@ export class SbpService {
 
   async getMembers(filter: Readonly<Record<string, string>> = {}): Promise<SbpMember[]> {
     const uri = `public/json?${query({ service: 'sbp_members', ...filter })}`;
-    return getArray(await this.#api.publicGet<SbpMember | SbpMember[] | null>(uri));
+    return getRecords(await this.#api.publicGet<SbpMember | SbpMember[] | null>(uri));
   }
 
   async getCountryCodes(): Promise<SbpCountryCode[]> {
     const uri = `public/json?${query({ service: 'sbp_phone_country_code', visible: true })}`;
-    return getArray(await this.#api.publicGet<SbpCountryCode | SbpCountryCode[] | null>(uri));
+    return getRecords(await this.#api.publicGet<SbpCountryCode | SbpCountryCode[] | null>(uri));
   }
 
   // Transfer by phone number

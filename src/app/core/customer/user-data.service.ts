@@ -6,7 +6,7 @@ import type { FailedAnswer } from '../api/api.types';
 import { customerLeft } from '../api/silent-errors';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { query } from '../utils/query';
-import { getArray } from '../utils/values';
+import { getArray, getRecords } from '../utils/values';
 import { CustomerCache } from './customer-cache';
 import { CustomerSession } from './customer-session';
 import type {
@@ -189,7 +189,7 @@ export class UserDataService {
   /** A list of its own for every caller. */
   async getServiceData<T = Record<string, unknown>>(service: string, useCache = true): Promise<T[]> {
     const uri = `public/json?${query({ service })}`;
-    const load = async (): Promise<T[]> => getArray(await this.#api.get<T | T[]>(uri));
+    const load = async (): Promise<T[]> => getRecords(await this.#api.get<T | T[]>(uri));
     return [...((await this.#references.get(uri, load, !useCache)) as T[])];
   }
 
@@ -204,7 +204,7 @@ export class UserDataService {
 
   async getBankBiks(search: string): Promise<BankRecord[]> {
     const uri = `public/json?${query({ service: 'banks_ru', context: search.trim() })}`;
-    return getArray(await this.#api.get<BankRecord | BankRecord[]>(uri));
+    return getRecords(await this.#api.get<BankRecord | BankRecord[]>(uri));
   }
 
   /** Finds the bank and shows it under the field, if its BIK is still the one that stands there. */

@@ -4,7 +4,7 @@ import { PrefixedApiService } from '../api/prefixed-api.service';
 import { CustomerSession } from '../customer/customer-session';
 import type { BankRecord } from '../customer/user-data.types';
 import { query } from './query';
-import { getArray, isFilled } from './values';
+import { getRecords } from './values';
 
 /** A foreign bank in the directory "banks_int". */
 export interface ForeignBank {
@@ -36,6 +36,6 @@ export class BankSearchService {
   }
 
   async #search<T>(params: Record<string, string>): Promise<T[]> {
-    return getArray(await this.#api.publicGet<T[]>(`public/json?${query(params)}`)).filter(isFilled);
+    return getRecords(await this.#api.publicGet<T[]>(`public/json?${query(params)}`));
   }
 }

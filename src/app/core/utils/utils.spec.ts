@@ -8,11 +8,26 @@ import { DatesUtils } from './library/dates-utils';
 import { StringsUtils } from './library/strings-utils';
 import { UtilsService } from './library/utils.service';
 import { decodeURIComponentSafe, transliterateString } from './text';
+import { getRecords, groupBy } from './values';
 import { dateTimeNaming, numberToCase } from './words';
 
 const utils = TestBed.runInInjectionContext(() => new UtilsService());
 
 describe('values from the bank', () => {
+  it.each([
+    [{}, []],
+    [null, []],
+    [{ id: 1 }, [{ id: 1 }]],
+    [[{ id: 1 }, {}], [{ id: 1 }]],
+  ])('reads the dictionary %j', (answer, records) => expect(getRecords<object>(answer)).toEqual(records));
+
+  it('groups a list in its own order', () => {
+    expect([...groupBy([3, 2, 5, 4], (number) => number % 2)]).toEqual([
+      [1, [3, 5]],
+      [0, [2, 4]],
+    ]);
+  });
+
   it('tells the three kinds of switches apart', () => {
     const settings = [
       { name: 'TEXT', value: '1' },

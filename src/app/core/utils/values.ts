@@ -17,6 +17,9 @@ export function getArray<T>(value: readonly T[] | T | null | undefined): T[] {
   return value ? [value as T] : [];
 }
 
+/** The records of one of the bank's dictionaries. It sends a single one without a list, and none as `{}`. */
+export const getRecords = <T>(answer: readonly T[] | T | null | undefined): T[] => getArray(answer).filter(isFilled);
+
 /** A list by the kind of the value: the empty text and 0 make a list of one, a record without keys an empty list. */
 export function listByType<T>(value: readonly T[] | T | null | undefined): T[] {
   if (Array.isArray(value)) return [...(value as T[])];
