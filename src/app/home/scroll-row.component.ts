@@ -33,6 +33,10 @@ import { watchDrags } from '@app/shared/components/drag';
         --start-fade 150ms,
         --end-fade 150ms;
     }
+    /* iOS before 18.2 knows no scrollbar-width */
+    :host::-webkit-scrollbar {
+      display: none;
+    }
     :host(.left-fade) {
       --start-fade: var(--fade, 24px);
     }

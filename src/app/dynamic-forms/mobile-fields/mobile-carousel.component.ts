@@ -38,6 +38,10 @@ const rest = 120;
       scroll-snap-type: x mandatory;
       scrollbar-width: none;
     }
+    /* iOS before 18.2 knows no scrollbar-width */
+    :host::-webkit-scrollbar {
+      display: none;
+    }
     :host(.locked) {
       opacity: 0.4;
       pointer-events: none;
