@@ -4,6 +4,17 @@ import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 import { layersRule } from './scripts/eslint-layers.js';
 
+/** In the compiler's DOM library, but not in the oldest web views of the build: iOS 17.0 and Chromium 119. */
+const tooNew = [
+  { object: 'URL', property: 'canParse' },
+  { object: 'URL', property: 'parse' },
+  { object: 'AbortSignal', property: 'any' },
+  { property: 'checkVisibility' },
+  { property: 'setHTMLUnsafe' },
+  { property: 'startViewTransition' },
+];
+const message = 'The oldest phones that the build is made for lack it.';
+
 export default defineConfig([
   { ignores: ['dist/', 'coverage/', 'src/generated/', '.angular/', 'test-results/', 'playwright-report/'] },
   {
@@ -57,6 +68,27 @@ export default defineConfig([
           importNames: ['AlertController'],
           message: 'Alerts open through AlertsService.',
           allowTypeImports: true,
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['**/*.spec.ts'],
+    rules: {
+      'no-restricted-properties': ['error', ...tooNew.map((member) => ({ ...member, message }))],
+      'no-restricted-globals': ['error', { name: 'requestIdleCallback', message }],
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/app/core/navigation/toast.ts', '**/*.spec.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: ':matches(ImportDeclaration, ImportExpression)[source.value=/^@ionic.*toast/]',
+          message: 'Toasts are made in core/navigation/toast, which keeps them off the lock: call showToast.',
         },
       ],
     },

@@ -32,14 +32,9 @@ export class AttachmentService {
     try {
       await files.open(decodeURIComponent(address), mimeTypes[type] ?? type);
     } catch {
-      const { ToastController } = await import('@ionic/angular/toast-controller');
-      const toast = await this.#injector.get(ToastController).create({
-        message: 'Нет подходящей программы для открытия файла данного формата',
-        duration: 3000,
-        cssClass: 'toast-warning',
-        buttons: ['Закрыть'],
-      });
-      await toast.present();
+      const { presentToast } = await import('../navigation/toast');
+      const text = 'Нет подходящей программы для открытия файла данного формата';
+      await presentToast(this.#injector, { text, kind: 'warning', button: 'Закрыть' });
     }
   }
 }

@@ -5,8 +5,12 @@ const place = ({ origin, pathname }: URL): string => origin + pathname;
 
 /** What the provider says as he sends the customer back; nothing for any other address, also one that only names it. */
 export function readReturn(address: string): P2pReturn | undefined {
-  if (!URL.canParse(address)) return undefined;
-  const url = new URL(address);
+  let url: URL;
+  try {
+    url = new URL(address);
+  } catch {
+    return undefined;
+  }
   if (place(url) !== place(new URL(environment.cardToCardReturnUrl))) return undefined;
   const read = (name: string): string => url.searchParams.get(name) ?? '';
   return { id: read('id'), reference: read('reference'), operation: read('operation') };

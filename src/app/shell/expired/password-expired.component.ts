@@ -1,9 +1,9 @@
-import { Component, inject, input, viewChild } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
+import { Component, Injector, inject, input, viewChild } from '@angular/core';
 import { DigestService } from '@app/core/api/digest.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { presentToast } from '@app/core/navigation/toast';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { errorMessageOf } from '@app/core/utils/errors';
 import { PasswordService } from '@app/other/password.service';
@@ -24,10 +24,10 @@ export class PasswordExpiredComponent {
   readonly #alerts = inject(SignInAlerts);
   readonly #auth = inject(AuthService);
   readonly #digest = inject(DigestService);
+  readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #passwords = inject(PasswordService);
-  readonly #toasts = inject(ToastController);
   readonly #here = untilLeft();
 
   readonly login = input.required<string>();
@@ -62,14 +62,6 @@ export class PasswordExpiredComponent {
   async #goOn(): Promise<void> {
     const state: PinNavigationState = { mode: 'registration' };
     await this.#navigation.root('pin', state, { animated: true });
-    const toast = await this.#toasts.create({
-      message: 'Пароль успешно изменен!',
-      duration: 3000,
-      position: 'top',
-      // Below the title that says what comes next.
-      positionAnchor: document.querySelector<HTMLElement>('page-pin header') ?? undefined,
-      cssClass: 'toast-success',
-    });
-    await toast.present();
+    await presentToast(this.#injector, { text: 'Пароль успешно изменен!', kind: 'success', onPinPage: true });
   }
 }

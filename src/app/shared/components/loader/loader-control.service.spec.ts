@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@app/core/navigation/overlay-controllers';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderControlService } from './loader-control.service';
 
 describe('LoaderControlService', () => {
   let loader: LoaderControlService;
   let shown: string[];
+  let making: Promise<void>;
   let toast: ReturnType<typeof vi.fn>;
 
   const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
@@ -14,16 +14,15 @@ describe('LoaderControlService', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     shown = [];
+    making = Promise.resolve();
     const create = ({ message }: { message: string }) =>
-      Promise.resolve({
+      making.then(() => ({
         present: () => Promise.resolve(shown.push(message)),
         dismiss: () => Promise.resolve(shown.pop()),
-      });
+        remove: () => undefined,
+      }));
     TestBed.configureTestingModule({
-      providers: [
-        { provide: LoadingController, useValue: { create } },
-        { provide: NavigationService, useValue: { locked: () => false } },
-      ],
+      providers: [{ provide: LoadingController, useValue: { create } }],
     });
     document.body.innerHTML = '<ion-app></ion-app>';
     loader = TestBed.inject(LoaderControlService);
@@ -50,6 +49,18 @@ describe('LoaderControlService', () => {
     calls.forEach((on) => loader.enableLoader(on));
     await pass(200);
     expect(shown).toHaveLength(overlays);
+  });
+
+  it('does not open when the work ends while the overlay is being made', async () => {
+    const made = Promise.withResolvers<void>();
+    making = made.promise;
+    const opened = vi.spyOn(shown, 'push');
+    loader.enableLoader(true);
+    await pass(200);
+    loader.enableLoader(false);
+    made.resolve();
+    await pass(200);
+    expect(opened).not.toHaveBeenCalled();
   });
 
   it('ends the guard with the overlay it was started for', async () => {

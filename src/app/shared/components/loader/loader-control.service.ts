@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { LoadingController } from '@app/core/navigation/overlay-controllers';
 import { Subject } from 'rxjs';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { Toast } from '@app/core/navigation/toast';
 
 type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 
@@ -10,7 +10,6 @@ const standard: LoadingOptions = { message: 'Пожалуйста, подожд�
 /** The one overlay that covers the app while a request runs. Switch-ons are not counted: the last call wins. */
 @Injectable({ providedIn: 'root' })
 export class LoaderControlService {
-  readonly #navigation = inject(NavigationService);
   readonly #overlays = inject(LoadingController);
   readonly #injector = inject(Injector);
 
@@ -69,20 +68,11 @@ export class LoaderControlService {
   async showToast(
     text = 'Ошибка сервера!',
     duration = 3000,
-    kind: 'success' | 'warning' | 'error' = 'error',
+    kind: Toast['kind'] = 'error',
     button?: string,
   ): Promise<void> {
-    const { ToastController } = await import('@ionic/angular/toast-controller');
-    const toast = await this.#injector.get(ToastController).create({
-      message: text,
-      duration,
-      cssClass: `toast-${kind}`,
-      buttons: button ? [{ text: button, role: 'cancel' }] : [],
-      positionAnchor:
-        document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > * > app-tab-bar') ?? undefined,
-    });
-    if (this.#navigation.locked()) toast.remove();
-    else await toast.present();
+    const { presentToast } = await import('@app/core/navigation/toast');
+    await presentToast(this.#injector, { text, duration, kind, button });
   }
 
   /** Hides the overlay that is up now when nobody did within a minute. */
@@ -112,8 +102,10 @@ export class LoaderControlService {
     if (visible && this.#overlay) {
       Object.assign(this.#overlay, visible);
     } else if (visible) {
-      this.#overlay = await this.#overlays.create(visible);
-      await this.#overlay.present();
+      const overlay = await this.#overlays.create(visible);
+      // The work may have ended while the overlay was being made.
+      if (this.#visible()) await (this.#overlay = overlay).present();
+      else overlay.remove();
     } else {
       await this.#overlay?.dismiss();
       this.#overlay = undefined;
