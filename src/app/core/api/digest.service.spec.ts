@@ -168,7 +168,9 @@ describe('DigestService', () => {
   it.each([
     ['it is accepted', done, 1],
     ['it is wrong', refusedPin, 1],
+    ['it is refused with a reason', answer(401, { errorCode: 1005, errorText: 'Нет' }, challenge), 1],
     ['the bank fails', answer(500, { errorText: 'Нет' }), 1],
+    ['an old challenge is refused without a body', answer(401, null, challenge), 3],
     ['the challenge has grown old', answer(401, { errorCode: 1000 }, challenge), 3],
   ])('sends a PIN at once when the challenge was asked for before; when %s', async (_, first, requests) => {
     answers(refusedPin);

@@ -28,6 +28,8 @@ const sessionIdKey = 'sessionid';
 
 /** The bank's code for a password or PIN that is not the customer's. */
 export const wrongSecret = 1010;
+/** The bank's code for a sign-in that it refuses for a reason told in `errorText`. */
+export const refusedWithText = 1005;
 
 /**
  * Signs and sends every request: a scheme close to HTTP digest authentication, with the bank's own parameters.
@@ -240,10 +242,10 @@ export function failed(answer: HttpAnswer, words = answer.body): FailedAnswer {
   return { ...answer, body: error, error };
 }
 
-/** Not the secret was refused, which would cost an attempt each time, but the challenge: it has grown old. */
+/** Whether the bank refused only an old challenge. A refused sign-in is never repeated: each costs an attempt. */
 function isStale(failure: HttpAnswer): boolean {
   const { errorCode } = (failure.body ?? {}) as Partial<ApiErrorBody>;
-  return isChallenge(failure) && !!errorCode && Number(errorCode) !== wrongSecret;
+  return isChallenge(failure) && ![wrongSecret, refusedWithText].includes(Number(errorCode));
 }
 
 const refusal = (failure: HttpAnswer, { httpOptions }: SignedRequest): FailedAnswer | FailedAnswer['error'] =>

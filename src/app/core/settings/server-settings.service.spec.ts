@@ -22,6 +22,9 @@ it('asks for a resource once, and again after a failure or when forced', async (
     true,
   ]);
   expect(get).toHaveBeenCalledTimes(2);
-  await settings.getResource('SERVICES/FL', true);
+
+  get.mockResolvedValue({ 'PAY/CREDIT': '0' });
+  void settings.getResource('SERVICES/FL', true);
+  expect(await settings.isEnabledSetting('SERVICES/FL', 'PAY/CREDIT')).toBe(false);
   expect(get).toHaveBeenCalledTimes(3);
 });

@@ -24,7 +24,8 @@ export class ServerSettingsService {
   }
 
   getResource(resource: ServerResource, force = false): Promise<ResourceAnswer> {
-    return this.#resources.get(resource, () => this.loadResource(resource), force);
+    if (force) this.#resources.drop(resource);
+    return this.#resources.get(resource, () => this.loadResource(resource));
   }
 
   getSettingValue<R extends ServerResource, K extends ServerSettingKey<R>>(
