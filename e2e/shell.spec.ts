@@ -77,7 +77,11 @@ test('300 quiet seconds lock the app, whatever is open and whatever comes from o
   await app.expectPage('pin');
 });
 
-test('without a network only the pages open that need none', async ({ page, app }) => {
+test('without a network only the pages open that need none, and the PIN page says why it waits', async ({
+  page,
+  app,
+}) => {
+  await page.clock.install();
   await app.signIn();
   await phone(page, 'offline()');
   await page.getByRole('button', { name: 'Закрыть' }).click();
@@ -87,11 +91,42 @@ test('without a network only the pages open that need none', async ({ page, app 
     await expect(page.locator('ion-alert')).toHaveCount(0);
   }
   await app.expectPage('home');
+
+  await page.clock.fastForward(301_000);
+  await app.expectPage('pin');
+  await expect(page.getByText('Интернет недоступен')).toBeVisible();
+  await expect(page.locator('ion-alert button')).toHaveCount(0);
   await phone(page, 'online()');
-  await expect(page.getByText('Доступ к интернету восстановлен')).toBeVisible();
+  await app.answer('Доступ к интернету восстановлен', 'Ок');
+  await app.enterPin();
+  await app.expectPage('home');
 });
 
-test('an outdated version leads to the store and nowhere else', async ({ page, bank }) => {
+test('home leads on when the switches and the products cannot be had', async ({ page, app, bank }) => {
+  const tabs = inView(page).locator('app-tab-bar');
+  const switches = /SERVICES(%2F|\/)EXTERNAL/;
+  await bank.settings({ 'IQCHANNELS/ENABLED': '1' });
+  await app.signIn();
+  await app.restart();
+  await page.route(switches, (request) => request.abort());
+  await bank.fault({
+    path: 'rest/personal/product',
+    status: 500,
+    body: { errorCode: 1, errorText: 'Сбой' },
+    times: 99,
+  });
+  await app.enterPin();
+  await expect(tabs.getByRole('button', { name: 'Письма' })).toBeVisible();
+  await tabs.getByRole('button', { name: 'Оплата' }).click();
+  await app.answer('Сбой', 'ОК');
+
+  await app.go('favourites');
+  await page.unroute(switches);
+  await inView(page).getByRole('button', { name: 'Назад' }).click();
+  await expect(tabs.getByRole('button', { name: 'Чат' })).toBeVisible();
+});
+
+test('an outdated version leads to the store and nowhere else', async ({ page, app, bank }) => {
   const outdated = { deprecatedVersionMobileiOS: '1.0, 4.0.312', deprecatedVersionMobileAndroid: '4.0.312' };
   await bank.fault({ path: 'rest/public/system-info', status: 200, body: outdated });
   // The login page may have been quicker than the bank's answer.
@@ -99,6 +134,7 @@ test('an outdated version leads to the store and nowhere else', async ({ page, b
   await page.addLocatorHandler(consent, () => consent.click());
   await page.goto('/');
   await expect(page.getByText('Для продолжения работы необходимо обновить мобильное приложение')).toBeVisible();
+  expect(await app.go('registration')).toBe(false);
   await page.getByRole('button', { name: 'Обновить' }).click();
   await expect.poll(() => page.evaluate('phone.opened.length')).toBe(1);
 });

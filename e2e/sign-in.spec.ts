@@ -82,11 +82,17 @@ test('after too many wrong PINs the phone is unknown', async ({ page, app }) => 
 test('wrong passwords bring a picture, then a pause', async ({ page, app, bank }) => {
   await bank.settings({ captcha: '12345' });
   await app.start();
+  await bank.fault({ path: 'rest/personal/client_info', status: 503 });
+  await app.enterPassword();
+  await app.answer('Ошибка подключения к серверу', 'OK');
   for (let wrong = 0; wrong < 2; wrong++) {
     await app.enterPassword('demo', 'wrong');
     await app.answer('Неправильный логин или пароль', 'Ок');
   }
   const answer = page.getByRole('textbox', { name: 'Введите код с картинки' });
+  await answer.fill('1234ж');
+  await app.enterPassword('demo', 'wrong');
+  await app.answer('Ошибка подключения к серверу', 'OK');
   await answer.fill('00000');
   await app.enterPassword('demo', 'wrong');
   await app.answer('Неверный код с картинки', 'Ок');

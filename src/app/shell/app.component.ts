@@ -92,7 +92,7 @@ export class AppComponent {
     await firstValueFrom(this.#storage.ready$.pipe(filter(Boolean)));
     const result = await this.#device.checkVersion().catch(() => undefined);
     if (!this.#urls.prodMode) this.version.set(result?.currentVersion ?? '');
-    if (result?.isDeprecated) await this.navigation.root('deprecated', { os: result.os }, { force: true });
+    if (result?.isDeprecated) await this.navigation.endAt('deprecated', { os: result.os });
   }
 
   async #markLayout(): Promise<void> {

@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 
 const resource = 'SERVICES/FL';
 
@@ -10,20 +12,25 @@ const resource = 'SERVICES/FL';
 @Injectable({ providedIn: 'root' })
 export class HasProductsGuard {
   readonly #alerts = inject(AlertsService);
+  readonly #auth = inject(AuthService);
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #settings = inject(ServerSettingsService);
 
   async canActivate(): Promise<boolean> {
     try {
-      const [wanted, hasProducts] = await Promise.all([
-        this.#settings.isEnabledSetting(resource, 'OTHER/MESSAGE_ABOUT_NO_PRODUCTS/ENABLE'),
-        this.#products.hasProducts(),
-      ]);
+      const [wanted, hasProducts] = await this.#loader.during(
+        Promise.all([
+          this.#settings.isEnabledSetting(resource, 'OTHER/MESSAGE_ABOUT_NO_PRODUCTS/ENABLE'),
+          this.#products.hasProducts(),
+        ]),
+      );
       if (!wanted || hasProducts) return true;
-      await this.#explain();
-    } catch {
-      // Nobody knows whether he may enter.
+      if (this.#auth.checkUserLogon()) await this.#explain();
+    } catch (error) {
+      // The lock may have fallen while the bank was silent.
+      if (this.#auth.checkUserLogon()) await this.#alerts.showFailure(error);
     }
     return false;
   }

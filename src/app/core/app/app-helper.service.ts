@@ -29,8 +29,8 @@ export class AppHelper {
     ).subscribe((state) => this.appState$.next(state));
   }
 
-  showDisconnectedAlert(): Promise<void> {
-    const blocked = this.blockedNetworkDisconnectedAlert$.value;
+  /** `blocked`: it stays until the network is back. */
+  showDisconnectedAlert(blocked = this.blockedNetworkDisconnectedAlert$.value): Promise<void> {
     return this.#showNetworkAlert({
       header: 'Интернет недоступен',
       message: 'Нет подключения к интернету',
@@ -53,9 +53,11 @@ export class AppHelper {
   }
 
   /** Takes the place of the last one, but opens over everything else: a prompt for a code must outlive it. */
-  #showNetworkAlert(options: Parameters<AlertController['create']>[0]): Promise<void> {
+  #showNetworkAlert(options: NonNullable<Parameters<AlertController['create']>[0]>): Promise<void> {
     const last = this.#networkAlert;
     const alert = last.then(async (shown) => {
+      // The start and the PIN page both tell of a missing network: the alert must not blink.
+      if (shown?.isConnected && !shown.backdropDismiss && options.backdropDismiss === false) return shown;
       await shown?.dismiss();
       const next = await this.#alerts.create(options);
       await next.present();

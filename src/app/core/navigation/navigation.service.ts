@@ -51,6 +51,7 @@ export class NavigationService {
   #visits = 0;
   #holds = 0;
   #stays = 0;
+  #ended = false;
   #lockIsDue: () => boolean = () => false;
   #lockHasFallen: () => boolean = () => false;
   /** Who has asked for the step through the browser's history that is on its way. */
@@ -107,6 +108,7 @@ export class NavigationService {
     if (this.#barred(path) && !options.force) return false;
     if (this.current() === plain(path) && (options.keep || (state === undefined && !this.canGoBack()))) return true;
     if (isSignIn(path)) await closeAllOverlays();
+    if (this.#ended) return false;
     const { animated, animationDirection } = options;
     return this.#nav.navigateRoot(this.#address(path, state, this.#stack.slice(-1)), {
       info: passage('root', state),
@@ -114,6 +116,14 @@ export class NavigationService {
       animated,
       animationDirection,
     });
+  }
+
+  /** Opens the last page of this run of the app: nothing leads away from it, no link, no push, not even the lock. */
+  async endAt(path: string, state: unknown): Promise<void> {
+    if (this.#ended) return;
+    this.#ended = true;
+    await closeAllOverlays();
+    await this.#nav.navigateRoot(this.#address(path, state, []), { info: passage('root', state), replaceUrl: true });
   }
 
   /**
@@ -174,7 +184,7 @@ export class NavigationService {
   }
 
   locked(): boolean {
-    return this.#holds > 0 || this.#lockIsDue() || this.#isFalling();
+    return this.#ended || this.#holds > 0 || this.#lockIsDue() || this.#isFalling();
   }
 
   /** The answer for the page in view; `letsGo` is the page's own flag. */
@@ -214,7 +224,7 @@ export class NavigationService {
 
   /** A late step of a screen under the PIN page must not lead past it. */
   #barred(path: string): boolean {
-    const past = this.current() === 'pin' && !['pin', 'login', 'deprecated'].includes(plain(path));
+    const past = this.current() === 'pin' && !isSignIn(path);
     return this.locked() || (past && this.#lockHasFallen());
   }
 

@@ -7,7 +7,8 @@ import { ApiUrlService } from '@app/core/api/api-url.service';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { readChallenge } from '@app/core/api/digest-challenge';
-import { DigestService } from '@app/core/api/digest.service';
+import { DigestService, refusedWithText, wrongSecret } from '@app/core/api/digest.service';
+import { isSilent } from '@app/core/api/silent-errors';
 import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
@@ -28,9 +29,6 @@ import { encodeLogin, encodePassword } from './login-protocol';
 import { LogoComponent } from './logo.component';
 import { SignInAlerts } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
-
-const wrongPassword = 1010;
-const refusedWithText = 1005;
 
 /** Sign-in with login and password. */
 @Component({
@@ -170,23 +168,25 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     // The certificate was refused, and the customer has read so.
     if (!error) return;
     this.loginForm.controls.password.setValue('');
-    if (!isAnswer(error)) {
-      await this.#apiErrors.errorHandler(error);
-      return;
-    }
+    if (!isAnswer(error)) return this.#connectionFailed(error);
     const blockedUntil = readChallenge(error)?.params['unblockTime'];
     const code = error.status === 401 ? Number(error.body?.errorCode) : 0;
-    if (refreshing) {
+    if (refreshing && readChallenge(error)) {
       this.#checkCaptcha(error, true);
     } else if (blockedUntil !== undefined) {
       this.#showAuthErrorAlert(`Вы заблокированы до: ${blockedUntil}`);
       this.#checkCaptcha(error);
-    } else if (code === wrongPassword || code === refusedWithText) {
-      this.#showAuthErrorAlert(code === wrongPassword ? this.#whatWasWrong(error.body) : error.body?.errorText);
+    } else if (code === wrongSecret || code === refusedWithText) {
+      this.#showAuthErrorAlert(code === wrongSecret ? this.#whatWasWrong(error.body) : error.body?.errorText);
       this.#checkCaptcha(error);
     } else {
-      await this.#apiErrors.errorHandler(error);
+      await this.#connectionFailed(error);
     }
+  }
+
+  async #connectionFailed(error: unknown): Promise<void> {
+    await this.#apiErrors.errorHandler(error);
+    if (!isSilent(error)) void this.#alerts.showConnectionFailure();
   }
 
   #whatWasWrong(body: ApiErrorBody | null): string {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { insist } from '@app/core/navigation/overlays';
-import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import type { AlertAnswer, AlertValues } from '@app/shared/components/alerts/alerts.types';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
@@ -16,6 +16,11 @@ export class SignInAlerts {
     const alert = await this.#controller.create({ buttons: [button], ...options });
     await alert.present();
     await alert.onDidDismiss();
+  }
+
+  showConnectionFailure(): Promise<void> {
+    const subHeader = 'Ошибка подключения к серверу. Проверьте наличие сети или попробуйте позже.';
+    return this.show({ header: 'Внимание', subHeader }, okLatin);
   }
 
   /** For a question: delivers the role of the button and what was typed. */

@@ -15,12 +15,12 @@ import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { wrongSecret } from '@app/core/api/digest.service';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
+import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
-import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { SettingsService } from '@app/core/storage/settings.service';
@@ -80,6 +80,7 @@ type Next = () => unknown;
 export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #alerts = inject(SignInAlerts);
   readonly #appAlerts = inject(AlertsService);
+  readonly #appHelper = inject(AppHelper);
   readonly #auth = inject(AuthService);
   readonly #destroyRef = inject(DestroyRef);
   readonly #device = inject(DeviceService);
@@ -118,7 +119,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #reActivateFingerprint = false;
   /** He said yes. The PIN is kept when the bank has accepted it. */
   #keepPin = false;
-  #outdated = false;
   /** How much is under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
 
@@ -208,6 +208,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   async #open(): Promise<void> {
     if (!(await this.#here(network.isOnline()))) {
+      // The lock closes every alert on its way here, also the one about the network. A window can be left without one.
+      void this.#appHelper.showDisconnectedAlert(!this.mode());
       const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
       await this.#here(firstValueFrom(back, { defaultValue: false }));
     }
@@ -234,10 +236,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   /** Nobody waits for it: the page for outdated versions takes the place of whatever is open by then. */
   async #checkVersion(): Promise<void> {
     const version = await this.#device.checkVersion().catch(() => undefined);
-    if (!version?.isDeprecated) return;
-    this.#outdated = true;
-    await closeAllOverlays();
-    await this.#navigation.root('deprecated', { os: version.os }, { keep: true });
+    if (version?.isDeprecated) await this.#navigation.endAt('deprecated', { os: version.os });
   }
 
   async #getPinLength(): Promise<number> {
@@ -409,7 +408,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (this.currentMode() === 'authAfterResume') {
       this.closeWindow('return');
       await startOfWork.goOn();
-    } else if (!this.#outdated) {
+    } else {
       await this.#here(startOfWork.open());
       // Still here: the app was out of view for so long that the PIN is due again.
       this.setStep(1);
@@ -439,13 +438,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     } else if (!online) {
       await this.#tellNoNetwork();
     } else {
-      await this.#alerts.show(
-        {
-          header: 'Внимание',
-          subHeader: 'Ошибка подключения к серверу. Проверьте наличие сети или попробуйте позже.',
-        },
-        okLatin,
-      );
+      await this.#alerts.showConnectionFailure();
     }
   }
 

@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { Platform } from '@ionic/angular/common';
+import { fromEvent } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -20,6 +21,9 @@ import type { RefreshEvent } from './page.types';
 
 /** Above the step back that Ionic offers, below its overlays. */
 const backPriority = 10;
+
+/** In ms: how long the tab bar waits to learn whether the bank has a chat. */
+const switchPatience = 1500;
 
 /** The frame every screen sits in: header, search bar, content, tab bar. */
 @Component({
@@ -124,12 +128,17 @@ export class PageComponent {
   protected readonly tabBarButtons = signal<readonly TabBarButton[]>([]);
 
   #modalIsOpen = false;
+  #switchFailed = false;
 
   constructor() {
     effect(() => {
       const config = this.tabBar();
       untracked(() => void this.#setUpTabBar(config));
     });
+    // Ionic's events of a page don't bubble.
+    fromEvent(document, 'ionViewDidEnter', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.#askAgainForSwitch());
     inject(ModalsService)
       .modalOpen.pipe(takeUntilDestroyed())
       .subscribe((open) => (this.#modalIsOpen = open));
@@ -197,19 +206,28 @@ export class PageComponent {
   }
 
   async #setUpTabBar(config: TabBarConfig | null | undefined): Promise<void> {
-    if (!config?.active || !config.tabBar) {
-      this.tabBarMode.set(false);
+    if (!config?.active || config.tabBar !== 'main') {
+      this.tabBarButtons.set([]);
+      this.tabBarMode.set(!!config?.active && !!config.tabBar);
       return;
     }
-    if (config.tabBar === 'main') {
-      const chat = await this.#settings
-        .isEnabledSetting('SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED')
-        .catch(() => undefined);
-      if (chat === undefined || config !== this.tabBar()) return;
+    const draw = (chat: boolean): void => {
+      if (config !== this.tabBar()) return;
       this.tabBarButtons.set(TabBarButtons.filter(({ icon }) => icon !== (chat ? 'email' : 'chat')));
-    } else {
-      this.tabBarButtons.set([]);
-    }
-    this.tabBarMode.set(true);
+      this.tabBarMode.set(true);
+    };
+    // The switch only chooses between chat and letters: when it is late or fails, the bar has the letters.
+    const late = setTimeout(() => draw(false), switchPatience);
+    const chat = await this.#settings
+      .isEnabledSetting('SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED')
+      .catch(() => undefined);
+    clearTimeout(late);
+    this.#switchFailed = chat === undefined;
+    draw(!!chat);
+  }
+
+  /** The frame outlives a visit to its page: a switch that failed is asked for again when the page comes back. */
+  #askAgainForSwitch(): void {
+    if (this.#switchFailed && this.#inView()) void this.#setUpTabBar(this.tabBar());
   }
 }
