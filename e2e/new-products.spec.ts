@@ -117,7 +117,7 @@ test('an early repayment is applied for once, though nothing can be read after t
   await form.next('Подать заявление');
   await app.confirm();
   await expect(app.view.getByText('Заявление создано!')).toBeVisible();
-  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20000 ₽/)).toBeVisible();
+  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20 000,00 ₽/)).toBeVisible();
   const made = await bank.documents('request_repayment_credit');
   expect(made.map(({ confirmed }) => confirmed)).toEqual([false, true]);
   expect(made[1].body).toMatchObject({ corrAccId: car, repaymentType: 1, repaymentAmount: '20000' });

@@ -2,6 +2,7 @@ import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY } from '@app/core/utils/dates';
 import { readDecimal } from '@app/core/utils/money';
 import { ptDateValidator } from '@app/core/utils/validators';
+import { formatMoney } from '@app/shared/pipes/formats';
 
 /** The whole debt; the other types are parts of it. */
 export const fullRepayment = 3;
@@ -37,13 +38,14 @@ interface ConfirmedRepayment {
 
 /** What will be debited and when, as far as the bank has told it. */
 export function prepareSuccessMessage(repayment: ConfirmedRepayment): string {
-  const { repaymentType, repaymentAmount: amount, accNumber, planned } = repayment;
+  const { repaymentType, accNumber, planned } = repayment;
+  const amount = formatMoney(repayment.repaymentAmount, 'RUR');
   const day = formatDateStringDDMMMMYYYY(repayment.repaymentDate, false).toLowerCase();
-  const monthly = planned ? `ежемесячный платёж ${planned} ₽ и ` : '';
+  const monthly = planned ? `ежемесячный платёж ${formatMoney(planned, 'RUR')} и ` : '';
   const debited =
     repaymentType === fullRepayment
-      ? `${day} будет произведено полное досрочное списание платежа в размере ${amount} ₽`
-      : `${day} спишется ${monthly}сумма досрочного погашения — ${amount} ₽`;
+      ? `${day} будет произведено полное досрочное списание платежа в размере ${amount}`
+      : `${day} спишется ${monthly}сумма досрочного погашения — ${amount}`;
   const reminder = accNumber && `Проверьте, чтобы на счету *${accNumber.slice(-4)} было достаточно средств`;
   return [debited, reminder].filter(Boolean).join('\n\n');
 }
