@@ -115,7 +115,7 @@ test('what opens by itself comes one after another: guide, question about pushes
   const unread = { count: 1, unreadMails: { id: 4002, requiredReading: true } };
   await bank.fault({ path: 'rest/personal/mail2clientfl/unread', status: 200, body: unread, times: 9 });
   await phone.useShell('ios');
-  await app.signIn('second');
+  await app.signInFirstTime('second');
   const question = page.locator('ion-alert', { hasText: 'Разрешить устройству принимать PUSH-уведомления?' });
   await expect(question).toBeVisible();
   await app.expectPage('home');

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { AddressInfo } from 'node:net';
 import type { Server } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -8,6 +9,7 @@ import type { Area, BankDocument } from './area.ts';
 import { DemoBank, type Sms } from './bank.ts';
 import type { Customer } from './customer.ts';
 import { Faults, substitute, type Fault } from './faults.ts';
+import { hashed } from './gate.ts';
 
 export interface RunningBank {
   readonly url: string;
@@ -54,6 +56,13 @@ const toldCustomer = ({ products, templates, devices, payerDocuments }: Customer
 });
 export type ToldCustomer = ReturnType<typeof toldCustomer>;
 
+/** A phone that the bank is to know without a first sign-in. */
+export interface KnownPhone {
+  login: string;
+  name: string;
+  pin: string;
+}
+
 /** A copy that outlives its connection. */
 async function held(request: Request): Promise<Request> {
   const { url, method, headers } = request;
@@ -96,6 +105,14 @@ export async function startBank({ port = 0, app: folder, onSms, areas }: Options
   app.get('/demo/customers', (context) =>
     context.json(Object.fromEntries(bank.customers.map((one) => [one.login, toldCustomer(one)]))),
   );
+  app.post('/demo/phones', async (context) => {
+    const { login, name, pin } = await context.req.json<KnownPhone>();
+    const customer = bank.customers.find((one) => one.login === login);
+    if (!customer) return context.notFound();
+    const [id, sysuser] = [randomUUID(), randomUUID()];
+    customer.devices.push({ id, sysuser, name, pin: hashed(pin, id, 'md5'), lastLogin: bank.now(), wrong: 0 });
+    return context.json({ id, sysuser });
+  });
   app.post('/demo/faults', async (context) => {
     faults.add(await context.req.json<Fault>());
     return context.json({});

@@ -42,8 +42,33 @@ export class App {
     await this.#page.getByRole('button', { name: 'Принять' }).click();
   }
 
-  /** From an unused phone to the home screen: password, PIN, code, no biometrics. */
+  /** To the home screen, by the PIN, on a phone that has been through `signInFirstTime`. */
   async signIn(login = 'demo'): Promise<void> {
+    const [name] = /iPhone|Android/.exec(await this.#page.evaluate(() => navigator.userAgent)) ?? ['Браузер'];
+    const { id, sysuser } = await this.#bank.register({ login, name, pin: PIN });
+    const settings = { pinLength: PIN.length, enableFingerprint: false, alreadyWasLogged: true, guideVisited: true };
+    const kept = { agreed: true, login, sysuser, usePin: true };
+    const remembering = await this.#page.addInitScript(
+      ({ id, kept, settings }) => {
+        // What a journey has set beforehand stays. The app keeps its settings as a text.
+        const before = JSON.parse(JSON.parse(localStorage.getItem('_myDb/settings') ?? '"{}"') as string) as object;
+        const entries = { ...kept, settings: JSON.stringify({ ...settings, ...before }) };
+        localStorage.setItem('deviceId', id);
+        for (const [key, value] of Object.entries(entries)) localStorage.setItem(`_myDb/${key}`, JSON.stringify(value));
+      },
+      { id, kept, settings },
+    );
+    await this.#page.goto('/');
+    await remembering.dispose();
+    // The keys do nothing until the page knows how long the PIN is.
+    await expect(this.#page.locator('app-pin-dots i')).toHaveCount(PIN.length);
+    await this.enterPin();
+    await expect(this.#page.locator('page-home')).toBeAttached();
+    await expect(this.#page.locator('app-pin')).toHaveCount(0);
+  }
+
+  /** From an unused phone to the home screen: consent, password, PIN, code, no biometrics, the guide. */
+  async signInFirstTime(login = 'demo'): Promise<void> {
     await this.start();
     await this.enterPassword(login);
     await this.choosePin();

@@ -1,6 +1,6 @@
 import type { Settings, Sms } from '../../demo-bank/core/bank.ts';
 import type { Fault } from '../../demo-bank/core/faults.ts';
-import type { Asked, ToldCustomer, ToldDocument } from '../../demo-bank/core/server.ts';
+import type { Asked, KnownPhone, ToldCustomer, ToldDocument } from '../../demo-bank/core/server.ts';
 
 /** The bank behind the app, as a journey asks and troubles it. */
 export class Bank {
@@ -10,8 +10,8 @@ export class Bank {
     this.url = url;
   }
 
-  reset(): Promise<void> {
-    return this.#post('reset');
+  async reset(): Promise<void> {
+    await this.#post('reset');
   }
 
   /** Newest last. */
@@ -45,12 +45,17 @@ export class Bank {
     return (await this.#get<Record<string, ToldCustomer>>('customers'))[login];
   }
 
+  /** Registers a phone with its PIN, and delivers what that phone has to remember. */
+  async register(phone: KnownPhone): Promise<{ id: string; sysuser: string }> {
+    return (await (await this.#post('phones', phone)).json()) as { id: string; sysuser: string };
+  }
+
   /**
    * The next request to `path` waits (`delay`), gets an answer that isn't the bank's (`status`, `body`, a gateway's
    * `page`), or loses its connection (`drop`); with `late` the bank does its work only afterwards.
    */
-  fault(fault: Fault): Promise<void> {
-    return this.#post('faults', fault);
+  async fault(fault: Fault): Promise<void> {
+    await this.#post('faults', fault);
   }
 
   /** Ends all troubles that haven't hit yet. */
@@ -62,15 +67,15 @@ export class Bank {
    * `confirmation`, `attempts`, `code`, how documents end (`OUTCOME`, `SBP/OUTCOME`: "end", "decline" or "wait"), and the
    * bank's switches by their keys.
    */
-  settings(changes: Partial<Settings> | Record<string, string | number | boolean>): Promise<void> {
-    return this.#post('settings', changes);
+  async settings(changes: Partial<Settings> | Record<string, string | number | boolean>): Promise<void> {
+    await this.#post('settings', changes);
   }
 
   async #get<T>(door: string): Promise<T> {
     return (await (await fetch(`${this.url}/demo/${door}`)).json()) as T;
   }
 
-  async #post(door: string, body: object = {}): Promise<void> {
-    await fetch(`${this.url}/demo/${door}`, { method: 'POST', body: JSON.stringify(body) });
+  #post(door: string, body: object = {}): Promise<Response> {
+    return fetch(`${this.url}/demo/${door}`, { method: 'POST', body: JSON.stringify(body) });
   }
 }

@@ -7,6 +7,11 @@ import { Charges } from './charges.ts';
 import { Phone } from './phone.ts';
 
 interface Fixtures {
+  /**
+   * Whether pages and windows slide as on a phone. That takes time, so they do only where a journey is about what
+   * happens meanwhile, `test.use({ motion: true })`, and in all journeys with `MOTION=1`.
+   */
+  motion: boolean;
   /** Fresh for every test. */
   bank: Bank;
   /** What a customer does again and again. */
@@ -29,6 +34,7 @@ export const test = base.extend<Fixtures, { server: RunningBank }>({
     },
     { scope: 'worker' },
   ],
+  motion: [!!process.env['MOTION'], { option: true }],
   baseURL: ({ server }, use) => use(server.url),
   bank: [
     async ({ server }, use) => {
@@ -38,7 +44,11 @@ export const test = base.extend<Fixtures, { server: RunningBank }>({
     },
     { auto: true },
   ],
-  page: async ({ page }, use) => {
+  page: async ({ page, motion }, use) => {
+    if (!motion) {
+      await page.emulateMedia({ reducedMotion: 'reduce' });
+      await page.addInitScript(() => Object.assign(window, { Ionic: { config: { animated: false } } }));
+    }
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
