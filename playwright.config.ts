@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig, devices } from '@playwright/test';
 import { chromium } from './scripts/chromium.ts';
 
@@ -11,7 +12,8 @@ export default defineConfig({
   forbidOnly: !!process.env['CI'],
   // A machine that serves others, too, may be late once; the report names such a journey "flaky".
   retries: process.env['CI'] ? 2 : 0,
-  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : 4,
+  // A journey keeps a little more than one core busy.
+  workers: Number(process.env['WORKERS']) || Math.ceil(availableParallelism() * 0.75),
   reporter: [['list']],
   timeout: 90_000,
   expect: { timeout: 10_000 },
@@ -21,6 +23,8 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     // Fine pictures cost time: SCALE=3 draws as the phone does.
     deviceScaleFactor: Number(process.env['SCALE'] ?? 1),
+    // A phone lets the app copy without asking.
+    permissions: ['clipboard-write'],
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
     trace: process.env['TRACE'] ? 'retain-on-failure' : 'off',

@@ -148,7 +148,7 @@ test('marked references become a message to the bank', async ({ app, page, phone
   const checklist = page.locator('page-references');
   const ask = checklist.getByRole('button', { name: 'Запросить' });
   await expect(ask).toBeDisabled();
-  const box = checklist.locator('.box').first();
+  const box = checklist.locator('label').first();
   await box.click();
   await expect(ask).toBeEnabled();
   await box.click();
