@@ -1,10 +1,22 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, expect, it, vi } from 'vitest';
+import { environment } from '@env';
 import { openWebWindow } from './web-window';
 
 afterEach(() => {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
+});
+
+it.each([
+  ['javascript:alert(1)//https://provider.example', false],
+  ['data:text/html,pay', false],
+  ['/pay', false],
+  ['http://provider.example/pay', true],
+])('opens no window for %s', async (url, production) => {
+  vi.spyOn(environment, 'production', 'get').mockReturnValue(production);
+  await expect(openWebWindow(url)).rejects.toThrow('Insecure address');
+  expect(document.querySelector('iframe')).toBeNull();
 });
 
 it('hears on a phone of each address before it answers, and closes the window once', async () => {

@@ -1,5 +1,6 @@
 import { Subject } from 'rxjs';
 import { isNativeBridgeAvailable } from './native';
+import { isSecureAddress } from './secure-address';
 
 /** A page of somebody else's, shown over the app. */
 export interface WebWindow {
@@ -29,7 +30,9 @@ const options = [
   'disallowoverscroll=no',
 ].join(',');
 
-export function openWebWindow(url: string): Promise<WebWindow> {
+/** Fails for an address that is not secure. */
+export async function openWebWindow(url: string): Promise<WebWindow> {
+  if (!isSecureAddress(url)) throw new Error('Insecure address');
   return isNativeBridgeAvailable() ? openOnPhone(url) : openInBrowser(url);
 }
 

@@ -1,4 +1,4 @@
-import { environment } from '@env';
+import { isSecureAddress } from '@app/platform/secure-address';
 
 /**
  * Runs a script of another host in the app's page. It may do whatever the app may, so nobody on its way may change it.
@@ -6,8 +6,7 @@ import { environment } from '@env';
  */
 export async function addScript(src: string, isThere: () => boolean): Promise<void> {
   if (isThere()) return;
-  const { protocol } = new URL(src);
-  if (protocol !== 'https:' && (environment.production || protocol !== 'http:')) throw new Error('Insecure script');
+  if (!isSecureAddress(src)) throw new Error('Insecure script');
   const script = document.createElement('script');
   script.src = src;
   script.async = true;
