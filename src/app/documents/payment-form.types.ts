@@ -35,6 +35,10 @@ export interface PaymentFormOption {
   searchText?: string;
   /** For the screen alone. */
   returnValue?: string;
+  /** Tells apart options of one value: an organisation and its branches have the same INN. */
+  id?: string;
+  /** Called for a suggestion whose row was tapped, once the control holds its value. */
+  onPick?: () => void;
 }
 
 /** How the picked options of a multi-pick field are listed: one direction for each property. */
@@ -55,6 +59,8 @@ interface Fixed {
   type: PaymentFormFieldType;
   optionsSorting?: OptionsSorting;
   numberKeyboard?: boolean;
+  /** The digits come with a decimal mark. */
+  decimalKeyboard?: boolean;
   /** The control gets the text without white space; the customer still sees the mask. */
   removeSpaces?: boolean;
   removeSpacesOrDots?: boolean;

@@ -83,9 +83,10 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     if (send && !phone?.byName) this.#take(text, false);
   }
 
-  protected override pick({ value = '' }: PaymentFormOption): void {
+  protected override pick({ value = '', onPick }: PaymentFormOption): void {
     const picked = String(value);
     const number = this.#take(picked, true);
+    onPick?.();
     const phone = this.#isPhone();
     const key = (one: unknown): string => (phone ? removeAllButNumbers(String(one)) : String(one));
     this.selectionOptions.update((options) => options.filter((one) => key(one.value) === key(this.text())));

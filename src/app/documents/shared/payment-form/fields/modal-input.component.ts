@@ -20,7 +20,7 @@ import { EditorLineComponent } from './editor-line.component';
       [invalid]="invalid()"
       [describedBy]="notes.id"
       [mask]="mask()"
-      [keypad]="field.numberKeyboard ? 'digits' : 'text'"
+      [keypad]="field.decimalKeyboard ? 'decimal' : field.numberKeyboard ? 'digits' : 'text'"
       [hidden]="password()"
       [maxLength]="field.maxLength()"
       [multiline]="field.type === 'textarea'"
