@@ -111,6 +111,8 @@ export interface ConfirmPaymentState {
   /** Binds the account to the shop, before the payment. */
   bind?: () => Promise<OrderedDocument>;
   documentID?: string;
+  /** Tells the screen below that the payment was confirmed. */
+  onPaid?: () => void;
   /** What "repeat" opens the form with. */
   params?: object;
   /** Go to the bank together with the document. */

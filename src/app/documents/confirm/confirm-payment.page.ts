@@ -88,6 +88,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
   protected onPaymentComplete({ id, template }: { id: string; template?: object }): void {
     const { customRedirect, docModule, docType, qrDataResponse, sbpSubSettings, maxReqWaitSec } = this.state;
     this.#isOver = true;
+    this.state.onPaid?.();
     if (customRedirect) {
       void this.#navigation.forward(customRedirect, {
         id,
