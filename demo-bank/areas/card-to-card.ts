@@ -75,14 +75,14 @@ export const cardToCard: Area = (bank) => {
   bank.get('rest/personal/best2pay/token/list', ({ customer }) => {
     const own = customer.products
       .filter(({ productType, status, currency }) => productType === 'card' && status === 'new' && currency === 'RUR')
-      .map(({ id, cardNumber = '', info, alias, balance, currencyCode }) => ({
+      .map(({ id, cardNumber = '', info, alias, balance, currency }) => ({
         id,
         bin: cardNumber.slice(0, 6),
         pay: 'true',
         caption: cardNumber,
         description: alias ?? info,
         balance,
-        currency: currencyCode,
+        currency,
       }));
     const kept = tokensOf(customer).filter(({ saved }) => saved);
     return { best2PayCardAndToken: some([...own, ...kept.map(({ saved: _saved, ...token }) => token)]) };
@@ -136,7 +136,9 @@ export const cardToCard: Area = (bank) => {
     const { accId, token, corrAccId, corrToken } = body<Transfer>();
     caption(customer, accId, token);
     caption(customer, corrAccId, corrToken);
-    return create('best2pay_transfer', body());
+    const created = create('best2pay_transfer', body());
+    // The provider's service tells the id as a number.
+    return { ...created, id: Number(created.id) };
   });
   bank.document('best2pay_transfer', {
     name: 'Перевод с карты на карту',

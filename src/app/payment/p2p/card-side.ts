@@ -5,7 +5,7 @@ import { distinctUntilChanged, map } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { masks } from '@app/core/utils/masks';
-import { removeAllButNumbers } from '@app/core/utils/text';
+import { isCard, removeAllButNumbers } from '@app/core/utils/text';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pCard } from '@app/documents/p2p.types';
@@ -93,7 +93,7 @@ export class CardSide {
     const [number, term] = [this.#number(), this.#term()];
     if (!this.#isNew()) return id ? { id } : token ? { token } : undefined;
     const hasTerm = term.length === termLength || (!term && !this.#isDebit);
-    return /^\d{16,19}$/.test(number) && hasTerm ? { number, ...(term && { term }) } : undefined;
+    return isCard(number) && hasTerm ? { number, ...(term && { term }) } : undefined;
   });
   readonly saveReady = computed(() => this.#isNew() && !!this.chosen());
 

@@ -100,7 +100,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   async checkOperation(id: string, address: string | undefined): Promise<void> {
     const told = address && readReturn(address);
     // Whatever this ends in, the document decides.
-    if (told && told.reference === id)
+    if (told && told.reference === String(id))
       await this.#here(this.#loader.during(this.#p2p.checkPayment(told).catch(() => undefined)));
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
     const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10 });

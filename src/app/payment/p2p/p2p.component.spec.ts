@@ -123,6 +123,18 @@ it('creates nothing without a token, and tells it', async () => {
   expect(alerts.showFailure).toHaveBeenCalledWith(answer, 'Ок');
 });
 
+it('takes the code of the card to no address that is not secure, and tells a failure', async () => {
+  p2p.registerPayment.mockResolvedValue({ id: '77', url: 'javascript:void(0)//' });
+  await open();
+  enter('100');
+  await settle();
+  await settle(600);
+  await screen.onSubmit();
+  expect(p2p.registerPayment).toHaveBeenCalledOnce();
+  expect(navigation.forward).not.toHaveBeenCalled();
+  expect(alerts.showFailure).toHaveBeenCalledOnce();
+});
+
 it('drops fee and code when the cards are swapped; a typed card takes its term along', async () => {
   await open();
   screen.client.form.controls.card.setValue(typed('2200700123456789'));

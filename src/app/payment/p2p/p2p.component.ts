@@ -11,6 +11,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { isSecureAddress } from '@app/platform/secure-address';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
@@ -190,6 +191,8 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       prepare: async ({ id }) => {
         const answer = await this.#p2p.registerPayment(id);
         if (!answer?.id || !answer.url) throw answer;
+        // The address will carry the code on the back of the card.
+        if (!isSecureAddress(answer.url)) throw new Error('Insecure address of the card provider');
         address = `${answer.url}?${answer.content ?? ''}&cvc=${encodeURIComponent(this.client.cvc())}`;
       },
       tell: ({ error }) => this.alerts.showFailure(error, okCyrillicSmall),

@@ -13,12 +13,6 @@ import { EditorLineComponent } from './editor-line.component';
 
 const newCard: P2pCard = { bin: '0', pay: '0', caption: '', description: 'Новая карта' };
 
-/** Characters of a complete number, blanks included. */
-const unclearedValueMinLength = 19;
-const unclearedValueMaxLength = 23;
-const isComplete = ({ length }: string): boolean =>
-  length >= unclearedValueMinLength && length <= unclearedValueMaxLength;
-
 const cardMask = (number: string) => (number.startsWith('6') ? masks.cardMaestro : masks.card19);
 
 /** A card of a card-to-card transfer: one of the customer's, one the provider keeps, or a new one by its number. */
@@ -88,8 +82,8 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
     this.#search.set('');
     this.text.set(number || text);
     // An incomplete number makes the form invalid: else the card typed before would be paid from.
-    if (isComplete(number)) this.#sendNumber(number);
-    else if (begins || isComplete(before)) this.#sendNumber('');
+    if (isCard(number)) this.#sendNumber(number);
+    else if (begins || isCard(before)) this.#sendNumber('');
   }
 
   /** A row was tapped. */
@@ -105,7 +99,7 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
 
   protected leave(event: FocusEvent): void {
     this.setFocus(false, event);
-    this.badNumber.set(this.isNew() && !isComplete(this.text()));
+    this.badNumber.set(this.isNew() && !isCard(this.text()));
   }
 
   protected override focusIn(): void {
