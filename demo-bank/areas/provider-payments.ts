@@ -49,6 +49,7 @@ const account = {
 /** The house asks for more, and in two steps. */
 const houseAccount = {
   ...account,
+  type: 'LONG',
   mask: '###-###-###',
   definitions: '#:[0-9]',
   regexp: undefined,
@@ -64,6 +65,7 @@ const period = {
     { value: 'debt', label: 'Долг прошлых месяцев' },
   ],
 };
+const meter = { name: 'METER', caption: 'Показания счётчика', type: 'DECIMAL' };
 const debt = { name: 'DEBT', caption: 'К оплате по квитанции', type: 'STRING', displayType: 'READ_ONLY' };
 const rules = { name: 'AGREE_RULES', caption: 'Согласен с правилами приёма платежей', displayType: 'MANDATORY' };
 const rulesUrl = { name: 'RULES_URL', type: 'STRING' };
@@ -82,6 +84,7 @@ function fieldsOf(serviceId: string, step: Step): object[] {
       ...(step === 'first' ? [] : [accId, debt, amount, rules, rulesUrl]),
     ];
   }
+  if (serviceId === energy) return [accId, { ...account, type: 'LONG' }, meter, amount];
   return [accId, groups[0].services.some(([id]) => id === serviceId) ? phone : account, amount];
 }
 
@@ -193,6 +196,7 @@ export const providerPayments: Area = (bank) => {
   bank.post(`${path}/update_template`, ({ customer, body }) => {
     const { id, ...changes } = body();
     const template = customer.template(id);
+    if (changes['amount'] === '') throw new Refusal('Неверная сумма');
     template.body = { ...template.body, ...changes };
     return { id };
   });

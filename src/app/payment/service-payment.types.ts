@@ -26,7 +26,7 @@ export interface ServiceMessage {
 export interface ServicePaymentField {
   name: string;
   caption?: string;
-  /** "INTEGER", "LONG", "DECIMAL" and "MONEY" are amounts. */
+  /** "INTEGER", "LONG", "DECIMAL" and "MONEY" are numbers. */
   type?: string;
   displayType?: 'MANDATORY' | 'READ_ONLY' | (string & {});
   listValues?: ListValue | ListValue[];

@@ -7,6 +7,9 @@ import type { DocumentRecord } from '../documents.types';
 import { poll, readsIn } from '../poll';
 import type { DocumentOutcome, FollowedDocuments, FollowOptions, OrderedDocument } from './document-flow.types';
 
+/** The document waits for its confirmation, and nothing has been paid. */
+export const unconfirmedStates: readonly string[] = ['new', 'draft', 'wait_confirm'];
+
 /** The bank has refused the document, and nothing came of it. */
 export const refusedStates: readonly string[] = ['decline', 'cancel', 'delete', 'antifraud_decline'];
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { ServicePaymentComponent } from './service-payment.component';
@@ -62,24 +63,48 @@ describe('the form of a provider', () => {
     expect(api.post).toHaveBeenLastCalledWith(address, {});
   });
 
+  const confirmation = { result: 'CONFIRMATION', document: { entry: { key: 'ID', value: 'd1' } } };
+  const showSuccess = () => (navigation.forward.mock.lastCall as unknown as [string, ConfirmPaymentState])[1].onPaid!();
+
   it.each([
-    [
-      'changes a document that still waits for its confirmation',
-      'new',
-      [`${pay}?target_id=7&action=pay`, { ID: 'd1' }],
-    ],
-    ['begins anew after a payment', 'end', [`${pay}?target_id=7`, {}]],
-  ])('%s', async (_, status, next) => {
+    ['changes a document that is new', 'new', false, true],
+    ['changes a draft', 'draft', false, true],
+    ['changes a document that waits for its confirmation', 'wait_confirm', false, true],
+    ['begins anew after a payment', 'end', false, false],
+    ['begins anew after a success, though the document cannot be read', undefined, true, false],
+  ])('%s', async (_, status, wasSuccess, changes) => {
     const screen = await open({ serviceId: '7' }, { result: 'SUCCESS' });
     const further = { action: 'pay', label: 'Дальше' };
-    const entry = { key: 'ID', value: 'd1' };
-    api.post.mockResolvedValueOnce({ result: 'CONFIRMATION', document: { entry } });
+    api.post.mockResolvedValueOnce(confirmation);
     await screen.serviceAction(further);
     expect(navigation.forward).toHaveBeenCalledOnce();
-    api.get.mockResolvedValue({ paymentServiceDocument: { status } });
+    if (wasSuccess) showSuccess();
+    api.get.mockImplementation(async () => (status ? { paymentServiceDocument: { status } } : Promise.reject({})));
     await screen.refresh();
-    if (status === 'new') await screen.serviceAction(further);
+    if (changes) await screen.serviceAction(further);
+    const next = changes ? [`${pay}?target_id=7&action=pay`, { ID: 'd1' }] : [`${pay}?target_id=7`, {}];
     expect(api.post).toHaveBeenLastCalledWith(...next);
+  });
+
+  it('that is ready at once opens the confirmation: again to repeat it, never on the way back', async () => {
+    const screen = await open({ serviceId: '7' }, confirmation);
+    showSuccess();
+    await screen.refresh();
+    expect([navigation.forward.mock.calls.length, navigation.back.mock.calls.length]).toEqual([2, 0]);
+    await screen.refresh();
+    expect([navigation.forward.mock.calls.length, navigation.back.mock.calls.length]).toEqual([2, 1]);
+  });
+
+  it.each([
+    ['', false],
+    ['0', false],
+    ['550', true],
+  ])('saves a favourite with the sum "%s": %s, and never pays it', async (value, isSaved) => {
+    const answer = { ...confirmation, fields: { name: 'AMOUNT' }, document: { entry: { key: 'AMOUNT', value } } };
+    const screen = await open({ serviceId: '7', favouriteId: 't1', templateId: 't1' }, answer);
+    await screen.serviceAction(screen['step']()!.controls[0]);
+    expect(api.post.mock.lastCall?.[0].endsWith('update_template')).toBe(isSaved);
+    expect(navigation.forward).not.toHaveBeenCalled();
   });
 
   it('asks for nothing without a provider', async () => {

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { shownText } from '@app/documents/shared/payment-form/shown-text';
 import type { ServicePaymentField } from '../service-payment.types';
 import { createServiceFields, createServiceForm, prepareData, serviceControls, serviceDetails } from './service-fields';
 
@@ -20,6 +21,7 @@ describe('a field as a provider describes it', () => {
     ['with a rule that is none', { regexp: '(' }, '12', '12', '12', true],
     ['with a mask whose pattern is none', { mask: '99', definitions: '9:[' }, '12', '12', '12', true],
     ['as long as its mask', { ...template, maxLength: '3' }, '1234', '12-34', '1234', true],
+    ['with a number that ends in its point', { type: 'DECIMAL' }, '12.', '12.', '12', true],
     ['of any length', { maxLength: '0' }, '123456', '123456', '123456', true],
   ])('%s', (_, field, told, held, sent, valid) => {
     const answer = one(field, told);
@@ -29,6 +31,16 @@ describe('a field as a provider describes it', () => {
       valid,
       sent,
     });
+  });
+
+  it.each([
+    [{ type: 'LONG', displayType: 'READ_ONLY' }, '007133418', '007133418'],
+    [{ type: 'INTEGER' }, '007133418', '007133418'],
+    [{ type: 'DECIMAL' }, '0125,478', '0125.478'],
+    [{ type: 'INTEGER', ...template }, '1234', '12-34'],
+  ])('is no sum when it is another number: %j', (described, value, shown) => {
+    const [field] = createServiceFields(one(described), false);
+    expect([field.type, shownText(field, value)]).toEqual(['input', shown]);
   });
 
   it.each([

@@ -3,11 +3,12 @@ import {
   conformToMask,
   createMaskFromStringAndDefinitions,
   createRegexpFromMask,
+  type InputMask,
   type MaskPosition,
   masks,
 } from '@app/core/utils/masks';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
-import { removeSpaces } from '@app/core/utils/text';
+import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
 import { getArray } from '@app/core/utils/values';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
 import type {
@@ -33,7 +34,9 @@ const hiddenFields = [
   'ACC_ID',
   'AMOUNT_ALL',
 ];
-const amountFieldTypes = ['INTEGER', 'LONG', 'DECIMAL', 'MONEY'];
+const wholeFieldTypes = ['INTEGER', 'LONG'];
+const amountFieldTypes = [...wholeFieldTypes, 'DECIMAL', 'MONEY'];
+/** The only sums. Other numbers, an account or a meter's reading, keep their leading zeros and all their decimals. */
 const money = ['AMOUNT', 'COMISSION_AMOUNT'];
 
 export const fieldsOf = ({ fields }: ServicePaymentResponse): ServicePaymentField[] =>
@@ -70,17 +73,18 @@ export function createServiceForm(answer: ServicePaymentResponse): ServiceForm {
 export const createServiceFields = (answer: ServicePaymentResponse, editMode: boolean): PaymentFormField[] =>
   shownFields(answer).map((field) => {
     const { name, caption, displayType, listValues, hint, description } = field;
-    const mask = maskOf(field);
     const isLocked = editMode ? name !== 'AMOUNT' : displayType === 'READ_ONLY';
+    const mask = maskOf(field) ?? (isLocked ? undefined : numberMaskOf(field));
     return paymentFormField({
       controlName: name,
       title: caption ?? '',
-      type: isAmount(field) ? 'amount' : listValues ? 'select' : 'input',
+      type: money.includes(name) ? 'amount' : listValues ? 'select' : 'input',
       options: getArray<ListValue>(listValues).map(({ value, label }) => ({ value, caption: label })),
       tip: hint || description,
       maxLength: maxLengthOf(field),
       textMask: mask && { mask, guide: false },
-      numberKeyboard: Array.isArray(mask) && isNumeric(mask),
+      numberKeyboard: Array.isArray(mask) ? isNumeric(mask) : mask === masks.freeNumber,
+      decimalKeyboard: mask === anyDecimals,
       fakeDsbl: isLocked,
       // The step editor would stop before a step that it can't enter.
       onlyMainForm: isLocked,
@@ -96,6 +100,8 @@ export function prepareData(form: ServiceForm, answer: ServicePaymentResponse): 
     const mask = strippedMask(field);
     if (name === 'AGREE_RULES') values[name] = values[name] ? '1' : '0';
     else if (mask && values[name]) values[name] = undoMask(String(values[name]), mask);
+    // Typing may have stopped behind the point.
+    else if (numberMaskOf(field) && values[name]) values[name] = String(values[name]).replace(/\.$/, '');
   }
   return values;
 }
@@ -126,8 +132,16 @@ export function serviceDetails(answer: ServicePaymentResponse): PaymentDetailIte
   });
 }
 
-const isAmount = ({ name, type = '' }: ServicePaymentField): boolean =>
-  name === 'AMOUNT' || amountFieldTypes.includes(type);
+/** Digits, and one point for whichever decimal mark was typed. */
+function anyDecimals(text: string): string {
+  const [whole, ...fraction] = text.split(/[.,]/).map(removeAllButNumbers);
+  return fraction.length ? `${whole || '0'}.${fraction.join('')}` : whole;
+}
+
+function numberMaskOf({ type = '' }: ServicePaymentField): InputMask | undefined {
+  if (!amountFieldTypes.includes(type)) return undefined;
+  return wholeFieldTypes.includes(type) ? masks.freeNumber : anyDecimals;
+}
 
 const maskOf = (field: ServicePaymentField): MaskPosition[] | typeof masks.amount | undefined =>
   money.includes(field.name) ? masks.amount : templateMask(field);

@@ -1,13 +1,14 @@
 import { Component, computed, input, inject, signal } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { map, merge, of, switchMap } from 'rxjs';
+import { laterSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
+import { readDecimal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
 import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { unconfirmedStates } from '@app/documents/shared/follow-documents';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import type { ShortProductCard } from '@app/products/products.types';
@@ -71,19 +72,14 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   readonly favouriteId = input<string>();
 
   protected readonly step = signal<Step | undefined>(undefined);
-  protected readonly termsCode = computed(() =>
-    this.step()?.fields.some(({ controlName }) => controlName === 'AMOUNT') ? 'doc_service' : undefined,
-  );
-  protected readonly valid = toSignal(
-    toObservable(this.step).pipe(
-      switchMap((step) => (step ? merge(of(0), step.form.statusChanges).pipe(map(() => step.form.valid)) : of(false))),
-    ),
-  );
+  readonly #hasSum = computed(() => !!this.step()?.fields.some(({ controlName }) => controlName === 'AMOUNT'));
+  protected readonly termsCode = computed(() => (this.#hasSum() ? 'doc_service' : undefined));
+  readonly #form = laterSignals(() => this.step()?.form);
   protected readonly ready = computed(() => !!this.step());
   /** The button that leads on. */
   #pressed?: ServicePaymentControl;
   /** The document that went to its confirmation. */
-  #orderedId?: string;
+  #ordered?: { readonly id?: string; isPaid: boolean };
 
   protected async load(): Promise<Opening> {
     const [service, favourite] = [this.serviceId(), this.favouriteId()];
@@ -105,7 +101,12 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       void this.alerts.showInfoAlert('Нет подходящих счетов для выполнения операции', okLatin, leave);
       return false;
     }
-    if (answer.result !== 'SUCCESS' && answer.result !== 'ALERT') {
+    // The bank needs nothing more. A favourite that is being changed gets its form all the same.
+    if (answer.result === 'CONFIRMATION' && !this.templateId()) {
+      void this.renderConfirmationForm(answer);
+      return false;
+    }
+    if (!['SUCCESS', 'ALERT', 'CONFIRMATION'].includes(answer.result ?? '')) {
       void this.#showMessages(answer, leave);
       return false;
     }
@@ -116,11 +117,14 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
 
   /** Once the document of this form is paid, or may be, another one must be begun. */
   override async refresh(): Promise<void> {
-    const id = this.#orderedId;
-    if (!id) return;
-    this.#orderedId = undefined;
+    const ordered = this.#ordered;
+    if (!ordered) return;
+    this.#ordered = undefined;
+    const { id, isPaid } = ordered;
+    // The confirmation came without a form before it: the way back leads on, past this page.
+    if (!isPaid && !this.data()) return void this.leave();
     this.busy.set(true);
-    const isOpen = await this.here(this.loader.during(this.#isOpen(id)));
+    const isOpen = !isPaid && !!id && (await this.here(this.loader.during(this.#isOpen(id))));
     this.busy.set(false);
     if (isOpen) {
       // What is ordered next changes this document. Should it be paid after all, the bank refuses that.
@@ -134,7 +138,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   async #isOpen(id: string): Promise<boolean> {
     if (await this.#unanswered.isSpent(id)) return false;
     const document = await this.#documents.getDoc('tarnisfl', 'doc_service', id).catch(() => undefined);
-    return !document || document.status === 'new';
+    return !document || unconfirmedStates.includes(document.status?.toLowerCase() ?? '');
   }
 
   renderServiceForm(answer: ServicePaymentResponse, accounts: readonly ShortProductCard[], selected?: string): void {
@@ -156,8 +160,17 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     });
   }
 
+  /** Of a favourite only the sum is checked: nothing else can be changed there. */
+  protected mayPress({ disableVerification }: ServicePaymentControl): boolean {
+    // Has the buttons drawn anew when the form changes.
+    this.#form.value();
+    const { form } = this.step()!;
+    if (!this.templateId()) return disableVerification === 'true' || form.valid;
+    return !this.#hasSum() || readDecimal(form.value['AMOUNT']) > 0;
+  }
+
   async serviceAction(control: ServicePaymentControl): Promise<void> {
-    if (this.busy() || (control.disableVerification !== 'true' && !this.step()?.form.valid)) return;
+    if (this.busy() || !this.mayPress(control)) return;
     this.#pressed = control;
     await this.onSubmit();
   }
@@ -175,7 +188,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected async rewrite(id: string): Promise<void> {
     const { AMOUNT: amount, ACC_ID: accId } = this.step()!.form.getRawValue();
     const body = {
-      amount: removeSpaces(String(amount ?? '')),
+      ...(!!amount && { amount: removeSpaces(String(amount)) }),
       id,
       ...(String(accId) !== String(this.template()?.['accId']) && { accId }),
     };
@@ -214,7 +227,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   async renderConfirmationForm(answer: ServicePaymentResponse): Promise<void> {
     const entries = entriesOf(answer);
     const serviceName = entries.get('SERVICE_NAME');
-    this.#orderedId = entries.get('ID');
+    const ordered = { id: entries.get('ID'), isPaid: false };
+    this.#ordered = ordered;
     const state: ConfirmPaymentState = {
       details: serviceDetails(answer),
       totalAmount: {
@@ -223,7 +237,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
         currencyCode: entries.get('ACC_CURR'),
       },
       title: serviceName,
-      documentID: this.#orderedId,
+      documentID: ordered.id,
+      onPaid: () => (ordered.isPaid = true),
       docType: 'doc_service',
       params: { serviceName },
     };
