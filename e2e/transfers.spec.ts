@@ -79,11 +79,18 @@ test('to an organisation found by its INN', async ({ app, bank, page }) => {
   await form.fill('Счет получателя', '40702810400000332081');
   await form.field('ИНН получателя').click();
   await form.editor.getByRole('textbox').fill('780512');
+  await form.editor.getByRole('button', { name: 'Филиал в Степном' }).click();
+  await expect(form.field('КПП получателя')).toContainText('340243001');
   await form.editor.getByRole('button', { name: 'Стекольный двор' }).click();
   await form.apply();
   await expect(form.field('Наименование получателя')).toContainText('ООО «Стекольный двор»');
   await form.fill('Назначение платежа', 'Зеркало');
+  // While the fee is on its way the loader keeps the fields out of reach.
+  const fee = Promise.withResolvers<void>();
+  await page.route(/mode=commission/, (route) => fee.promise.then(() => route.continue()));
   await form.fill('Сумма перевода', '10000');
+  await expect(page.locator('ion-loading')).toBeVisible();
+  fee.resolve();
   await form.pay();
   expect(await moved(bank, before)).toEqual({ [salary]: -10050 });
   const [{ body }] = await bank.documents('doc_pay_transfer_rur');

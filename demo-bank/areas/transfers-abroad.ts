@@ -4,6 +4,7 @@ import { agreement, grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { convert, quote, rates } from '../core/rates.ts';
 import { unmasked } from '../data/numbers.ts';
+import { payees } from '../data/payees.ts';
 import { beneficiaries, countries } from '../data/abroad.ts';
 
 interface Transfer {
@@ -44,6 +45,16 @@ export const transfersAbroad: Area = (bank) => {
     return undefined;
   };
 
+  /** Within the bank the money needs a client to go to. */
+  const checkPayee = (transfer: Transfer): void => {
+    const { corrDirection, corrAccNumber, corrCardNumber } = transfer;
+    if (Number(corrDirection) === 1) return;
+    const number = corrCardNumber ?? corrAccNumber;
+    if (!number) throw new Refusal('Укажите счёт получателя');
+    const isKnown = payee(transfer) || payees.some(({ account, card }) => [account, card].includes(number));
+    if (!isKnown) throw new Refusal('Получатель не найден');
+  };
+
   bank.document('doc_pay_transfer_curr', {
     name: 'Перевод в иностранной валюте',
     order: {
@@ -60,6 +71,7 @@ export const transfersAbroad: Area = (bank) => {
         }),
       }),
       check: (transfer: Transfer, customer) => {
+        checkPayee(transfer);
         const amount = debited(customer, transfer);
         if (!amount) throw new Refusal('Укажите сумму перевода');
         if (customer.balance(transfer.accId) < amount) throw new Refusal('Недостаточно средств');

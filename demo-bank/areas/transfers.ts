@@ -83,6 +83,7 @@ export const transfers: Area = (bank) => {
       fee,
       check: (transfer: Transfer, customer) => {
         checkPayee(transfer);
+        if (!kopecks(transfer.amount)) throw new Refusal('Укажите сумму перевода');
         if (customer.balance(transfer.accId) < kopecks(transfer.amount) + fee(transfer)) {
           throw new Refusal('Недостаточно средств');
         }

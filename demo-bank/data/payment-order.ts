@@ -38,8 +38,10 @@ export const ndsTypes = [
 export const organisations = [
   ['780512306', 'ООО «Столярная мастерская»'],
   ['780512417', 'ООО «Стекольный двор»'],
+  // A branch has the INN of its organisation, and a KPP of its own.
+  ['780512417', 'Филиал в Степном', '340243001'],
   ['780633208', 'АНО «Школа парусного спорта»'],
-].map(([digits, name]) => ({ inn: taxNumber(digits), kpp: `${digits.slice(0, 4)}01001`, name }));
+].map(([digits, name, kpp = `${digits.slice(0, 4)}01001`]) => ({ inn: taxNumber(digits), kpp, name }));
 
 export const fio: Readonly<Record<string, readonly string[]>> = {
   surname: ['Морозов', 'Морозова', 'Мельников', 'Мельникова', 'Белозёрская', 'Сантехников'],

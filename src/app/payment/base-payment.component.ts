@@ -45,7 +45,10 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   /** Sends the form with the template's `id`. */
   protected abstract rewrite(id: string): Promise<unknown>;
 
-  /** The fee, and on to the confirmation. */
+  /**
+   * The fee, and on to the confirmation. Whatever this asks the bank, it asks under the loader: a step editor opened
+   * meanwhile would lie over the confirmation.
+   */
   protected abstract pay(): Promise<void>;
 
   ngOnInit(): void {
@@ -58,8 +61,13 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
       if (this.open(data)) this.data.set(data);
     } catch (error) {
       await this.alerts.showFailure(error);
-      if (await this.alerts.closed()) await this.navigation.back();
+      if (await this.alerts.closed()) await this.leave();
     }
+  }
+
+  /** Away from a form that could not be opened. */
+  protected leave(): Promise<unknown> {
+    return this.navigation.back();
   }
 
   /** Back at the form after a payment the balances are others. */

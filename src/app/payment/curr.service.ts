@@ -72,7 +72,7 @@ export class CurrService {
     };
   }
 
-  getCommission(body: CurrTransferRequest): Promise<{ amount?: string } | null> {
+  getCommission(body: CurrTransferRequest): Promise<unknown> {
     return this.loadData(body, { mode: 'commission' });
   }
 

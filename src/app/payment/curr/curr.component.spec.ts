@@ -29,7 +29,7 @@ beforeEach(() => {
     { id: 2, info: 'Долларовый', currencyCode: '840' },
   ];
   answers = {
-    [`${path}?mode=commission`]: () => ({}),
+    [`${path}?mode=commission`]: () => 'OK',
     [path]: () => ({ accIdProducts: { accounts } }),
     'public/json?service=cur_rko_corr_accounts': () => [{ curr_code: '840' }, { curr_code: '978' }],
     'public/json?service=cur_rko_commissiontype': () => ({ code: 'BEN', description: 'получатель' }),
@@ -115,6 +115,14 @@ describe('the sum debited', () => {
     expect(value().payAmount).toBeNull();
   });
 
+  it.each([
+    ['2', '120'],
+    ['9', null],
+  ])('of a template for the account %s is %s: it is in the currency of that account', async (accId, payAmount) => {
+    await open(1, { accId, payAmount: '120' });
+    expect(value().payAmount).toBe(payAmount);
+  });
+
   it('is asked for anew with a template at the rate of the bank, whose flags come as numbers or texts', async () => {
     await open(1, {
       isMultiCurr: true,
@@ -178,6 +186,19 @@ it('finds who gets the money; name and bank belong to his number alone', async (
     false,
     'Клиент с заданным счётом не найден!',
   ]);
+});
+
+it('tells a look-up without an answer as a failure, and asks again at the next tap', async () => {
+  users.getCorr.mockRejectedValue({});
+  await open(2, { comissionType: 'BEN', description: 'Долг', payAmount: '5' });
+  await enter({ corrAccNumber: '1'.repeat(20) });
+  await screen.onSubmit();
+  await settle();
+  expect([field('corrAccNumber')?.error(), alerts.showFailure.mock.calls.length]).toEqual([undefined, 2]);
+  expect(navigation.forward).not.toHaveBeenCalled();
+  users.getCorr.mockResolvedValue({ corrFullname: 'Морозова Галина' });
+  await screen.onSubmit();
+  expect(navigation.forward.mock.lastCall?.[1]).toMatchObject({ params: { corrFullname: 'М. Галина' } });
 });
 
 it('orders what it shows', async () => {

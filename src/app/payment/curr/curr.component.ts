@@ -16,6 +16,8 @@ import {
 } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { isAnswer } from '@app/core/utils/errors';
 import { readDecimal } from '@app/core/utils/money';
 import { generateDetailsForPayment } from '@app/core/utils/payment-details';
 import { isTruthy } from '@app/core/utils/values';
@@ -52,6 +54,7 @@ interface CurrData extends CurrInitData {
   readonly countries: readonly Country[];
 }
 
+type RecipientNumber = 'corrAccNumber' | 'corrCardNumber';
 type BankKind = 'corr' | 'intermediary';
 /** Puts an answer into the form. */
 type Apply = () => void;
@@ -106,9 +109,15 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   readonly #value = computed<CurrFormValue>(() => this.#form.value());
 
   readonly #settings = computed(() => currSettings(this.data()?.docSettings, this.corrDirection()));
-  readonly #required = computed(() => requiredFields(this.#value(), this.corrDirection(), this.#settings()), {
-    equal: isSame,
-  });
+  /** The number whose look-up got no answer. The next tap asks again, so it doesn't wait for the recipient's name. */
+  readonly #unchecked = signal<RecipientNumber | undefined>(undefined);
+  readonly #required = computed(
+    () =>
+      requiredFields(this.#value(), this.corrDirection(), this.#settings()).filter(
+        (name) => name !== 'corrFullname' || !this.#unchecked(),
+      ),
+    { equal: isSame },
+  );
   readonly #listed = computed(() => listedFields(this.#value(), this.corrDirection(), this.#settings()), {
     equal: isSame,
   });
@@ -154,7 +163,8 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   readonly #body = computed(() => this.#currService.makeData(this.#value(), this.corrDirection()));
   readonly #commission = new Commission({
     request: this.#body,
-    load: (body) => this.loader.during(this.#currService.getCommission(body)),
+    // Only a refusal counts: the answer tells no fee that is shown.
+    load: (body) => this.loader.during(this.#currService.getCommission(body)).then(() => undefined),
   });
 
   protected readonly ready = computed(() => {
@@ -191,7 +201,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
       this.firstOffered(this.products.generateShortProductCards(data.accIdProducts), template?.['accId']),
     );
     this.#offer(data);
-    if (template) this.setTemplate(template);
+    if (template) this.setTemplate(template, data);
     if (currSettings(data.docSettings, this.corrDirection()).onlyBen) this.#fixCommissionType();
     this.#watch(data);
     void this.#loadExtras();
@@ -231,11 +241,14 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   }
 
   /** Finished transfers tell their flags as numbers, kept ones as texts. */
-  setTemplate(template: PaymentPrefill): void {
+  setTemplate(template: PaymentPrefill, { accIdProducts }: CurrData): void {
     const direction = this.corrDirection();
     const { controls } = this.formGroup;
     const skipped: CurrControl[] = ['accId'];
     if (direction !== 1) skipped.push('isMultiCurr', 'isBankCurrRate', 'amount', 'currCode', 'currRate');
+    // Both are in the currency of the account, and the one that takes its place may have another.
+    const isGone = template['accId'] && !this.products.findProductById(accIdProducts, template['accId']);
+    if (isGone) skipped.push('payAmount', 'currRate');
     for (const name of currControls.filter((one) => !skipped.includes(one))) {
       const kept = template[name === 'commissionType' ? 'comissionType' : name];
       const owner = this.#ownerOf(name);
@@ -387,10 +400,11 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   }
 
   /** Whose number it is. His name and bank belong to this number alone. */
-  onCorrNumberChange(name: 'corrAccNumber' | 'corrCardNumber', number: string): Promise<Apply> | undefined {
+  onCorrNumberChange(name: RecipientNumber, number: string): Promise<Apply> | undefined {
     const { error } = this.#fields[name];
     this.#recipient.takeOut();
     this.#lockRecipient(false);
+    this.#unchecked.set(undefined);
     error.set(undefined);
     if (number.length !== wholeNumber[name]) return undefined;
     const found = name === 'corrAccNumber' ? this.#users.getCorr(number) : this.#users.getClientInfoByCard(number);
@@ -405,8 +419,24 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
           this.#lockRecipient(true);
         };
       },
-      () => isUnknown,
+      (failure?: { error?: unknown }) => {
+        if (isAnswer(failure) || isAnswer(failure?.error)) return isUnknown;
+        return () => {
+          this.#unchecked.set(name);
+          void this.alerts.showFailure(failure, okCyrillicSmall);
+        };
+      },
     );
+  }
+
+  /** Asks again for a recipient whose look-up got no answer. */
+  async #isRecipientKnown(): Promise<boolean> {
+    const name = this.#unchecked();
+    const asked = name && this.onCorrNumberChange(name, text(this.#value()[name]));
+    if (!asked) return true;
+    const apply = await this.here(this.loader.during(asked));
+    apply();
+    return !this.#unchecked() && !this.#fields[name].error();
   }
 
   #lockRecipient(locked: boolean): void {
@@ -451,13 +481,17 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     });
   }
 
+  override async saveTemplate(id: string): Promise<void> {
+    if (await this.#isRecipientKnown()) await super.saveTemplate(id);
+  }
+
   protected async rewrite(id: string): Promise<unknown> {
     const saved = await this.#currService.loadData<OrderedDocument | null>({ ...this.#body(), id });
     return this.#documents.saveAttachments(saved?.id ?? id, this.attachments());
   }
 
   protected async pay(): Promise<void> {
-    if (!(await this.#commission.ask())) return;
+    if (!(await this.#isRecipientKnown()) || !(await this.#commission.ask())) return;
     const body = this.#body();
     const accounts = this.data()!.accIdProducts;
     const nameOf = (id: unknown): string | undefined => {

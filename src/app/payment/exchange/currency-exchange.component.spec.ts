@@ -87,6 +87,10 @@ it.each([
   expect(rateText({ debit, credit }, { scale: '1', rate: '92.5' })).toBe(text);
 });
 
+it('tells a rate without a scale as that of one', () => {
+  expect(rateText({ debit: '810', credit: '840' }, { rate: '92.5' })).toBe('1 $ = 92.5 ₽');
+});
+
 it('offers what is in another currency, by currency; rubles have two codes', () => {
   const card = (id: string, currencyCode: string) => ({ id, currencyCode, type: 'account' as const });
   const cards = [card('a', '978'), card('b', '051'), card('c', '643'), card('d', '840'), card('e', '978')];

@@ -13,5 +13,5 @@ const isRubles = (code: string): boolean => sameCurrency(code, '643');
 /** "1 $ = 79.45 ₽", as the bank tells it: with rubles in the pair, the other currency stands first. */
 export function rateText({ debit, credit }: CurrencyPair, { scale, rate }: ConversionAnswer): string {
   const [one, other] = isRubles(debit) && !isRubles(credit) ? [credit, debit] : [debit, credit];
-  return `${scale} ${currencySymbol(one)} = ${rate} ${currencySymbol(other)}`;
+  return `${scale || 1} ${currencySymbol(one)} = ${rate} ${currencySymbol(other)}`;
 }

@@ -12,7 +12,7 @@ import { MobilePaymentComponent } from './mobile-payment.component';
 const path = 'rest/personal/payment_services';
 const operator = { id: 's1', providerId: 'p1', name: 'Эхо' };
 let inView: boolean;
-const navigation = { forward: vi.fn(async () => true), watchView: () => () => inView };
+const navigation = { forward: vi.fn(async () => true), root: vi.fn(), watchView: () => () => inView };
 const alerts = { showFailure: vi.fn(), closed: vi.fn() };
 const api = { get: vi.fn(), post: vi.fn(), API_URL: '/api' };
 
@@ -84,6 +84,32 @@ describe('a top-up', () => {
     const state = await submit();
     expect(state?.params).toMatchObject({ phone: '9055550310', serviceId: 's2' });
     expect(state?.totalAmount?.value).toBe('310.00');
+  });
+
+  it.each([
+    ['a refusal as a wrong number', { errorCode: 1 }, true],
+    ['a lost connection as a failure, and asks again at the next tap', {}, false],
+  ])('tells %s', async (_, failure, isWrong) => {
+    answers[`${path}/search/by_phone`] = () => Promise.reject(failure);
+    await open();
+    await enter({ phone: '+7(905)555-0318', amount: '300' });
+    expect(!!screen['fields'][0].error()).toBe(isWrong);
+    expect(alerts.showFailure).toHaveBeenCalledTimes(isWrong ? 0 : 1);
+    answers[`${path}/search/by_phone`] = () => operator;
+    expect(!(await submit())).toBe(isWrong);
+  });
+
+  it('does not go on with a sum of 0', async () => {
+    await open();
+    await enter({ phone: '+7(905)555-0318', amount: '0' });
+    expect(await submit()).toBeUndefined();
+  });
+
+  it('leaves for the payments when its accounts cannot be loaded', async () => {
+    answers[`${path}/process_pay`] = () => Promise.reject({});
+    alerts.closed.mockResolvedValueOnce(true);
+    await open();
+    expect(navigation.root).toHaveBeenCalledWith('payments');
   });
 
   it('asks for the fee of every other sum', async () => {

@@ -1,12 +1,13 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
-import { concat, distinctUntilChanged, map, of, switchMap } from 'rxjs';
+import { distinctUntilChanged, map } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { type ContactListItem, contactSuggestions } from '@app/core/utils/contacts';
+import { isAnswer } from '@app/core/utils/errors';
 import { conformToMask, masks } from '@app/core/utils/masks';
-import { sumMoney } from '@app/core/utils/money';
+import { readDecimal, sumMoney } from '@app/core/utils/money';
 import { removeAllButNumbers } from '@app/core/utils/text';
 import { getDocSetting, isFilled } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
@@ -115,22 +116,27 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
   /** Whose number stands in the form, once the bank has told. */
   readonly #operator = signal<MobileOperator | undefined>(undefined);
   protected readonly currentOperator = computed(() => this.#operator() ?? this.operatorData());
+  /** The search of the operator whose answer counts. */
+  #search?: Promise<unknown>;
+  /** The search got no answer: the next tap asks again. */
+  readonly #searchFailed = signal(false);
+  readonly #isFilled = computed(() => this.#form.valid() && readDecimal(this.#form.value().amount) > 0);
   /** The top-up as the bank takes it, once it is known whose number this is. */
   readonly #request = computed((): MobilePaymentRequest | undefined => {
     const { phone, amount, accId, agreeRules } = this.#form.value();
     const { id: serviceId, providerId } = this.#operator() ?? {};
-    if (!this.#form.valid() || !serviceId || !providerId || !phone || !amount || !accId) return undefined;
+    if (!this.#isFilled() || !serviceId || !providerId || !phone || !amount || !accId) return undefined;
     return { phone: digitsOf(phone).slice(1), amount, accId, providerId, serviceId, ...(agreeRules && { agreeRules }) };
   });
   readonly #commission = new Commission({
     request: this.#request,
     load: async ({ providerId, serviceId, amount }) => {
-      const answer = await this.#mobile.getServiceCommission(providerId, serviceId, amount);
+      const answer = await this.loader.during(this.#mobile.getServiceCommission(providerId, serviceId, amount));
       return { amount: answer?.commissionAmount };
     },
     button: okCyrillicSmall,
   });
-  protected readonly ready = computed(() => !!this.#request());
+  protected readonly ready = computed(() => !!this.#request() || (this.#searchFailed() && this.#isFilled()));
   #contactList: readonly ContactListItem[] = [];
 
   constructor() {
@@ -139,19 +145,8 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
       if (this.#inView()) this.#mobile.mobileData$.next(value);
     });
     this.mobileForm.controls.phone.valueChanges
-      .pipe(
-        map(digitsOf),
-        distinctUntilChanged(),
-        switchMap((digits) =>
-          digits.length === 11 ? concat(of(undefined), this.searchOperator(digits)) : of(undefined),
-        ),
-        takeUntilDestroyed(),
-      )
-      .subscribe((operator) => {
-        this.#operator.set(operator ?? undefined);
-        this.#phoneField.error.set(operator === null ? notFound : undefined);
-        this.#phoneField.tip.set(operator === null ? undefined : phoneTip);
-      });
+      .pipe(map(digitsOf), distinctUntilChanged(), takeUntilDestroyed())
+      .subscribe(() => void this.searchOperator());
   }
 
   protected load(): Promise<readonly ShortProductCard[]> {
@@ -173,10 +168,36 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     return true;
   }
 
-  /** Null when nobody knows this number, or nobody could be asked. */
-  async searchOperator(digits: string): Promise<MobileOperator | null> {
-    const operator = await this.#mobile.searchOperatorByPhone(digits.slice(1)).catch(() => null);
-    return isFilled(operator) ? { ...operator, image: this.#payments.getPaymentImage(operator.image) } : null;
+  /** The top-up is opened as the only page: there is none to go back to. */
+  protected override leave(): Promise<unknown> {
+    return this.navigation.root('payments');
+  }
+
+  /** Finds the operator of the number in the form. Only the bank's own word says that there is none. */
+  async searchOperator(underLoader = false): Promise<void> {
+    const digits = digitsOf(this.mobileForm.controls.phone.value);
+    this.#showOperator(undefined);
+    this.#searchFailed.set(false);
+    const search = digits.length === 11 ? this.#mobile.searchOperatorByPhone(digits.slice(1)) : undefined;
+    this.#search = search;
+    if (!search) return;
+    try {
+      const found = await this.here(underLoader ? this.loader.during(search) : search);
+      if (search !== this.#search) return;
+      this.#showOperator(isFilled(found) ? { ...found, image: this.#payments.getPaymentImage(found.image) } : null);
+    } catch (error) {
+      if (search !== this.#search) return;
+      if (isAnswer(error)) return this.#showOperator(null);
+      this.#searchFailed.set(true);
+      await this.alerts.showFailure(error, okCyrillicSmall);
+    }
+  }
+
+  /** Null: the bank doesn't know the number. */
+  #showOperator(operator: MobileOperator | null | undefined): void {
+    this.#operator.set(operator ?? undefined);
+    this.#phoneField.error.set(operator === null ? notFound : undefined);
+    this.#phoneField.tip.set(operator === null ? undefined : phoneTip);
   }
 
   /** Favourites are changed in the form of providers. */
@@ -185,6 +206,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
   }
 
   protected async pay(): Promise<void> {
+    if (this.#searchFailed()) await this.searchOperator(true);
     const fee = await this.#commission.ask();
     const request = this.#request();
     if (!fee || !request) return;

@@ -6,6 +6,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { removePhoneChars } from '@app/core/utils/text';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { FilledIn } from '../filled-in';
 import { RurService } from '../rur.service';
 import type { CorrDirection, CorrType, RecipientInfo, RecipientKey } from '../rur.types';
@@ -30,6 +31,7 @@ interface Shown {
 /** Finds the client of this bank whose number stands in the form, and fills in what the bank tells of him. */
 export class RecipientSearch {
   readonly #alerts = inject(AlertsService);
+  readonly #loader = inject(LoaderControlService);
   readonly #rurService = inject(RurService);
   readonly #here = untilLeft();
   readonly #form: RurForm;
@@ -53,7 +55,7 @@ export class RecipientSearch {
   }
 
   /** The same number typed again keeps what was found. */
-  async check(): Promise<void> {
+  async check(underLoader = false): Promise<void> {
     const sought = keys[this.#shown.direction()];
     const number = sought ? String(this.#form.controls[sought.controlName].value ?? '') : '';
     if (!sought || number === this.#last()?.number) return;
@@ -67,7 +69,9 @@ export class RecipientSearch {
     this.#filledIn.takeOut();
     this.showInfoAboutRecipient({});
     try {
-      const info = told(await this.#here(this.#ask(sought.key, number)), this.#shown.corrType(), sought.key);
+      const asking = this.#ask(sought.key, number);
+      const answer = await this.#here(underLoader ? this.#loader.during(asking) : asking);
+      const info = told(answer, this.#shown.corrType(), sought.key);
       if (this.#last() !== asked) return;
       this.#last.set({ number, isFound: true });
       for (const [name, value] of Object.entries(info)) this.#filledIn.put(this.#form.controls[name as never], value);
@@ -83,7 +87,7 @@ export class RecipientSearch {
   async isKnown(): Promise<boolean> {
     const { corrType, direction } = this.#shown;
     if (direction() === 1 || (corrType() !== 'fl' && direction() !== 4)) return true;
-    await this.check();
+    await this.check(true);
     return !!this.#last()?.isFound;
   }
 

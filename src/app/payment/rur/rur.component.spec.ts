@@ -4,6 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { optionsOf } from '@app/documents/shared/payment-form/options';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { RurComponent } from './rur.component';
@@ -130,6 +131,13 @@ describe('a transfer to a client of the bank', () => {
     expect((await submit())?.details).toContainEqual({ name: 'ФИО получателя', value: 'Первая Анна' });
   });
 
+  it('does not go on with a sum of 0', async () => {
+    await open('fl', 2, { corrAccNumber: account, amount: '0', description: 'Долг' });
+    expect(await submit()).toBeUndefined();
+    enter({ amount: '0.01' });
+    expect(await submit()).toBeDefined();
+  });
+
   it('keeps a changed template only with its recipient', async () => {
     answers['rest/personal/other_corr/acc'] = () => Promise.reject({});
     await open('fl', 2, { corrAccNumber: account, amount: '5', description: 'Долг' }, 't1');
@@ -150,6 +158,18 @@ describe('a transfer to a client of the bank', () => {
     expect(screen.rurForm.value).toMatchObject({ accId: '2', corrBankBik: null, amount: null, corrDirection: 2 });
     expect(shown()).not.toContain('corrBankBik');
   });
+});
+
+it('pays the first of the organisations with one INN, or the one whose row was tapped', async () => {
+  const firm = (name: string, kpp: string) => ({ data: { inn: '7805120001', kpp, name: { short_with_opf: name } } });
+  answers['rest/personal/dadata'] = () => ({ suggestions: [firm('Маяк', '780501001'), firm('Филиал', '340243001')] });
+  await open('ul', 1);
+  enter({ corrInn: '7805' });
+  await settle();
+  enter({ corrInn: '7805120001' });
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Маяк', corrKpp: '780501001' });
+  optionsOf(field('corrInn'))[1].onPick!();
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Филиал', corrKpp: '340243001' });
 });
 
 describe('a payment to the budget', () => {

@@ -17,6 +17,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { type ContactListItem, contactSuggestions } from '@app/core/utils/contacts';
+import { readDecimal } from '@app/core/utils/money';
 import { maskPhoneNumber } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import { clearNullProps, getDocSetting, isTruthy } from '@app/core/utils/values';
@@ -98,15 +99,16 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
   readonly #budget = signal<BudgetFields | undefined>(undefined);
   #contactList: readonly ContactListItem[] = [];
 
-  protected readonly ready = computed(
-    () => this.#form.valid() && !this.#recipient.running() && (this.#budget()?.ready() ?? true),
-  );
+  protected readonly ready = computed(() => {
+    const isFilled = this.#form.valid() && readDecimal(this.#form.value().amount) > 0;
+    return isFilled && !this.#recipient.running() && (this.#budget()?.ready() ?? true);
+  });
   readonly #commission = new Commission({
     request: () => {
       this.#form.value();
       return this.makeFormData();
     },
-    load: (body) => this.#loadFee(body),
+    load: (body) => this.loader.during(this.#loadFee(body)),
     button: okCyrillicSmall,
   });
 
@@ -240,7 +242,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
   /** Asks for what may still be missing: the recipient, or whether his bank is a treasury. */
   async #isComplete(): Promise<boolean> {
     if (!(await this.#recipient.isKnown())) return false;
-    await this.here(Promise.resolve(this.#budget()?.findBank()));
+    await this.here(this.loader.during(Promise.resolve(this.#budget()?.findBank())));
     return this.ready();
   }
 

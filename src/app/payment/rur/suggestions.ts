@@ -23,7 +23,7 @@ export class Suggestions {
   readonly #rurService = inject(RurService);
   readonly #form: RurForm;
   readonly #ofInn = new FilledIn();
-  /** By their INN. */
+  /** By their INN. Branches share that of their organisation: the first row counts, until another one is tapped. */
   readonly #innSuggestions = new Map<string, Organisation>();
 
   /** Off: the bank has no directory. */
@@ -57,21 +57,24 @@ export class Suggestions {
 
   /** Nothing new for an organisation that was suggested: its name and KPP follow. */
   async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
-    this.#ofInn.takeOut();
     const known = this.#innSuggestions.get(query);
-    if (known) {
-      this.setInnSuggestion(known);
-      return undefined;
-    }
+    this.setInnSuggestion(known ?? {});
+    if (known) return undefined;
     const found = await this.#rurService.getSuggestions('party', { query, status: 'ACTIVE', count: 10, type: 'LEGAL' });
     return found.map(({ data: { inn = '', kpp, name } = {} }) => {
       const corrFullname = typeof name === 'object' ? name.short_with_opf : name;
-      this.#innSuggestions.set(inn, { corrFullname, corrKpp: kpp });
-      return { value: inn, caption: corrFullname };
+      const organisation = { corrFullname, corrKpp: kpp };
+      if (!this.#innSuggestions.has(inn)) this.#innSuggestions.set(inn, organisation);
+      const onPick = (): void => {
+        this.#innSuggestions.set(inn, organisation);
+        this.setInnSuggestion(organisation);
+      };
+      return { id: `${inn}/${kpp}`, value: inn, caption: corrFullname, onPick };
     });
   }
 
   setInnSuggestion({ corrFullname, corrKpp }: Organisation): void {
+    this.#ofInn.takeOut();
     this.#ofInn.put(this.#form.controls.corrFullname, corrFullname);
     this.#ofInn.put(this.#form.controls.corrKpp, corrKpp);
   }

@@ -85,6 +85,13 @@ describe('a transfer to an own account in another bank', () => {
     expect(navigation.back).toHaveBeenCalledOnce();
   });
 
+  it('does not go on with a sum of 0', async () => {
+    const screen = await open();
+    screen.formGroup.patchValue({ ...entered, amount: '0.00' });
+    await screen.onSubmit();
+    expect(navigation.forward).not.toHaveBeenCalled();
+  });
+
   it('has nothing to pay from', async () => {
     accIdProducts = {};
     await open();

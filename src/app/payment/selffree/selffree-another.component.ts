@@ -4,6 +4,7 @@ import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { readDecimal } from '@app/core/utils/money';
 import { clearNullProps, getDocSetting } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
@@ -98,11 +99,12 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
   );
   /** The product in front at first. */
   protected readonly accId = signal<string | undefined>(undefined);
-  protected readonly ready = this.#form.valid;
+  protected readonly ready = computed(() => this.#form.valid() && readDecimal(this.#form.value().amount) > 0);
   readonly #body = computed(() => makeFormData(this.#form.value()));
   readonly #commission = new Commission({
     request: this.#body,
-    load: (body) => this.#rurService.loadRurPaymentData<{ amount?: string }>(body, { mode: 'commission' }),
+    load: (body) =>
+      this.loader.during(this.#rurService.loadRurPaymentData<{ amount?: string }>(body, { mode: 'commission' })),
     button: okCyrillicSmall,
   });
 

@@ -256,6 +256,16 @@ describe('a template', () => {
     expect(screen.selffree.value.conversion).toMatchObject({ amount, currency });
   });
 
+  it.each([
+    ['to', { accId: '1', corrAccId: '9' }],
+    ['from', { accId: '9', corrAccId: '2' }],
+  ])('%s a product that is no longer offered loses its sum', async (_, products) => {
+    await open({ template: { ...products, amount: '5', payAmount: '5' } });
+    await screen.slideChanged('2', 'corrAccIdProducts');
+    expect(screen.selffree.value.conversion?.amount).toBeNull();
+    expect(await submit()).toBeUndefined();
+  });
+
   it('is saved without a fee and without a confirmation', async () => {
     await open({ template: { accId: '1', corrAccId: '2', amount: '5', payAmount: '5' }, templateId: 't1' });
     await screen.slideChanged('2', 'corrAccIdProducts');

@@ -115,7 +115,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   });
   readonly #commission = new Commission({
     request: this.#body,
-    load: (body) => this.#selffreeService.loadSelffreePaymentData(body, 'commission'),
+    load: (body) => this.loader.during(this.#selffreeService.loadSelffreePaymentData(body, 'commission')),
     button: okCyrillicSmall,
   });
 
@@ -148,7 +148,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     this.noCardsEmitter.emit(noCards);
     if (noCards) return false;
     this.initial.set({ accId, corrAccId });
-    if (template) this.setDataFromTemplate(template);
+    if (template) this.setDataFromTemplate(template, data);
     void this.slideChanged(accId, 'accIdProducts');
     return true;
   }
@@ -160,12 +160,17 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     return this.firstOffered(others, this.template()?.['accId'] ?? selected);
   }
 
-  setDataFromTemplate({ accCurr, currCode, payAmount, amount, agreeRules }: PaymentPrefill): void {
+  /** When the bank no longer offers one of the products, another one stands there: the sum was not meant for it. */
+  setDataFromTemplate(template: PaymentPrefill, { accIdCards, corrAccIdCards }: SelffreeInitData): void {
+    const { accId, corrAccId, accCurr, currCode, payAmount, amount, agreeRules } = template;
+    this.request.patchValue({ agreeRules: agreeRules === 'true' });
+    const debit = this.products.findProductById(accIdCards, accId);
+    const credit = this.products.findProductById(corrAccIdCards, corrAccId);
+    if (!debit || !credit) return;
     // A finished transfer has only the sum that was fixed, and does not tell the debited currency.
     const typed = (sameCurrency(currCode, accCurr) ? payAmount : amount) ?? payAmount;
     const values = { currency: text(currCode), amount: text(typed) };
     this.conversion.patchValue(values, { emitEvent: false });
-    this.request.patchValue({ agreeRules: agreeRules === 'true' });
   }
 
   /** The slider of that side shows another product. */
