@@ -1,5 +1,6 @@
 import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { SuccessPictureComponent } from '@app/documents/shared/success/success-picture.component';
 import { ProductsService } from '@app/products/products.service';
@@ -8,6 +9,7 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpService } from '../sbp.service';
@@ -47,7 +49,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
             <app-products-slider
               shortType
               [class.in-sight]="sbpSubManualCreate()"
-              [cards]="sbpSubSettings?.productCards"
+              [cards]="productCards()"
               [initialId]="text(document.accId)"
               (change)="accChange($event)"
             />
@@ -98,6 +100,8 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
 })
 export class SbpDetailsPage extends BasePage {
   readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
@@ -111,6 +115,7 @@ export class SbpDetailsPage extends BasePage {
   protected readonly sbpSubSettings = this.#state?.sbpSubSettings;
   protected readonly fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl);
   protected readonly showProductsSlider = !!this.sbpSubSettings?.enabled && this.sbpSubSettings.type === 'AFTER_PAY';
+  protected readonly productCards = signal(this.sbpSubSettings?.productCards);
   protected readonly account = new AccountInFront();
 
   /** The order, once its state is known. */
@@ -174,6 +179,7 @@ export class SbpDetailsPage extends BasePage {
     const order = { id, docType, docModule };
     const { document } = await this.#follow<SbpDocument>(order, { seconds: maxReqWaitSec, ...this.fields.ends });
     this.#products.resetProductsCacheTimer();
+    if (document && this.showProductsSlider) await this.#refreshCards();
     this.document.set(document);
     if (!document) {
       if (this.fields.isPayment) this.sent.set(true);
@@ -191,6 +197,12 @@ export class SbpDetailsPage extends BasePage {
       const isPaid = document.status?.toLowerCase() === 'end';
       this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
     }
+  }
+
+  /** The cards that came with the payment show the balances of before it. They stay when the bank doesn't answer. */
+  async #refreshCards(): Promise<void> {
+    const fresh = await this.#here(this.#loader.during(this.#sbp.getSbpSubSettings())).catch(() => undefined);
+    if (fresh) this.productCards.set(fresh.accIdProducts);
   }
 
   async #bind(document: SbpDocument, accId: string): Promise<void> {

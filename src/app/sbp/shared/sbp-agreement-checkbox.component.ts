@@ -7,7 +7,6 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
-import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 
@@ -17,7 +16,7 @@ import { SbpService } from '../sbp.service';
  */
 @Component({
   selector: 'app-sbp-agreement-checkbox',
-  imports: [FormCheckboxComponent, LoadAgainComponent, ReactiveFormsModule],
+  imports: [FormCheckboxComponent, ReactiveFormsModule],
   template: `
     @if (offered()) {
       <app-form-checkbox
@@ -27,10 +26,30 @@ import { SbpService } from '../sbp.service';
         (checked)="setAgreement($event)"
       />
     } @else if (failed()) {
-      <app-load-again (again)="check()" />
+      <p>Не удалось загрузить данные <button type="button" (click)="check()">Повторить</button></p>
     }
   `,
-  styles: 'app-load-again { margin-block: 8px; }',
+  styles: `
+    p {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 12px;
+      margin: 0;
+      color: var(--app-red);
+      font: var(--app-type-note);
+    }
+    button {
+      flex: none;
+      min-height: 44px;
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--app-green-text);
+      font: var(--app-type-body);
+      cursor: pointer;
+    }
+  `,
 })
 export class SbpAgreementCheckboxComponent {
   readonly #alerts = inject(AlertsService);
