@@ -48,7 +48,7 @@ export class GuidePageComponent extends BasePage {
   }
 
   getImageSlideURL(number: number): string {
-    return `url("assets/imgs/slides/${isIos() ? 'ios' : 'android'}/slide${number}.png")`;
+    return `url("assets/imgs/slides/${isIos() ? 'ios' : 'android'}/slide${number}.webp")`;
   }
 
   protected next(): Promise<void> | void {

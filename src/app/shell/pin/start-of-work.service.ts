@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { Router } from '@angular/router';
+import { filter, firstValueFrom, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CmsService } from '@app/core/content/cms.service';
@@ -14,6 +15,7 @@ import { CorrespondenceService } from '@app/info/correspondence.service';
 import type { UnreadMailInfo } from '@app/info/correspondence.types';
 import { OperationsStore } from '@app/operations/operations-store.service';
 import { ProductsService } from '@app/products/products.service';
+import { fetchTabs } from '../fetch-tabs';
 import { LinkTargets } from '../link-targets.service';
 
 /** What follows every sign-in by PIN: the customer's data are asked for anew, then the app opens where it is wanted. */
@@ -34,6 +36,12 @@ export class StartOfWork {
   readonly #userData = inject(UserDataService);
 
   #unread: Promise<Partial<UnreadMailInfo>> = Promise.resolve({});
+
+  constructor() {
+    const { config } = inject(Router);
+    // Not earlier: home and what opens over it come first.
+    this.#home.free$.pipe(filter(Boolean), take(1)).subscribe(() => void fetchTabs(config));
+  }
 
   /** Fetches the first page while the customer is still typing. */
   prepare(): void {
