@@ -23,8 +23,8 @@ const symbols = await Promise.all(
   }),
 );
 
-await mkdir(new URL('src/generated/', root), { recursive: true });
-await writeFile(
-  new URL('src/generated/icons.svg', root),
-  `<svg xmlns="http://www.w3.org/2000/svg">${symbols.join('\n')}</svg>\n`,
-);
+const file = new URL('src/generated/icons.svg', root);
+const sprite = `<svg xmlns="http://www.w3.org/2000/svg">${symbols.join('\n')}</svg>\n`;
+await mkdir(new URL('.', file), { recursive: true });
+// Only when it has changed: another build may be reading it.
+if (sprite !== (await readFile(file, 'utf8').catch(() => ''))) await writeFile(file, sprite);
