@@ -68,6 +68,8 @@ export class PaymentDetailsComponent {
       // Nothing can be changed on this page.
       request: 'payment',
       pays: { title: this.paymentTitle() || 'Платеж', sum: total?.value, currency: total?.currencyCode },
+      // Fast payments have a result page.
+      followed: this.type() === 'sbp' || this.type() === 'sbp-qr',
       create: async () => {
         if (!(await this.#bindAccount())) throw confirmCancel;
         const created = await create(this.#bound);

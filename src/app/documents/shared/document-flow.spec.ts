@@ -454,6 +454,10 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(listed(), 'what is confirmed outside stays for its result page').toEqual(['9']);
   });
 
+  it('keeps an order whose outcome is told only after it has been followed', async () => {
+    expect([await tap(['needsNone'], 'end', { followed: true }), listed()]).toEqual([['done 7'], ['7']]);
+  });
+
   it('asks once for an order that is created first, and whose prompt is closed once', async () => {
     await loseAnswer();
     openScreen();

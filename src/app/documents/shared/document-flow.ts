@@ -173,7 +173,8 @@ export class DocumentFlow {
     if (order.pays) {
       this.#paid = held.request;
       // Under the lock he will not see that it is done.
-      if (!this.#left.signal.aborted && !this.#navigation.locked()) void this.#unanswered.strikeOut(document.id);
+      const isTold = !order.followed && !this.#left.signal.aborted && !this.#navigation.locked();
+      if (isTold) void this.#unanswered.strikeOut(document.id);
     }
     return document;
   }

@@ -50,6 +50,8 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
    * anything else that pays; after a success the same request does nothing on this screen.
    */
   readonly pays?: OrderWords;
+  /** The customer learns the outcome only after `followDocuments`: until then the order stays in `UnansweredOrders`. */
+  readonly followed?: boolean;
   /**
    * An outside page takes the place of the code. The flow ends before money moves, and leaves the order in
    * `UnansweredOrders` for the page that tells the outcome.
@@ -85,6 +87,8 @@ export interface FollowOptions {
   readonly refused?: readonly string[];
   /** In place of both: a test of the screen's own. */
   readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
+  /** The screen itself decides whether the order leaves `UnansweredOrders`. */
+  readonly keepsOrder?: boolean;
   /** With the captions that the bank shows itself. */
   readonly visual?: boolean;
 }

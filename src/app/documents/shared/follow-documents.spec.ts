@@ -1,10 +1,12 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { DocumentService } from '../document.service';
 import type { FollowOptions } from './document-flow.types';
 import { followDocuments } from './follow-documents';
+import { UnansweredOrders } from './unanswered-orders';
 
 @Component({ template: '' })
 class ScreenComponent {
@@ -12,15 +14,17 @@ class ScreenComponent {
 }
 
 const getDoc = vi.fn();
+const strikeOut = vi.fn();
 const lost = new Error('no connection');
 const order = { id: '7', docType: 'doc_pay' };
 
 beforeEach(() => {
   vi.useFakeTimers();
-  getDoc.mockReset();
+  vi.resetAllMocks();
   TestBed.configureTestingModule({
     providers: [
       { provide: DocumentService, useValue: { getDoc } },
+      { provide: UnansweredOrders, useValue: { strikeOut } },
       { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
     ],
   });
@@ -58,4 +62,18 @@ it('asks no more when the customer has left, and nothing goes on', async () => {
   screen.destroy();
   await vi.runAllTimersAsync();
   expect([getDoc.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 0]);
+});
+
+it.each<[string, string, FollowOptions, string[][]]>([
+  ['when its outcome is told', 'sbp-details', {}, [['7']]],
+  ['not under the lock', 'pin', {}, []],
+  ['not for a screen that does so itself', 'p2p-result', { keepsOrder: true }, []],
+])('strikes an order out of the unanswered ones %s', async (_, page, options, struck) => {
+  getDoc.mockResolvedValue({ status: 'end' });
+  void TestBed.createComponent(ScreenComponent).componentInstance.follow(order, options);
+  TestBed.inject(NavigationService).current.set(page);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(strikeOut).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(strikeOut.mock.calls).toEqual(struck);
 });

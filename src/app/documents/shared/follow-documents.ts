@@ -1,4 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -6,6 +7,7 @@ import { DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
 import { poll, readsIn } from '../poll';
 import type { DocumentOutcome, FollowedDocuments, FollowOptions, OrderedDocument } from './document-flow.types';
+import { UnansweredOrders } from './unanswered-orders';
 
 /** The document waits for its confirmation, and nothing has been paid. */
 export const unconfirmedStates: readonly string[] = ['new', 'draft', 'wait_confirm'];
@@ -24,18 +26,25 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
 ) => Promise<FollowedDocuments<T>> {
   const service = inject(DocumentService);
   const loader = inject(LoaderControlService);
+  const navigation = inject(NavigationService);
+  const unanswered = inject(UnansweredOrders);
   const here = untilLeft();
   const left = new AbortController();
   inject(DestroyRef).onDestroy(() => left.abort());
 
   return async <T extends DocumentRecord>(
     { id, ids = [id], docType, docModule = 'tarnisfl' }: OrderedDocument,
-    { seconds, visual, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
+    { seconds, visual, keepsOrder, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
   ) => {
     const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
     const read = async (): Promise<T[]> => getArray<T>(await service.getDoc<T | T[]>(docModule, docType, ids, visual));
     const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
+    void following.then(() => {
+      // He reads the outcome now, or has walked away from it. Under the lock he has done neither.
+      const isLocked = navigation.locked() || navigation.current() === 'pin';
+      if (!keepsOrder && !isLocked) void unanswered.strikeOut(id);
+    });
     const documents = await here(loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };
   };

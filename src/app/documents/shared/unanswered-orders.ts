@@ -78,6 +78,7 @@ export class UnansweredOrders {
   async #replace(id: string, ...by: UnansweredOrder[]): Promise<void> {
     this.#all = this.#read().then(async (before) => {
       const all = [...before.filter((order) => isRecent(order) && order.id !== String(id)), ...by];
+      if (!by.length && all.length === before.length) return before;
       await (all.length ? this.#store.set(storeKey, all) : this.#store.remove(storeKey));
       return all;
     });

@@ -223,6 +223,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     this.#paid ??= await this.#flow.run({
       request,
       pays: { title: 'Оплата начисления', sum: this.#amount(), currency: this.currency() },
+      followed: true,
       // The scan has made the document of a code.
       edits: this.isQrSbp(),
       create: async () => {

@@ -103,7 +103,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     if (told && told.reference === String(id))
       await this.#here(this.#loader.during(this.#p2p.checkPayment(told).catch(() => undefined)));
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
-    const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10 });
+    const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10, keepsOrder: true });
     this.#products.resetProductsCacheTimer();
     const isNew = document?.status?.toLowerCase() === 'new';
     // The provider may have taken the money, and the bank not have heard of it yet.

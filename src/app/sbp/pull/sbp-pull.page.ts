@@ -103,6 +103,7 @@ export class SbpPullPage extends BasePage {
     const document = await this.#flow.run({
       request,
       pays: { title: 'Пополнение из другого банка', sum: request.amount, currency: '810' },
+      followed: true,
       create: () => this.#sbp.setDocPull(request),
       // The result page tells what is true.
       refused: (refused) => this.#openDetails(refused),
