@@ -412,6 +412,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
 
   it('pays nothing at the same button after a success, and reads nothing while the list is empty', async () => {
     await tap(['needsNone']);
+    expect(TestBed.inject(ProductsService).resetProductsCacheTimer, 'home shows new balances').toHaveBeenCalled();
     expect(await tap(['needsNone'])).toEqual([]);
     openScreen();
     expect(await tap(['needsNone'])).toEqual(['done 8']);

@@ -172,6 +172,8 @@ export class DocumentFlow {
     this.#held = undefined;
     if (order.pays) {
       this.#paid = held.request;
+      // Also for a customer who steps back before the result page has opened.
+      this.#products.resetProductsCacheTimer();
       // Under the lock he will not see that it is done.
       const isTold = !order.followed && !this.#left.signal.aborted && !this.#navigation.locked();
       if (isTold) void this.#unanswered.strikeOut(document.id);
