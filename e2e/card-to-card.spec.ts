@@ -6,7 +6,7 @@ import { expect, test } from './support/test.ts';
 const child = '1003';
 
 /** From a scanned card to one of the bank, up to the provider's page. */
-async function send(page: Page, app: App) {
+async function send(page: Page, app: App, question?: string) {
   const form = new Payment(page, app);
   await app.go('payment/p2p', { corrCardId: child });
   await app.view.getByRole('button', { name: 'Сканировать карту' }).first().click();
@@ -16,6 +16,7 @@ async function send(page: Page, app: App) {
   await app.view.getByRole('checkbox').check({ force: true });
   await expect(app.view.getByText('Комиссия 50,00, итого к списанию')).toBeVisible();
   await form.next();
+  if (question) await app.answer(question, 'Отправить');
   const provider = page.frameLocator('iframe');
   await expect(provider.getByText('Подтверждение перевода')).toBeVisible();
   return provider;
@@ -33,6 +34,20 @@ test('a transfer whose page is closed or refuses moves nothing, and says so', as
   await expect(app.view.getByText('Банк карты отклонил операцию')).toBeVisible({ timeout: 20_000 });
   expect(await moved(bank, before)).toEqual({});
   expect((await bank.documents()).map(({ status }) => status)).toEqual(['new', 'decline']);
+});
+
+test('a transfer that the bank has not heard of after the provider is in doubt, and the next one asks', async ({
+  page,
+  app,
+  bank,
+}) => {
+  await app.signIn();
+  await bank.fault({ path: 'rest/personal/best2pay/check', drop: 'before' });
+  await (await send(page, app)).getByText('Подтвердить', { exact: true }).click();
+  await app.answer('Возможно, операция уже выполняется. Результат покажет история операций.', 'Ок');
+  await app.expectPage('payments');
+  await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 500,00 ₽');
+  expect(await bank.documents('best2pay_transfer')).toHaveLength(2);
 });
 
 test('a transfer on its way is no refusal, and one that arrived is a success', async ({ page, app, bank }) => {

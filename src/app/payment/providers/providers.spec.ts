@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { ServicePaymentComponent } from './service-payment.component';
@@ -105,6 +106,16 @@ describe('the form of a provider', () => {
     await screen.serviceAction(screen['step']()!.controls[0]);
     expect(api.post.mock.lastCall?.[0].endsWith('update_template')).toBe(isSaved);
     expect(navigation.forward).not.toHaveBeenCalled();
+  });
+
+  it('begins anew while the code of its document is unanswered', async () => {
+    const screen = await open({ serviceId: '7' }, { result: 'SUCCESS' });
+    api.post.mockResolvedValueOnce({ result: 'CONFIRMATION', document: { entry: { key: 'ID', value: 'd1' } } });
+    await screen.serviceAction({ action: 'pay', label: 'Дальше' });
+    vi.spyOn(TestBed.inject(UnansweredOrders), 'has').mockResolvedValue(true);
+    api.get.mockResolvedValue({ paymentServiceDocument: { status: 'new' } });
+    await screen.refresh();
+    expect(api.post).toHaveBeenLastCalledWith(`${pay}?target_id=7`, {});
   });
 
   it('asks for nothing without a provider', async () => {

@@ -24,7 +24,7 @@ it('moves a binding only when the customer has chosen another account', async ()
       { provide: ApiService, useValue: { get: async () => answer, post } },
       {
         provide: NavigationService,
-        useValue: { state: () => ({ item }), current: () => 'edit', stay: () => () => undefined },
+        useValue: { state: () => ({ item }), current: () => 'edit', locked: () => false, stay: () => () => undefined },
       },
       { provide: AlertsService, useValue: { showErrorAlert: vi.fn(), showFailure: vi.fn() } },
       { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },

@@ -30,7 +30,12 @@ describe('a confirmed binding whose state can’t be read', () => {
     vi.useFakeTimers();
     create.mockResolvedValue({ id: '7', docType: 'request_sbp_link_pay' });
     getDoc.mockRejectedValue({});
-    const navigation = { state: () => ({ tokenIntentId: 'T' }), current: () => 'bind', stay: () => () => undefined };
+    const navigation = {
+      state: () => ({ tokenIntentId: 'T' }),
+      current: () => 'bind',
+      locked: () => false,
+      stay: () => () => undefined,
+    };
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { post: create } },

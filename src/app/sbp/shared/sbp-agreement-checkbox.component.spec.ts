@@ -63,7 +63,10 @@ describe('SbpAgreementCheckboxComponent', () => {
         { provide: DocumentService, useValue: { getDoc } },
         { provide: AlertsService, useValue: alerts },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
-        { provide: NavigationService, useValue: { root, current: () => 'confirm', stay: () => () => undefined } },
+        {
+          provide: NavigationService,
+          useValue: { root, current: () => 'confirm', locked: () => false, stay: () => () => undefined },
+        },
       ],
     });
   });
