@@ -201,7 +201,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
 
   #decline(): void {
     // The binding that he has confirmed may have been made.
-    if (this.#binding.isUnread()) return;
+    if (this.#binding.mayBeDone()) return;
     const { sbpQrcId, id } = this.#template;
     this.#sbp.cancelSbpSub({ sbpQrcId, id }).catch(() => undefined);
   }

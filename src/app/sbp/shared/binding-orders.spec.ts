@@ -5,6 +5,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
+import { PerhapsDone } from '@app/documents/shared/document-flow';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SbpPayAccSetupPage } from '../settings/sbp-pay-acc-setup.page';
@@ -16,8 +17,9 @@ class Host {
   readonly binding = bindingOrders();
 }
 
-describe('a confirmed binding whose state can’t be read', () => {
+describe('a binding whose state can’t be read', () => {
   const create = vi.fn();
+  const confirmDocument = vi.fn();
   const getDoc = vi.fn();
   const showErrorAlert = vi.fn();
   const utils = { goHome: vi.fn(), navToAnotherApp: vi.fn() };
@@ -29,6 +31,7 @@ describe('a confirmed binding whose state can’t be read', () => {
     vi.resetAllMocks();
     vi.useFakeTimers();
     create.mockResolvedValue({ id: '7', docType: 'request_sbp_link_pay' });
+    confirmDocument.mockResolvedValue({ type: 'NOTIFY', result: 'success' });
     getDoc.mockRejectedValue({});
     const navigation = {
       state: () => ({ tokenIntentId: 'T' }),
@@ -39,7 +42,7 @@ describe('a confirmed binding whose state can’t be read', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { post: create } },
-        { provide: ConfirmService, useValue: { confirmDocument: async () => ({ type: 'NOTIFY', result: 'success' }) } },
+        { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { getDoc } },
         { provide: AlertsService, useValue: { showErrorAlert } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
@@ -56,12 +59,22 @@ describe('a confirmed binding whose state can’t be read', () => {
   ])('is told as an error, and %s', async (_, request, sent) => {
     const { binding } = TestBed.createComponent(Host).componentInstance;
     const first = await settled(binding.run({ request: 'shop', create }));
-    expect([first?.document, binding.isUnread()]).toEqual([undefined, true]);
+    expect([first?.document, binding.mayBeDone()]).toEqual([undefined, true]);
 
     getDoc.mockResolvedValue({ status: 'end' });
     const second = await settled(binding.run({ request, create }));
-    expect([second?.outcome, binding.isUnread(), create.mock.calls.length]).toEqual(['success', false, sent]);
+    expect([second?.outcome, binding.mayBeDone(), create.mock.calls.length]).toEqual(['success', false, sent]);
     expect(showErrorAlert).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['its code got no answer', new PerhapsDone(), true],
+    ['the bank refused it', { errorText: 'Счёт закрыт' }, false],
+  ])('may be done or not when %s', async (_, failure, expected) => {
+    const { binding } = TestBed.createComponent(Host).componentInstance;
+    const tell = vi.fn();
+    await settled(binding.run({ request: 'shop', create: () => Promise.reject(failure), tell }));
+    expect([binding.mayBeDone(), tell.mock.calls.length]).toEqual([expected, 1]);
   });
 
   it('gives SBPay no outcome, also on the way back', async () => {

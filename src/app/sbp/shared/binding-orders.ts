@@ -5,6 +5,7 @@ import type {
   FollowedDocuments,
   FollowOptions,
   OrderedDocument,
+  OrderFailure,
 } from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { requestKey } from '@app/documents/shared/request-key';
@@ -27,15 +28,22 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   const alerts = inject(AlertsService);
   const flow = new DocumentFlow();
   const follow = followDocuments();
+  /** Confirmed, with a state that could not be read: the same request again only asks for that. */
   let unread: { key: string; ordered: T } | undefined;
+  let isCodeUnanswered = false;
   return {
     busy: flow.busy,
-    /** An order is confirmed, and nobody knows what became of it. The same request again only asks for its state. */
-    isUnread: (): boolean => !!unread,
+    /** Nobody knows what became of an order: the way back must not turn it down or call it failed. */
+    mayBeDone: (): boolean => !!unread || isCodeUnanswered,
     async run(order: DocumentOrder<T>): Promise<(FollowedDocuments<SbpDocument> & { ordered: T }) | undefined> {
       const key = requestKey(order.request);
-      const ordered = unread?.key === key ? unread.ordered : await flow.run(order);
+      const tell = (failure: OrderFailure): unknown => {
+        isCodeUnanswered ||= failure.perhapsDone;
+        return order.tell ? order.tell(failure) : alerts.showFailure(failure.error);
+      };
+      const ordered = unread?.key === key ? unread.ordered : await flow.run({ ...order, tell });
       if (!ordered) return undefined;
+      isCodeUnanswered = false;
       unread = { key, ordered };
       const followed = await follow<SbpDocument>(ordered, { seconds: bindingWait, done });
       if (followed.document) unread = undefined;
