@@ -10,8 +10,14 @@ export class ScreenLoading {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
+  readonly #button?: string;
 
   readonly state = signal<LoadingState>('loading');
+
+  /** With a `button`, a failure is told as a notice with that button, as by `showFailure`. */
+  constructor(button?: string) {
+    this.#button = button;
+  }
 
   /** Whether a part of the screen is there, or may still come: the frame behind it doesn't jump. */
   mayShow(part: boolean): boolean {
@@ -26,7 +32,7 @@ export class ScreenLoading {
       this.state.set('ready');
     } catch (error) {
       this.state.set('failed');
-      await this.#alerts.showFailure(error);
+      await this.#alerts.showFailure(error, this.#button);
     }
   }
 }
