@@ -33,6 +33,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
 
   const row = (name: string) =>
     app.view.locator('dl > div', { has: page.getByText(name, { exact: true }) }).locator('dd');
+  await expect(row('Наименование')).toBeInViewport();
   await expect(row('Сумма вклада')).toHaveText('20 500,00 ₽');
   await expect(row('Срок вклада')).toHaveText(/^\d+ (день|дня|дней)$/);
   await expect(button('Открыть вклад')).toBeDisabled();
@@ -40,6 +41,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await app.view.getByText('Скачать печатную форму заявления на открытия вклада').click();
   expect((await download).suggestedFilename()).toBe('deposit.pdf');
   await app.view.locator('app-agree-rules .box').click();
+  await expect(row('Возможность пополнения')).toBeInViewport();
   await button('Открыть вклад').click();
   await app.answer('Подтверждение', 'Отмена');
   await button('Открыть вклад').dblclick();

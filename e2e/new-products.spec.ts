@@ -7,6 +7,12 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   const form = new Payment(page, app);
   await app.signIn();
   const before = await bank.balances();
+  await page.route(/fl_request_open_card$/, async (route) => {
+    if (route.request().method() !== 'GET') return route.fallback();
+    const response = await route.fetch();
+    const proposal = (await response.json()) as { giveBranchId: string };
+    await route.fulfill({ response, json: { cardSign: 'Anna-Maria', giveBranchId: Number(proposal.giveBranchId) } });
+  });
   await app.go('product/new-product/card-list');
   await app.view.getByRole('button', { name: /Путешествия/ }).click();
   await expect(app.view.getByRole('heading', { name: 'Карта «Заречная»' })).toBeVisible();
@@ -16,12 +22,8 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   await expect(form.row('Комиссия за выпуск')).toHaveText('10,00 $');
   await form.next('Заказать');
 
-  await form.field('Имя на карте').getByRole('button').first().click();
-  await form.editor.getByRole('textbox').fill('');
-  await form.editor.getByRole('textbox').pressSequentially('ann2a');
-  await form.apply();
-  await expect(form.field('Имя на карте')).toContainText('ANNA');
-  await form.fill('Кодовое слово', 'Ромашка');
+  await expect(form.field('Имя на карте')).toContainText('ANNAMARIA');
+  await form.fill('Кодовое слово', '  ');
   await form.field('Срочность').getByRole('button').first().click();
   await form.editor.getByText('Срочный выпуск').click();
   await expect(form.editor).toHaveCount(0);
@@ -29,6 +31,17 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   await expect(form.row('Курс')).toHaveText('1 $ = 79,45 ₽');
   await expect(form.row('Сумма списания')).toHaveText('1 986,25 ₽');
   await app.view.locator('app-agree-rules .box').click();
+  await expect(app.view.getByRole('button', { name: 'Далее' })).toBeDisabled();
+  await form.fill('Кодовое слово', 'Ромашка');
+  await form.next();
+  await expect(form.row('Имя на карте')).toHaveText('ANNAMARIA');
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+
+  await form.field('Имя на карте').getByRole('button').first().click();
+  await form.editor.getByRole('textbox').fill('');
+  await form.editor.getByRole('textbox').pressSequentially('ann2a');
+  await form.apply();
+  await expect(form.field('Имя на карте')).toContainText('ANNA');
   await form.next();
   await expect(form.row('Кодовое слово')).toHaveText('•••••••');
   await form.next('Оформить');
@@ -108,16 +121,25 @@ test('an early repayment is applied for once, though nothing can be read after t
   await choose('Полное');
   await expect(form.field('Сумма погашения')).toContainText(/\d/);
   await choose('Частичное, с уменьшением срока');
-  await form.fill('Сумма погашения', '20000');
+  await form.fill('Сумма погашения', '0');
   await form.next('Сохранить в черновик');
   await app.answer('Черновик успешно создан', 'ОК');
 
   await app.view.locator('app-agree-rules .box').click();
+  await expect(app.view.getByRole('button', { name: 'Подать заявление' })).toBeDisabled();
+  await form.fill('Сумма погашения', '20000');
+  await page.route(/repayment_credit$/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), accNumber: '40817810000000004321' } });
+  });
+  await bank.fault({ path: 'rest/personal/document/byid', status: 500, times: 9 });
   await bank.fault({ path: 'rest/personal/payment_schedule', status: 500, times: 9 });
   await form.next('Подать заявление');
   await app.confirm();
   await expect(app.view.getByText('Заявление создано!')).toBeVisible();
-  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20 000,00 ₽/)).toBeVisible();
+  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20 000,00 ₽/)).toContainText('*4321');
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await app.expectPage('home');
   const made = await bank.documents('request_repayment_credit');
   expect(made.map(({ confirmed }) => confirmed)).toEqual([false, true]);
   expect(made[1].body).toMatchObject({ corrAccId: car, repaymentType: 1, repaymentAmount: '20000' });
@@ -137,6 +159,7 @@ test('a cash loan is signed from its invitation, which then has nothing more to 
   await bank.mend();
   await app.expectPage('home');
 
+  await bank.settings({ confirmation: 'NOTIFY_GOST' });
   await app.go('rfcl/notification');
   await sign();
   await app.confirm();

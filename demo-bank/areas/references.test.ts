@@ -35,6 +35,12 @@ for (const [what, request, errorText] of [
   });
 }
 
+test('references: the data for the digest are given in their own module alone', async () => {
+  const ask = (module: string) =>
+    bank.customer().send('GET', `rest/personal/document/signature/gostdata?doc_module=${module}&doc_id=5199`);
+  assert.deepEqual([(await ask('doc_maker')).status, (await ask('tarnisfl')).status], [200, 404]);
+});
+
 test('references: a document has the stored files that its fields name, and no others', async () => {
   const customer = bank.customer();
   const filesOf = async (id: string) => {

@@ -168,6 +168,8 @@ export interface DocumentKind {
   name: string;
   /** "tarnisfl" without it. */
   module?: string;
+  /** The module in which the data for its digest are asked for, where that is not its own. */
+  signedIn?: string;
   /** For a type that is always confirmed the same way, whatever the bank's setting: "NONE" needs no code. */
   confirmation?: ConfirmationType;
   /**

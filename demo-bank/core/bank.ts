@@ -90,8 +90,13 @@ export class DemoBank implements Bank {
     };
     this.get('public/json', service);
     this.post('public/json', service);
-    this.get('rest/personal/document/signature/gostdata', ({ customer, query: { doc_id: id } }) => {
-      return this.#signed.get(id) ?? signedText(this.#documents.find(id, customer));
+    this.get('rest/personal/document/signature/gostdata', ({ customer, query }) => {
+      const text = this.#signed.get(query['doc_id']);
+      if (text) return text;
+      const document = this.#documents.find(query['doc_id'], customer);
+      const { module = 'tarnisfl', signedIn = module } = this.#documents.kind(document);
+      if (query['doc_module'] !== signedIn) throw new Refusal('Документ не найден', { status: 404 });
+      return signedText(document);
     });
     confirmations(this, {
       documents: this.#documents,

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { sameCurrency } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { checkDocSetting, getArray, getDocSetting } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
@@ -73,7 +74,9 @@ export class NewCardService {
       this.#getBranches(),
       this.#prefill.get('', async () => (await this.#api.get<CardPrefill | null>(path)) ?? {}),
     ]);
-    const paying = settings.conversion ? products : products.filter(({ currencyCode }) => currencyCode === currCode);
+    const paying = settings.conversion
+      ? products
+      : products.filter(({ currencyCode }) => sameCurrency(currencyCode, currCode));
     return { settings, products: paying, branches, prefill };
   }
 

@@ -76,11 +76,19 @@ export class NewCreditService {
     });
     return (
       data &&
-      inOrder(getArray<DictionaryEntry>(data), ({ positionNum }) => positionNum ?? Infinity).map(
-        ({ code, caption, description }) => ({ value: code, caption, description }),
-      )
+      inOrder(getArray<DictionaryEntry>(data), positionOf).map(({ code, caption, description }) => ({
+        value: code,
+        caption,
+        description,
+      }))
     );
   }
+}
+
+/** An entry without a numeric position comes last. */
+function positionOf({ positionNum }: DictionaryEntry): number {
+  const position = parseFloat(String(positionNum));
+  return Number.isNaN(position) ? Infinity : position;
 }
 
 /** By a number that may be missing and then counts as 0. */

@@ -10,7 +10,7 @@ import { SuccessfulPaymentComponent } from '@app/documents/shared/success/succes
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
 import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
@@ -38,7 +38,6 @@ export class NewAccountComponent {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   /** The numeric code of the currency that the customer lacks. */
@@ -46,7 +45,7 @@ export class NewAccountComponent {
   readonly hideBackBtn = output<void>();
 
   protected readonly data = signal<NewAccountData | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(okCyrillicSmall);
   protected readonly currencies = computed(() => currenciesOf(this.data()?.accountTypes ?? []));
   protected readonly currentCurr = signal('');
   protected readonly suitable = computed(() =>
@@ -65,16 +64,14 @@ export class NewAccountComponent {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const data = await this.#here(this.#loader.during(this.#accounts.getNewAccountData()));
-      this.currentCurr.set(firstCurrency(data.accountTypes, this.defaultCurrency()));
-      this.data.set(data);
-    } catch (error) {
-      this.failed.set(true);
-      await this.#alerts.showFailure(error, okCyrillicSmall);
-    }
+  protected load(): Promise<void> {
+    return this.loading.run(
+      () => this.#accounts.getNewAccountData(),
+      (data) => {
+        this.currentCurr.set(firstCurrency(data.accountTypes, this.defaultCurrency()));
+        this.data.set(data);
+      },
+    );
   }
 
   protected setSlide(type: AccountType): void {

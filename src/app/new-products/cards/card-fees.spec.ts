@@ -31,9 +31,10 @@ it.each<[string, NewCardSettings, boolean, Partial<NewCardProduct>, string, stri
 });
 
 it.each([
-  ['810', '840', '1 $ = 92,50 ₽'],
-  ['840', '643', '1 $ = 92,50 ₽'],
-  ['840', '978', '1 $ = 92,50 €'],
-])('the rate from %s to %s reads %s', (debit, credit, text) => {
-  expect(getConversionString({ rate: '92.5' }, debit, credit)).toBe(text);
+  ['643', '398', '100', '100 ₸ = 92,50 ₽'],
+  ['810', '840', '1', '1 $ = 92,50 ₽'],
+  ['840', '643', undefined, '1 $ = 92,50 ₽'],
+  ['840', '978', undefined, '1 $ = 92,50 €'],
+])('the rate from %s to %s for %s units reads %s', (debit, credit, scale, text) => {
+  expect(getConversionString({ rate: '92.5', scale }, debit, credit)).toBe(text);
 });

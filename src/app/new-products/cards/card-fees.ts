@@ -1,5 +1,5 @@
 import { currencySymbol } from '@app/core/utils/currencies';
-import { sumMoney } from '@app/core/utils/money';
+import { sameCurrency, sumMoney } from '@app/core/utils/money';
 import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
@@ -24,12 +24,10 @@ export const calcNewCardTotal = (
   card: NewCardProduct,
 ): CardCost => ({ amount: sumMoney(amount, settings.reserve ? card.reserveAmount : 0), currency });
 
-const isRuble = (currency: string): boolean => currency === '810' || currency === '643';
-
-/** "1 $ = 92,50 ₽": the ruble is the price, whichever way the money goes. */
-export function getConversionString({ rate }: ConversionAnswer, debit: string, credit: string): string {
-  const [priced, price] = isRuble(debit) ? [credit, debit] : [debit, credit];
-  return `1 ${currencySymbol(priced)} = ${formatMoney(rate, price)}`;
+/** "1 $ = 92,50 ₽", "100 ₸ = 15,80 ₽": the ruble is the price, whichever way the money goes. */
+export function getConversionString({ rate, scale }: ConversionAnswer, debit: string, credit: string): string {
+  const [priced, price] = sameCurrency(debit, '810') ? [credit, debit] : [debit, credit];
+  return `${Number(scale) || 1} ${currencySymbol(priced)} = ${formatMoney(rate, price)}`;
 }
 
 /** What a card costs and how long it lasts. */

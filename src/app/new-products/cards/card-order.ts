@@ -5,7 +5,7 @@ import type { OrderedDocument } from '@app/documents/shared/document-flow.types'
 import type { CardCost, CardFormData, CardOrderRequest, NewCardProduct } from './card.types';
 
 /** What can be printed on a card: Latin letters and blanks, in capitals. */
-const cardNameMask = (name: string): string =>
+export const cardNameMask = (name: string): string =>
   name
     .replace(/[^a-z ]/gi, '')
     .slice(0, 30)

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, type OnInit, resource, signal } fro
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { sameCurrency } from '@app/core/utils/money';
 import { PaymentsService } from '@app/documents/payments.service';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
@@ -12,8 +13,11 @@ import { LoadAgainComponent } from '@app/shared/components/load-again/load-again
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { NewCardService } from '../new-card.service';
 import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
-import { newCardFields, prepareConfirmParams } from './card-order';
+import { cardNameMask, newCardFields, prepareConfirmParams } from './card-order';
 import type { CardCost, CardFormData, NewCardProduct } from './card.types';
+
+/** A text of blanks alone counts as empty. */
+const filledIn = [Validators.required, Validators.pattern(/\S/)];
 
 /** The order of a card, up to its confirmation. */
 @Component({
@@ -46,9 +50,9 @@ export class NewCardFormComponent implements OnInit {
 
   /** What the bank doesn't ask for is disabled. */
   readonly form = new FormGroup({
-    cardSign: new FormControl<string | null>(null, Validators.required),
+    cardSign: new FormControl<string | null>(null, filledIn),
     giveBranchId: new FormControl<string | null>(null, Validators.required),
-    secretWord: new FormControl<string | null>(null, Validators.required),
+    secretWord: new FormControl<string | null>(null, filledIn),
     urgent: new FormControl<boolean | null>(null, Validators.required),
     agreeRules: new FormControl<boolean | null>(null),
   });
@@ -81,7 +85,7 @@ export class NewCardFormComponent implements OnInit {
   readonly #quote = resource({
     params: () => {
       const [debit, { amount, currency }] = [this.#account()?.currencyCode, this.#fees()];
-      return debit && debit !== currency && amount !== 'NaN' ? { debit, amount, currency } : undefined;
+      return debit && !sameCurrency(debit, currency) && amount !== 'NaN' ? { debit, amount, currency } : undefined;
     },
     loader: async ({ params: { debit, amount, currency } }) => {
       const answer = await this.#payments.getConversion(currency, debit, amount, currency);
@@ -118,8 +122,10 @@ export class NewCardFormComponent implements OnInit {
         if (!settings[name]) this.form.controls[name].disable();
       }
       // An office that has closed can't be seen, and isn't chosen.
-      const office = branches.find(({ id }) => id === prefill.giveBranchId);
-      this.form.patchValue({ cardSign: prefill.cardSign, giveBranchId: office?.id });
+      const office = branches.find(({ id }) => String(id) === String(prefill.giveBranchId));
+      // The field shows the bank's proposal through its mask, and what is shown is sent.
+      const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();
+      this.form.patchValue({ cardSign, giveBranchId: office?.id });
       this.data.set(data);
     } catch {
       this.failed.set(true);

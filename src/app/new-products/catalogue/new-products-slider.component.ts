@@ -1,4 +1,4 @@
-import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
@@ -6,40 +6,42 @@ import { NewCardService } from '../new-card.service';
 import { NewDepositService } from '../new-deposit.service';
 import type { NewProductBanner } from './banner.types';
 
+/** Each catalogue counts its ids by itself, so a slide is known by the banner's type and id. */
+interface Slide {
+  readonly id: string;
+  readonly banner: NewProductBanner;
+}
+
 /** The bank's offers. A tap opens the form of the one in view. */
 @Component({
   selector: 'app-new-products-slider',
   imports: [SliderComponent],
   template: `
-    @if (banners()?.length) {
+    @if (slides().length) {
       <app-slider
         noIndent
         noAdditionalSlidesStyling
         [padding]="0"
-        [slides]="banners()"
+        [slides]="slides()"
         (change)="activeId.set($event.item.id)"
       >
-        <ng-template let-banner>
-          <button
-            type="button"
-            class="banner"
-            [style.background-image]="asBanner(banner).bgImage"
-            (click)="goToProduct(banner)"
-          >
-            <span class="caption">{{ asBanner(banner).caption }}</span>
-            <span class="description">{{ asBanner(banner).description }}</span>
+        <ng-template let-slide>
+          @let banner = bannerOf(slide);
+          <button type="button" class="banner" [style.background-image]="banner.bgImage" (click)="goToProduct(banner)">
+            <span class="caption">{{ banner.caption }}</span>
+            <span class="description">{{ banner.description }}</span>
           </button>
         </ng-template>
       </app-slider>
       <div class="dots">
-        @for (banner of banners(); track $index) {
+        @for (slide of slides(); track slide.id) {
           <button
             type="button"
             class="dot"
-            [class.now]="banner.id === activeId()"
-            [attr.aria-label]="banner.caption"
-            [attr.aria-current]="banner.id === activeId()"
-            (click)="selectBanner(banner)"
+            [class.now]="slide.id === activeId()"
+            [attr.aria-label]="slide.banner.caption"
+            [attr.aria-current]="slide.id === activeId()"
+            (click)="selectBanner(slide)"
           ></button>
         }
       </div>
@@ -55,14 +57,17 @@ export class NewProductsSliderComponent {
 
   readonly banners = input<readonly NewProductBanner[]>();
 
-  protected readonly activeId = signal<number | undefined>(undefined);
-  protected readonly slider = viewChild<SliderComponent<NewProductBanner>>(SliderComponent);
+  protected readonly slides = computed(() =>
+    (this.banners() ?? []).map((banner): Slide => ({ id: `${banner.type} ${banner.id}`, banner })),
+  );
+  protected readonly activeId = signal<string | undefined>(undefined);
+  protected readonly slider = viewChild<SliderComponent<Slide>>(SliderComponent);
   #opening = false;
 
   /** The template of a slide knows no types. */
-  protected asBanner = (banner: NewProductBanner): NewProductBanner => banner;
+  protected bannerOf = ({ banner }: Slide): NewProductBanner => banner;
 
-  protected selectBanner({ id }: NewProductBanner): void {
+  protected selectBanner({ id }: Slide): void {
     this.slider()?.setSlideById(id, true);
   }
 

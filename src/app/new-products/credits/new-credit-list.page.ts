@@ -1,10 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewCreditService } from '../new-credit.service';
 import type { CreditType } from './credit.types';
@@ -21,7 +19,7 @@ import { NewCreditComponent } from './new-credit.component';
           <app-new-credit [title]="type.caption ?? ''" [image]="type.mobileImageUrl" />
         </button>
       }
-      @if (failed()) {
+      @if (loading.state() === 'failed') {
         <app-load-again (again)="load()" />
       }
     </app-page>
@@ -40,28 +38,21 @@ import { NewCreditComponent } from './new-credit.component';
   `,
 })
 export class NewCreditListPage {
-  readonly #alerts = inject(AlertsService);
   readonly #credits = inject(NewCreditService);
-  readonly #here = untilLeft();
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   protected readonly creditTypes = signal<readonly CreditType[]>([]);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(okCyrillicSmall);
 
   constructor() {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const { creditTypes } = await this.#here(this.#loader.during(this.#credits.getNewCreditData()));
-      this.creditTypes.set(creditTypes);
-    } catch (error) {
-      this.failed.set(true);
-      await this.#alerts.showFailure(error, okCyrillicSmall);
-    }
+  protected load(): Promise<void> {
+    return this.loading.run(
+      () => this.#credits.getNewCreditData(),
+      ({ creditTypes }) => this.creditTypes.set(creditTypes),
+    );
   }
 
   protected goCreditTypeDetails(id: number): void {

@@ -1,3 +1,4 @@
+import { sameCurrency } from '@app/core/utils/money';
 import type { DepositProduct } from './deposit.types';
 
 /** Amounts from a lower to an upper bound, in steps. The rows adjoin, and every bound is a multiple of its step. */
@@ -26,7 +27,7 @@ export const depositAmountSteps: AmountSteps = {
 };
 
 const stepsOf = (currency: string): AmountSteps['settings'] =>
-  (currency === '810' ? rubleDepositAmountSteps : depositAmountSteps).settings;
+  (sameCurrency(currency, '810') ? rubleDepositAmountSteps : depositAmountSteps).settings;
 
 /** The smallest amount that a deposit takes. Without a limit the scale of its currency begins it. */
 export const smallestAmount = ({ minAmount, currCode }: DepositProduct): number =>
@@ -52,7 +53,7 @@ export function getCurrencyAmounts(currency: string, minimum: number, maximum?: 
 /** The amounts for all deposits of a currency. */
 export function getAvailableAmounts(currency: string, deposits: readonly DepositProduct[]): number[] {
   const [, highest] = stepsOf(currency).at(-1)!.interval;
-  const ofCurrency = deposits.filter(({ currCode }) => currCode === currency);
+  const ofCurrency = deposits.filter(({ currCode }) => sameCurrency(currCode, currency));
   if (!ofCurrency.length) return [];
   return getCurrencyAmounts(
     currency,

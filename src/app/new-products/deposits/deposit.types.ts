@@ -6,7 +6,7 @@ export interface DepositProduct {
   readonly id: number;
   readonly caption?: string;
   /** Markup. */
-  readonly description?: string;
+  readonly description?: string | null;
   readonly currCode: string;
   /** Letters: "USD". */
   readonly currIsoCode?: string;
@@ -23,7 +23,7 @@ export interface DepositProduct {
   percentValue?: string | number;
   /** The rate depends on the day of the term. */
   readonly useProgressiveRate?: boolean;
-  readonly progressiveRates?: readonly RateBand[];
+  readonly progressiveRates?: RateBand | readonly RateBand[] | null;
   /** Where the interest may go. */
   readonly percentOnDeposit?: boolean;
   readonly percentOnAccount?: boolean;

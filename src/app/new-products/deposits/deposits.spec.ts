@@ -1,7 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { amountsFor, getAvailableAmounts, getCurrencyAmounts } from './amounts';
 import type { DepositFilters, DepositProduct, PreparedDeposits } from './deposit.types';
-import { filterDeposits, firstFilters, getAvailableDays, getFiltersByCurrency, untouchedFilters } from './filters';
+import {
+  currencyOptions,
+  filterDeposits,
+  firstFilters,
+  getAvailableDays,
+  getFiltersByCurrency,
+  untouchedFilters,
+} from './filters';
 import { calcDeposit, calcPeriods } from './income';
 
 const deposit = (fields: Partial<DepositProduct>): DepositProduct => ({
@@ -33,6 +40,12 @@ describe('the income', () => {
     ['counts thirty days without a term', {}, undefined, 821.92],
     ['ends with the term within a band of rates', bands, 31, 424.66],
     ['counts each band for its own days', bands, 181, 1232.88 + 1495.89],
+    [
+      'counts a single band that came as a record',
+      { ...bands, progressiveRates: bands.progressiveRates[0] },
+      31,
+      424.66,
+    ],
     ['is paid for the whole term at once', atEnd, 73, 2000],
     ['grows with what was added before', { ...atEnd, paymentPercentSchedule: { id: 1, code: 1 } }, 73, 2013.1],
     ['is nothing by an unknown schedule', { ...atEnd, paymentPercentSchedule: { id: 1, code: 9 } }, 73, 0],
@@ -109,6 +122,13 @@ describe('the filters', () => {
   ])('find %s', (_name, wishes, selectAnyPeriod, found) => {
     const deposits = filterDeposits(prepared(selectAnyPeriod), { ...rubles, ...wishes });
     expect(deposits.map(({ id }) => id)).toEqual(found);
+  });
+
+  it('take both codes of the ruble for one currency, with its scale of amounts', () => {
+    const both = [shortAndSmall, deposit({ id: 7, currCode: '643' })];
+    expect(currencyOptions(both)).toEqual([{ value: '810', caption: 'RUB' }]);
+    expect(filterDeposits(prepared(true, both), rubles).map(({ id }) => id)).toEqual([4, 7]);
+    expect(getAvailableAmounts('643', both).slice(0, 2)).toEqual([1000, 2000]);
   });
 
   it('keep the amount in another currency, and take its shortest term', () => {

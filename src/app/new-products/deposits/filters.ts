@@ -1,3 +1,4 @@
+import { sameCurrency } from '@app/core/utils/money';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
 import { smallestAmount } from './amounts';
 import type {
@@ -40,11 +41,11 @@ export function paymentPercentScheduleOptions(deposits: readonly DepositProduct[
   return [notImportant, ...[...names].map(([value, caption]) => ({ caption, value }))];
 }
 
-/** By their numeric codes. */
+/** By their numeric codes; the ruble once, whichever of its codes the deposits carry. */
 export function currencyOptions(deposits: readonly DepositProduct[]): SelectOption[] {
-  const currencies = new Map(deposits.map(({ currCode, currIsoCode }) => [currCode, currIsoCode ?? currCode]));
-  return [...currencies]
-    .map(([value, caption]) => ({ value, caption }))
+  return deposits
+    .filter((deposit) => deposit === deposits.find(({ currCode }) => sameCurrency(currCode, deposit.currCode)))
+    .map(({ currCode, currIsoCode }) => ({ value: currCode, caption: currIsoCode ?? currCode }))
     .sort((one, other) => Number(one.value) - Number(other.value));
 }
 
@@ -100,7 +101,7 @@ function getFirstDeposit(
 }
 
 const ofKind = (deposits: readonly DepositProduct[], currency: string, isDemand: boolean): DepositProduct[] =>
-  deposits.filter((deposit) => deposit.currCode === currency && !!deposit.isDemand === isDemand);
+  deposits.filter((deposit) => sameCurrency(deposit.currCode, currency) && !!deposit.isDemand === isDemand);
 
 /** The offers that fit, with what they bring. */
 export function filterDeposits({ deposits, settings }: PreparedDeposits, filters: DepositFilters): DepositOffer[] {
@@ -118,7 +119,7 @@ export function filterDeposits({ deposits, settings }: PreparedDeposits, filters
 function fits(deposit: DepositProduct, filters: DepositFilters, settings: DepositSettings): boolean {
   const { amount, currency, demandOnly, move, remove, paymentPercentSchedule, percentPayment } = filters;
   return (
-    (!deposit.currIsoCode || deposit.currCode === currency) &&
+    (!deposit.currIsoCode || sameCurrency(deposit.currCode, currency)) &&
     amount >= (Number(deposit.minAmount) || 0) &&
     amount <= (Number(deposit.maxAmount) || Infinity) &&
     !!deposit.isDemand === demandOnly &&

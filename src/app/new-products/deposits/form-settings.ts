@@ -155,7 +155,7 @@ export function prepareNewDepositConditions(
     },
     { title: 'Перечислить по окончанию срока', value: chosen(settings.endAccIdProducts, choice.endAcc) },
     { title: 'Минимальная сумма пополнения', value: sum(minRefillAmount) },
-    { title: 'Описание вклада', value: wordsOf(description) },
+    { title: 'Описание вклада', value: wordsOf(description ?? '') },
     {
       title: 'Возможность перечислять проценты на счёт',
       value: deposit.percentOnAccount ? 'Можно перечислить проценты на счет' : 'Нельзя перечислить проценты на счет',
@@ -181,7 +181,7 @@ export function prepareNewDepositConditions(
 }
 
 /** The text without its markup; what stood on lines of its own is kept apart. */
-function wordsOf(html = ''): string {
+function wordsOf(html: string): string {
   const apart = html.replace(/<(br|\/p|\/li|\/div|\/h\d)/gi, ' $&');
   const { body } = new DOMParser().parseFromString(apart, 'text/html');
   return body.textContent.replace(/\s+/g, ' ').trim();

@@ -1,4 +1,5 @@
 import { toKopecks } from '@app/core/utils/money';
+import { getArray } from '@app/core/utils/values';
 import type { DepositIncome, DepositProduct, DepositTerms, PaymentPercentSchedule } from './deposit.types';
 
 /** A deposit on demand is counted for so many days. */
@@ -22,13 +23,13 @@ export function calcDeposit(deposit: DepositProduct, terms: DepositTerms): Depos
 }
 
 function exactIncome(deposit: DepositProduct, terms: DepositTerms): number {
-  const { percentValue, useProgressiveRate, progressiveRates = [], percentOnDeposit, paymentPercentSchedule } = deposit;
+  const { percentValue, useProgressiveRate, progressiveRates, percentOnDeposit, paymentPercentSchedule } = deposit;
   const days = daysOf(terms);
   const interest = (count: number, rate: unknown, amount = terms.amount): number =>
     (count * (Number(rate) / 100) * amount) / 365;
 
   if (useProgressiveRate) {
-    return progressiveRates.reduce((income, { dayFrom, dayTo, rate }) => {
+    return getArray(progressiveRates).reduce((income, { dayFrom, dayTo, rate }) => {
       const count = Math.max(0, Math.min(dayTo, days) - dayFrom + 1);
       return income + interest(count, rate);
     }, 0);
@@ -67,5 +68,5 @@ export function calcPeriods(code: PaymentPercentSchedule['code'], terms: Deposit
 const daysOf = ({ day, demandOnly }: DepositTerms): number => (demandOnly ? 0 : day) || demandDays;
 
 /** The best rate of a progressive deposit. */
-export const bestRate = ({ progressiveRates = [] }: DepositProduct): number =>
-  Math.max(0, ...progressiveRates.map(({ rate }) => Number(rate)));
+export const bestRate = ({ progressiveRates }: DepositProduct): number =>
+  Math.max(0, ...getArray(progressiveRates).map(({ rate }) => Number(rate)));

@@ -8,12 +8,12 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { dateYYYYMMDD, formatDateDMY, formatDateString } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
+import { amountNotNull } from '@app/core/utils/validators';
 import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
-import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { ProductsService } from '@app/products/products.service';
@@ -23,7 +23,10 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { confirmInDefaultModule } from '../shared/default-module';
 import {
+  type CreatedRepayment,
   RepaymentCreditService,
   type RepaymentCreditRequest,
   type RepaymentDate,
@@ -61,6 +64,7 @@ const tooMuch = 'Сумма платежа частичного погашени
   template: `
     @if (successMessage(); as message) {
       <app-successful-payment
+        noInitPageCanLeave
         title="Заявление создано!"
         successBtnText="На главную"
         successRedirect="home"
@@ -87,7 +91,7 @@ const tooMuch = 'Сумма платежа частичного погашени
         <app-payment-form [formGroup]="form" [formFieldsList]="fieldsList" (complete)="completeDate()" />
         <app-agree-rules grayMode [formGroup]="form" [docSettings]="data.docSettings" />
       </app-button-block>
-    } @else if (failed()) {
+    } @else if (loading.state() === 'failed') {
       <app-load-again (again)="getProducts()" />
     }
   `,
@@ -110,6 +114,7 @@ const tooMuch = 'Сумма платежа частичного погашени
 })
 export class ProductRepaymentCreditComponent {
   readonly #alerts = inject(AlertsService);
+  readonly #confirmBy = confirmInDefaultModule();
   readonly #documents = inject(DocumentService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
@@ -123,7 +128,7 @@ export class ProductRepaymentCreditComponent {
   readonly #creditId = String((this.#template?.prefill ? this.#template.corrAccId : this.#template?.id) ?? '');
 
   protected readonly data = signal<RepaymentSettings | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading();
   protected readonly successMessage = signal('');
   protected readonly options = repaymentTypeOptions(this.#template?.creditInformation?.repaymentTypeConditions);
   /** 0: not chosen yet. */
@@ -134,6 +139,7 @@ export class ProductRepaymentCreditComponent {
     accId: new FormControl<string | null>(null),
     repaymentAmount: new FormControl<string | null>(null, [
       Validators.required,
+      amountNotNull,
       maxAmountValidator(() => this.#maximum()),
     ]),
     repaymentDate: new FormControl<string | null>(null, repaymentDateValidator),
@@ -174,14 +180,11 @@ export class ProductRepaymentCreditComponent {
   }
 
   protected async getProducts(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const data = await this.#here(this.#loader.during(this.#repayments.getListOfProducts()));
-      this.data.set(data);
-    } catch (error) {
-      this.failed.set(true);
-      return this.#alerts.showFailure(error);
-    }
+    await this.loading.run(
+      () => this.#repayments.getListOfProducts(),
+      (data) => this.data.set(data),
+    );
+    if (this.loading.state() !== 'ready') return;
     const credit = this.#credit();
     if (!credit) {
       this.data.set(undefined);
@@ -226,16 +229,21 @@ export class ProductRepaymentCreditComponent {
     if (!this.ready()) return;
     const request = this.#prepareData(false);
     const pays = { title: 'Досрочное погашение', sum: request.repaymentAmount, currency: this.#credit()?.currencyCode };
-    const order = this.#flow.run({ request, pays, create: () => this.#repayments.pay(request) });
+    const order = this.#flow.run({
+      request,
+      pays,
+      create: () => this.#repayments.pay(request),
+      confirmBy: this.#confirmBy,
+    });
     const document = await this.#here(order);
     if (document) this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
   }
 
   /** The bank has taken the application: whatever can't be read now is left out. */
-  async #message(request: RepaymentCreditRequest, document: OrderedDocument): Promise<string> {
+  async #message(request: RepaymentCreditRequest, document: CreatedRepayment): Promise<string> {
     const { docModule = 'tarnisfl', docType, id } = document;
-    const [{ accNumber }, { planPays }] = await Promise.all([
-      this.#documents.getDoc<{ accNumber?: string }>(docModule, docType, id).catch(() => ({ accNumber: undefined })),
+    const [readBack, { planPays }] = await Promise.all([
+      this.#documents.getDoc<CreatedRepayment>(docModule, docType, id).catch(() => undefined),
       this.#userData.getPaymentSchedule(request.corrAccId, true),
     ]);
     const planned = getArray(planPays)[0]?.amount;
@@ -243,7 +251,7 @@ export class ProductRepaymentCreditComponent {
       repaymentType: request.repaymentType,
       repaymentAmount: request.repaymentAmount ?? '',
       repaymentDate: request.repaymentDate!,
-      accNumber,
+      accNumber: readBack?.accNumber ?? document.accNumber,
       planned: planned === undefined ? undefined : String(planned),
     });
   }

@@ -5,9 +5,11 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
 import type { RfclDocument } from '../cash-loan.types';
+import { confirmInDefaultModule } from './default-module';
 
 /** Signs the cash loan that waits for the customer, and goes on. One for each screen, made where that is created. */
 export class LoanSigning {
+  readonly #confirmBy = confirmInDefaultModule();
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
   readonly #navigation = inject(NavigationService);
@@ -26,6 +28,7 @@ export class LoanSigning {
         await this.#products.getProducts(true);
         return loan;
       },
+      confirmBy: this.#confirmBy,
       tell,
     });
     if (!(await this.#here(signing))) return;

@@ -10,7 +10,8 @@ it.each([
   ['1', [1, 3]],
   ['2', [2, 3]],
   ['3', [1, 2, 3]],
-  [undefined, []],
+  ['7', [1, 2, 3]],
+  [undefined, [1, 2, 3]],
 ])('a credit with the conditions %j can be repaid in the ways %j', (conditions, values) => {
   expect(repaymentTypeOptions(conditions).map(({ value }) => value)).toEqual(values);
 });

@@ -27,11 +27,11 @@ const types: readonly RepaymentType[] = [
   { value: 3, caption: 'Полное' },
 ];
 
-/** By the `repaymentTypeConditions` of a credit; a credit without any can't be repaid early. */
-const allowed: Readonly<Record<string, readonly number[] | undefined>> = { 1: [1, 3], 2: [2, 3], 3: [1, 2, 3] };
+/** The types by the `repaymentTypeConditions` of a credit. Any other value, or none, allows them all. */
+const allowed: Readonly<Record<string, readonly number[] | undefined>> = { 0: [], 1: [1, 3], 2: [2, 3] };
 
 export const repaymentTypeOptions = (conditions: string | undefined): RepaymentType[] =>
-  types.filter(({ value }) => allowed[conditions ?? '']?.includes(value));
+  types.filter(({ value }) => allowed[conditions ?? '']?.includes(value) ?? true);
 
 export interface RepaymentCreditRequest {
   readonly accId: string;
@@ -44,6 +44,11 @@ export interface RepaymentCreditRequest {
   readonly agreeRules: boolean;
   /** Only kept, and never confirmed. */
   readonly draft: boolean;
+}
+
+export interface CreatedRepayment extends OrderedDocument {
+  /** Of the account that is debited. */
+  readonly accNumber?: string;
 }
 
 export interface RepaymentSettings {
@@ -81,7 +86,7 @@ export class RepaymentCreditService {
     return this.#api.post(`${path}/repayment_date`, { corrAccId, repaymentType });
   }
 
-  pay(request: RepaymentCreditRequest): Promise<OrderedDocument> {
+  pay(request: RepaymentCreditRequest): Promise<CreatedRepayment> {
     return this.#api.post(path, request);
   }
 
