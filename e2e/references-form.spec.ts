@@ -137,6 +137,20 @@ test('a tap right after a switch waits for the fields that it brings', async ({ 
   expect((await bank.requests(maker)).filter(({ path }) => path === maker)).toEqual([]);
 });
 
+test('a tap that brings a new price shows it, and only the next one orders', async ({ app, bank, refs }) => {
+  await app.signIn();
+  await app.go('references/document', { docId: '5198', action: 'copy' });
+  await bank.fault({ path: `${maker}/doc/recalc`, status: 502 });
+  await refs.choose('Срочность', 'За час');
+  await refs.field('Контактный телефон').scrollIntoViewIfNeeded();
+  await refs.create.click();
+  await expect(refs.field('Стоимость')).toContainText('500');
+  await expect(refs.field('Стоимость')).toBeInViewport();
+  expect(await refs.held()).toEqual([]);
+  await refs.sign();
+  expect((await refs.held()).map(({ blocks }) => blocks.at(-1)!['price'])).toEqual(['500']);
+});
+
 test('the bank holds exactly the scans that the page shows', async ({ app, bank, page, refs }) => {
   const remove = (name: string) => refs.form.getByRole('button', { name: new RegExp(` ${name}$`) }).click();
   const uploads = async () => (await bank.requests(`${maker}/attach`)).length;

@@ -164,7 +164,7 @@ export interface FieldConfig {
     readonly TextMask?: InputMask;
     /** The form gets the text without what the mask adds. */
     readonly stripMask?: boolean;
-    /** The form gets the text without blanks. */
+    /** The form gets the text without blanks, and with a point for its comma. */
     readonly type?: 'amount';
     /** Stays when the mask is stripped. */
     readonly decimalSymbol?: string;

@@ -65,10 +65,10 @@ export class MobileModalInputComponent extends BaseFieldComponent {
 
   #cleaned(text: string): string {
     const { TextMask: mask, stripMask: strips, type, decimalSymbol } = this.config().mask;
-    if (typeof mask !== 'object') return type === 'amount' || (mask && strips) ? removeSpaces(text) : text;
     // The beginning of a mask, "+7 (", is no value.
-    if (!conformToMask(text, mask)) return '';
-    const typed = strips ? stripMask(text, mask, decimalSymbol) : text;
-    return type === 'amount' ? removeSpaces(typed) : typed;
+    if (typeof mask === 'object' && !conformToMask(text, mask)) return '';
+    let typed = text;
+    if (mask && strips) typed = typeof mask === 'object' ? stripMask(text, mask, decimalSymbol) : removeSpaces(text);
+    return type === 'amount' ? removeSpaces(typed).replace(',', '.') : typed;
   }
 }

@@ -147,6 +147,7 @@ describe('a text', () => {
   it.each<[More['mask'], string, string, string]>([
     [undefined, 'Улица 1', 'Улица 1', 'text'],
     [{ TextMask: masks.amount, type: 'amount' }, '1 234 567', '1234567', 'decimal'],
+    [{ type: 'amount', stripMask: true }, '1 500,50', '1500.50', 'decimal'],
     [{ TextMask: masks.docOrganCode, stripMask: true }, '123-456', '123456', 'numeric'],
     [{ TextMask: masks.docOrganCode }, '123-456', '123-456', 'numeric'],
     [{ TextMask: [/[А-Я]/, '-', /\d/, '.', /\d/], stripMask: true, decimalSymbol: '.' }, 'Ж-1.5', 'Ж1.5', 'text'],

@@ -55,6 +55,20 @@ it('offers the chosen entry of a search only where the bank names no list', () =
   expect(configOf({ ...field, dicItems: [] }).select.items()).toEqual([]);
 });
 
+it.each<[string, Partial<DcField>, string[]]>([
+  ['a search', { componentType: 'CONTEXT' }, ['Икс', 'Игрек']],
+  ['a read-only choice', { readonly: true }, ['Икс', 'Игрек']],
+  ['a choice that he has to make anew', {}, ['Игрек']],
+])('a saved entry that the list lacks, in %s', (_, more, captions) => {
+  const saved = {
+    value: 'x',
+    selectedItem: { code: 'x', caption: 'Икс' },
+    dicItems: [{ code: 'y', caption: 'Игрек' }],
+  };
+  const { items } = configOf({ type: 'VELTRANE_DIC', ...saved, ...more }).select;
+  expect(items().map(({ caption }) => caption)).toEqual(captions);
+});
+
 it('orders fields by their order, then by their place in the line', () => {
   const fields = [
     { name: 'c', order: 2, orderInLine: 1 },
@@ -85,6 +99,7 @@ it.each<[string, Partial<DcField>, unknown, boolean]>([
   ['letters where it wants digits or nothing', pattern('^\\d*$'), 'АБВ', false],
   ['a phone by its digits', masked('+7 ### #######', '^9\\d{9}$'), '+7 912 4481032', true],
   ['a pattern for the text with its mask', masked('## ##', '^\\d\\d \\d\\d$'), '4012', true],
+  ['a sum that is no number', { type: 'NUMBER', ...pattern('^\\d+$') }, '1.500.50', false],
   ['a pattern that does not compile', pattern('['), 'что угодно', true],
 ])('%s', (_, field, value, passes) => {
   const control = dfs.generateFormGroup([configOf(field)]).controls['a'];

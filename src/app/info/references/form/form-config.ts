@@ -9,7 +9,14 @@ import {
 import { getArray } from '@app/core/utils/values';
 import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import { type ComponentType, fieldConfig, type FieldConfig } from '@app/dynamic-forms/field-config.types';
-import type { DcComponentType, DcField, DcFieldProperties, DcFieldType } from '../../dc.types';
+import type {
+  DcComponentType,
+  DcDictionaryItem,
+  DcField,
+  DcFieldProperties,
+  DcFieldType,
+  DcStoredFile,
+} from '../../dc.types';
 import { validatorFor } from './form-validators';
 
 const fieldTypes: Readonly<Partial<Record<DcFieldType, ComponentType>>> = {
@@ -84,10 +91,29 @@ export const sortedFields = (fields: DcField | readonly DcField[] | undefined): 
     .toSorted((one, other) => (one.orderInLine ?? 0) - (other.orderInLine ?? 0))
     .sort((one, other) => (one.order && other.order ? one.order - other.order : 0));
 
+/** The field's dictionary. A saved choice that the field keeps although the list lacks it comes first, for its caption. */
+function entriesOf({ dicItems, selectedItem, value, readonly }: DcField, type: ComponentType): DcDictionaryItem[] {
+  if (!dicItems) return getArray(selectedItem);
+  const items = getArray(dicItems);
+  const isHeld = ({ code }: DcDictionaryItem): boolean => String(code) === String(value);
+  const isKept = (readonly || type === 'autocomplete') && !items.some(isHeld);
+  return isKept ? [...getArray(selectedItem).filter(isHeld), ...items] : items;
+}
+
+/** The files of a saved document. Without `attach` they stand in its value, as records or as their ids alone. */
+function storedIn({ attach, value }: DcField): DcStoredFile[] {
+  const attached = getArray(attach);
+  if (attached.length) return attached;
+  return getArray(value).map((one) => {
+    const file = (typeof one === 'object' ? { ...one } : { id: one }) as DcStoredFile;
+    return file.name || file.fileName ? file : { ...file, name: `Файл ${file.id}` };
+  });
+}
+
 /** Puts the entries of a field's dictionary into the list that its component shows. */
-export function showItems(config: FieldConfig, { dicItems, selectedItem }: DcField, dfs: DynamicFormService): void {
+export function showItems(config: FieldConfig, field: DcField, dfs: DynamicFormService): void {
   const { type } = config.component;
-  const items = getArray(dicItems ?? (type === 'autocomplete' ? selectedItem : undefined));
+  const items = entriesOf(field, type);
   if (type === 'tabBar') config.tabs.items.set(items);
   else if (type === 'carousel') config.carousel.items.set(items);
   else if (type === 'radioGroup') config.radioGroup.items.set(dfs.generateItemsForRadioGroup(items, 'code', 'caption'));
@@ -130,7 +156,7 @@ export function createFormConfig(fields: readonly DcField[], { dfs, search }: Co
           fileAvailableExpansion: properties?.fileAvailableExpansion,
           fileMaxSize: properties?.fileMaxSize,
           height: '52',
-          files: field.attach,
+          files: storedIn(field),
         },
       }),
     });

@@ -28,6 +28,8 @@ export function validatorFor(config: () => FieldConfig, { type, properties }: Dc
     if (type === 'LOGICAL') return visual.mandatory() && String(value) !== 'true' ? { requireTrue: true } : null;
     if (isEmpty(value)) return visual.mandatory() ? { required: true } : null;
     if (type === 'ATTACH' || !(properties?.regexp || properties?.mask)) return null;
+    // A pattern takes the place of the sum's own mask, so anything can be typed.
+    if (type === 'NUMBER' && !mask.TextMask && Number.isNaN(Number(value))) return { patternError: value };
     return fits(String(codeOf(value)), properties, mask.TextMask) ? null : { patternError: value };
   };
 }

@@ -1,4 +1,5 @@
 import { removeAllButNumbers } from '@app/core/utils/text';
+import { getArray } from '@app/core/utils/values';
 import type { AttachedFile, ComponentType, FieldConfig } from '@app/dynamic-forms/field-config.types';
 import type { DcAttachmentUpload, DcRequestField } from '../../dc.types';
 import type { OpenField, OpenGroup } from './open-document';
@@ -23,23 +24,35 @@ export const takesFiles = ({ config }: OpenField): boolean => config.component.t
 
 export const isVisible = ({ config }: OpenField): boolean => !config.visual.hideBySetting();
 
-/** Without files. A value that the bank has delivered and the customer has cleared goes as null. */
+/** Whether this change of a control clears its value, or takes one of its files out. */
+export const takesOut = (before: unknown, now: unknown): boolean =>
+  Array.isArray(before) ? before.some((file) => !getArray(now).includes(file)) : !isEmpty(before) && isEmpty(now);
+
+/** What a field shows, to tell a change by: 500 and "500" look alike, and so do an untouched switch and "false". */
+export function shownValue(field: OpenField): string {
+  const value =
+    isVisible(field) && !takesFiles(field) ? String(sentValue(field.config, field.control.value) ?? '') : '';
+  return field.config.component.type === 'checkbox' && value !== 'true' ? '' : value;
+}
+
+/** Without files. A cleared value goes as null: the bank may keep the old value of a field that isn't named. */
 export function parseFields(fields: readonly OpenField[]): DcRequestField[] {
   return fields
     .filter((field) => !takesFiles(field))
-    .flatMap(({ definition, config, control }) => {
+    .flatMap(({ definition, config, control, wasCleared }) => {
       const value = sentValue(config, control.value);
-      return value === null && isEmpty(definition.value) ? [] : [{ name: definition.name, value }];
+      return value === null && !wasCleared ? [] : [{ name: definition.name, value }];
     });
 }
 
 const filesIn = ({ control }: OpenField): readonly AttachedFile[] => (control.value as AttachedFile[] | null) ?? [];
 
-/** Files that the bank has stored stay with the document when their field names them. */
+/** Files that the bank has stored stay with the document when their field names them. An empty list drops them. */
 export function storedFiles(fields: readonly OpenField[]): DcRequestField[] {
   return fields.filter(takesFiles).flatMap((field) => {
     const ids = filesIn(field).flatMap(({ file }) => (file instanceof File ? [] : [file.id]));
-    return ids.length ? [{ name: field.definition.name, value: ids.length > 1 ? ids : ids[0] }] : [];
+    if (!ids.length && !field.wasCleared) return [];
+    return [{ name: field.definition.name, value: ids.length === 1 ? ids[0] : ids }];
   });
 }
 

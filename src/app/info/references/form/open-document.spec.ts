@@ -62,6 +62,19 @@ describe('what is sent', () => {
     expect(valuesOf(open({ name: 'g', fields: [account] }).document.order().request)).toEqual([{ account: sent }]);
   });
 
+  it.each<[string, Partial<DcField>, unknown[], unknown]>([
+    ['a value that he has entered and cleared', {}, ['текст', null], null],
+    ['stored files that he has removed', { type: 'ATTACH', attach: { id: 1, name: 'a' } }, [[]], []],
+    ['a stored file that he has replaced', { type: 'ATTACH', attach: { id: 1, name: 'a' } }, [[{ file }]], []],
+    ['new files alone', { type: 'ATTACH' }, [[{ file }]], undefined],
+    ['stored files that came as the value', { type: 'ATTACH', value: [{ id: 1, name: 'a' }, { id: 2 }] }, [], [1, 2]],
+    ['a stored file that came as its id', { type: 'ATTACH', value: '7' }, [], '7'],
+  ])('for %s', (_, more, entries, sent) => {
+    const { document, at } = open({ name: 'g', fields: [field('a', more)] });
+    for (const entry of entries) at('a').control.setValue(entry);
+    expect(valuesOf(document.order().request)).toEqual([{ a: sent }]);
+  });
+
   it('to be worked out: hidden values as well, files never', () => {
     expect(valuesOf(filled().checking().request)).toEqual([{ ...entered, hidden: 'h' }]);
   });
@@ -90,6 +103,11 @@ describe('copies of a block', () => {
     expect(links()).toEqual([false, true, false]);
   });
 
+  it('are not offered while the block has no field to show', () => {
+    const { document } = open({ name: 'holder', fields: [field('fio', { visible: false })] });
+    expect(document.addMoreDisplay(document.forms()[0])).toBe(false);
+  });
+
   it('look as the bank has left the block, but change on their own', () => {
     const { document, at } = open({ name: 'holder', fields });
     const tell = (index: number, mandatory: boolean) =>
@@ -100,6 +118,20 @@ describe('copies of a block', () => {
     tell(1, false);
     expect([document.validate(), at('fio').config.visual.mandatory()]).toEqual([true, true]);
   });
+});
+
+it.each<[string, Partial<DcField>, Partial<DcField>, boolean]>([
+  ['another price', { value: '0' }, { value: '500' }, true],
+  ['a price that was hidden', { value: '500', visible: false }, {}, true],
+  ['the same price as a number', { value: '500' }, { value: 500 }, false],
+  ['a hidden value', { value: '0', visible: false }, { value: '500', visible: false }, false],
+  ['a further empty field', { visible: false }, {}, false],
+  ['"false" for an untouched switch', { type: 'LOGICAL' }, { value: 'false' }, false],
+])("whether the page shows something new after the bank's answer: %s", (_, before, told, isNew) => {
+  const { document } = open({ name: 'g', fields: [field('a', before)] });
+  const changedField = document.watchShown();
+  document.checking().apply({ fieldGroups: { name: 'g', fields: [field('a', told)] } });
+  expect(!!changedField()).toBe(isNew);
 });
 
 describe('a recalculation', () => {
@@ -127,14 +159,29 @@ describe('a recalculation', () => {
     };
   }
 
-  it('is asked for once for each set of values, and not for one that was only cleared', () => {
+  it('is asked for once for each set of values, also when one was only cleared', () => {
     const { asked, enter } = start();
     enter('a', ['1']);
     enter('a', ['1']);
-    enter('a', null);
     expect(asked).toHaveLength(1);
-    enter('a', ['1'], 1);
+    enter('a', null);
     expect(asked).toHaveLength(2);
+    enter('a', ['1'], 1);
+    expect(asked).toHaveLength(3);
+  });
+
+  it('ends though the bank makes a value anew in each answer, but never skips an entry of his', async () => {
+    const { at, asked, recalculation, enter, answer } = start();
+    const stamp = (place: number) => answer(place, [field('b', { value: `stamp ${place}` })]);
+    enter('a', '1');
+    for (const place of [0, 1, 2, 3]) await stamp(place);
+    expect([await recalculation.settled(), asked.length]).toEqual([true, 4]);
+
+    enter('a', '2');
+    for (const place of [4, 5, 6]) await stamp(place);
+    at('a').control.setValue('3');
+    await stamp(7);
+    expect(asked).toHaveLength(9);
   });
 
   it('counts only as the answer to the latest request, and leaves what was entered since', async () => {
@@ -158,25 +205,27 @@ describe('a recalculation', () => {
     expect(asked).toHaveLength(3);
   });
 
-  it('empties a choice that the new list lacks, but not what a search has found', async () => {
+  it('empties a choice that the new list lacks, but neither what a search has found nor a read-only one', async () => {
     const choice = { type: 'VELTRANE_DIC', value: 'x', dicItems: list('x', 'y') } as const;
-    const names = ['gone', 'same', 'found'];
+    const names = ['gone', 'same', 'found', 'fixed'];
     const { at, recalculation, answer } = start([
       field('gone', choice),
       field('same', choice),
       field('found', { ...choice, componentType: 'CONTEXT' }),
+      field('fixed', { ...choice, readonly: true }),
     ]);
     recalculation.request();
     await answer(0, [
       field('gone', { value: 'x', dicItems: list('z') }),
       field('same'),
       field('found', { dicItems: list('z') }),
+      field('fixed', { dicItems: [] }),
     ]);
-    expect(names.map((name) => at(name).control.value)).toEqual([null, 'x', 'x']);
+    expect(names.map((name) => at(name).control.value)).toEqual([null, 'x', 'x', 'x']);
     const captions = names
       .map((name) => at(name).config.select.items())
       .map((items) => items.map((one) => one.caption));
-    expect(captions).toEqual([['Z'], ['X', 'Y'], ['X', 'Z']]);
+    expect(captions).toEqual([['Z'], ['X', 'Y'], ['X', 'Z'], ['X']]);
   });
 
   it("goes on until the bank's own values have settled, tells a problem once, and stops a tap that waits", async () => {

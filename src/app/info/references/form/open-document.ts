@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
+import { pairwise, startWith } from 'rxjs';
 import { getArray } from '@app/core/utils/values';
 import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import type { FieldConfig, FieldGroup } from '@app/dynamic-forms/field-config.types';
@@ -21,8 +22,10 @@ import {
   parseFields,
   pickedFiles,
   sentValue,
+  shownValue,
   storedFiles,
   takesFiles,
+  takesOut,
 } from './form-values';
 
 export interface OpenField {
@@ -30,6 +33,8 @@ export interface OpenField {
   definition: DcField;
   readonly config: FieldConfig;
   readonly control: AbstractControl<unknown>;
+  /** A value or a file has been taken out of it since the form was opened. */
+  wasCleared: boolean;
 }
 
 /** A block on the page. */
@@ -64,10 +69,10 @@ export class OpenDocument {
     this.#forms.set(groups.map((group) => this.#open(group)));
   }
 
-  /** Under the last copy of a block, as long as there may be more. */
-  addMoreDisplay({ name, index }: OpenGroup): boolean {
+  /** Under the last copy of a block, as long as there may be more and it has a field to show. */
+  addMoreDisplay({ name, index, fields }: OpenGroup): boolean {
     const copies = this.#copiesOf(name);
-    return hasRoom(copies) && index === lastIndexOfForm(copies);
+    return hasRoom(copies) && index === lastIndexOfForm(copies) && fields.some(isVisible);
   }
 
   /** The copy looks as the block does now, but starts without its values and files. */
@@ -93,6 +98,13 @@ export class OpenDocument {
       formGroup.markAllAsTouched();
     }
     return this.forms().every(({ formGroup }) => !formGroup.invalid);
+  }
+
+  /** Notes what the page shows now. The returned function finds the first visible field that has changed since. */
+  watchShown(): () => OpenField | undefined {
+    const fields = this.forms().flatMap((group) => group.fields);
+    const before = fields.map(shownValue);
+    return () => fields.find((field, place) => isVisible(field) && shownValue(field) !== before[place]);
   }
 
   /** What the page shows. Picked files go up after the creation. */
@@ -131,19 +143,19 @@ export class OpenDocument {
       if (field.control.value === asked[place]) takeValue(field, news.value);
       takeFlags(field, news);
       if (news.dicItems) this.#takeItems(field, news);
+      dropUnlistedChoice(field);
       field.control.updateValueAndValidity();
     });
   }
 
   #takeItems(field: OpenField, { dicItems }: DcField): void {
-    const { config, control } = field;
-    const chosen = config.select.items().filter(({ value }) => value === codeOf(control.value));
-    field.definition = { ...field.definition, dicItems };
-    showItems(config, field.definition, this.#dfs);
-    if (!isOutOfList(field)) return;
-    // What a search has found is in no list, and the page needs its name.
-    if (config.select.filterFunction) config.select.items.update((items) => [...chosen, ...items]);
-    else control.setValue(null);
+    const { definition, config, control } = field;
+    const value = codeOf(control.value);
+    // The new list may lack a choice that stays, and the page needs its caption.
+    const known = [...getArray(definition.dicItems), ...getArray(definition.selectedItem)];
+    const selectedItem = known.find(({ code }) => String(code) === String(value));
+    field.definition = { ...definition, dicItems, selectedItem };
+    showItems(config, { ...field.definition, value }, this.#dfs);
   }
 
   #request(fieldsOf: (group: OpenGroup) => DcRequestField[]): DcDocumentRequest {
@@ -164,18 +176,31 @@ export class OpenDocument {
       search: (fieldName) => this.#service.createContextFunction({ ...context, fieldName }),
     });
     const formGroup = this.#dfs.generateFormGroup(config);
-    const opened = fields.map((definition, place) => ({
-      definition,
-      config: config[place],
-      control: formGroup.controls[definition.name],
-    }));
-    // An old document may name what is no longer offered, a closed account: the page would not show what is sent.
-    for (const field of opened.filter(isVisible).filter(isOutOfList)) {
-      if (!field.definition.readonly && !field.config.select.filterFunction) field.control.setValue(null);
-    }
+    const opened = fields.map((definition, place) =>
+      openField(definition, config[place], formGroup.controls[definition.name]),
+    );
+    opened.forEach(dropUnlistedChoice);
     const heading = caption || description;
     return { name, index, maxCount, config, formGroup, heading, visible: signal(!!visible), fields: opened };
   }
+}
+
+function openField(definition: DcField, config: FieldConfig, control: OpenField['control']): OpenField {
+  const field = { definition, config, control, wasCleared: false };
+  control.valueChanges.pipe(startWith(control.value), pairwise()).subscribe(([before, now]) => {
+    field.wasCleared ||= takesOut(before, now);
+  });
+  return field;
+}
+
+/**
+ * Empties a choice that is no longer offered, such as a closed account. One that the customer could not make anew
+ * stays, and so does what a search has found.
+ */
+function dropUnlistedChoice(field: OpenField): void {
+  const { definition, config, control } = field;
+  if (!isVisible(field) || definition.readonly || config.select.filterFunction) return;
+  if (isOutOfList(field)) control.setValue(null);
 }
 
 const choices = new Set(['select', 'autocomplete', 'radioGroup', 'tabBar', 'carousel']);

@@ -1,24 +1,12 @@
 import type { DcDocumentRequest, DcRecalcResult } from '../../dc.types';
 import type { OpenDocument } from './open-document';
 
-/** The blocks of a request, and each of its values with its place. */
-interface Entries {
-  readonly blocks: string;
-  readonly values: ReadonlySet<string>;
-}
+/** So many further rounds may follow from the bank's own values: it may make one of them anew in each answer. */
+const maxOwnRounds = 3;
 
-const entriesOf = ({ fieldGroups }: DcDocumentRequest): Entries => ({
-  blocks: JSON.stringify(fieldGroups.map(({ name }) => name)),
-  values: new Set(
-    fieldGroups.flatMap(({ name: group, index, fields }) =>
-      fields.flatMap(({ name, value }) => (value === null ? [] : [JSON.stringify([group, index, name, value])])),
-    ),
-  ),
-});
-
-/** A value that was only cleared is no news. */
-const hasNews = (now: Entries, before?: Entries): boolean =>
-  now.blocks !== before?.blocks || [...now.values].some((value) => !before.values.has(value));
+/** The blocks and values of a request as one text, to compare. A cleared value is like one that was never there. */
+const entriesOf = ({ fieldGroups }: DcDocumentRequest): string =>
+  JSON.stringify(fieldGroups.map(({ name, fields }) => [name, fields.filter(({ value }) => value !== null)]));
 
 /** Asks the bank what follows from the entries of a document, once for each set of them. */
 export class Recalculation {
@@ -27,8 +15,9 @@ export class Recalculation {
   readonly #tell: (problem: string) => unknown;
 
   /** What the bank was asked about last, and what the form fits. */
-  #lastChecking?: Entries;
-  #answered?: Entries;
+  #lastChecking?: string;
+  #answered?: string;
+  #requests = 0;
   #running: Promise<boolean> = Promise.resolve(true);
   #isWanted = false;
 
@@ -61,23 +50,31 @@ export class Recalculation {
     return isFine;
   }
 
-  #reCalcDocument(told?: string): void {
+  #entriesNow(): string {
+    return entriesOf(this.#document.checking().request);
+  }
+
+  #reCalcDocument(told?: string, ownRounds = 0): void {
     const { request, apply } = this.#document.checking();
     const entries = entriesOf(request);
-    if (!request.fieldGroups.length || !hasNews(entries, this.#lastChecking)) return;
+    if (!request.fieldGroups.length || entries === this.#lastChecking) return;
     this.#lastChecking = entries;
-    const isLatest = (): boolean => this.#lastChecking === entries;
+    const number = ++this.#requests;
+    const isLatest = (): boolean => this.#requests === number;
     this.#running = this.#ask(request).then(
       (answer) => {
         if (!isLatest()) return true;
         this.#answered = entries;
         // A problem stops only the tap that waits already.
         this.#running = Promise.resolve(true);
+        const hasEnteredSince = this.#entriesNow() !== entries;
         apply(answer);
         const problem = answer?.absError;
         if (problem && problem !== told) this.#tell(problem);
         // The bank's own values may bring further changes.
-        this.#reCalcDocument(problem);
+        if (hasEnteredSince) this.#reCalcDocument(problem);
+        else if (ownRounds < maxOwnRounds) this.#reCalcDocument(problem, ownRounds + 1);
+        else this.#lastChecking = this.#answered = this.#entriesNow();
         return !problem;
       },
       (error: unknown) => {

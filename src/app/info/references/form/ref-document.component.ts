@@ -98,11 +98,15 @@ export class RefDocumentComponent {
     if (!document || this.#isSubmitting) return;
     this.#isSubmitting = true;
     try {
+      const changedField = document.watchShown();
       // A switch may still bring further fields.
       await this.#here(this.#mps.due);
       if (!(await this.#here(this.#recalculation!.settled()))) return;
-      if (document.validate()) await this.#send(document);
-      else await this.#showInvalid();
+      if (!document.validate()) return await this.#showInvalid();
+      // Nobody signs a price, or any other value, that the page did not show at his tap.
+      const changed = changedField();
+      if (changed) this.#bringIntoView(() => changed.config.nativeElement);
+      else await this.#send(document);
     } finally {
       this.#isSubmitting = false;
     }
@@ -110,9 +114,12 @@ export class RefDocumentComponent {
 
   /** In a long form the first wrong field may be far out of sight. */
   #showInvalid(): Promise<void> {
-    const show = (): void => this.#host.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
-    afterNextRender(show, { injector: this.#injector });
+    this.#bringIntoView(() => this.#host.querySelector('.invalid'));
     return this.#showErrorAlert(notCreated, 'Проверьте правильность заполнения полей');
+  }
+
+  #bringIntoView(field: () => Element | null | undefined): void {
+    afterNextRender(() => field()?.scrollIntoView({ block: 'center' }), { injector: this.#injector });
   }
 
   #initializeDocument(delivered: DcDocument): void {
