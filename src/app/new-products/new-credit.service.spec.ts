@@ -15,5 +15,5 @@ it('offers the entries of a dictionary by their positions, those without a numbe
     ],
   });
   const { fields } = await TestBed.inject(NewCreditService).getFormFieldsByCreditTypeId(1);
-  expect(fields[1].options().map(({ value }) => value)).toEqual([5, 3, 1, 0, 2, 4]);
+  expect(fields[1].options()).toMatchObject([5, 3, 1, 0, 2, 4].map((value) => ({ value })));
 });
