@@ -194,7 +194,7 @@ export interface FieldConfig {
   readonly tabs: CodedParts;
   readonly carousel: CodedParts;
   readonly infoMessage: { readonly htmlText?: string };
-  /** The field's element, while it is shown. */
+  /** The field's element on the page. */
   nativeElement?: HTMLElement;
 }
 

@@ -10,6 +10,8 @@ export class DynamicFieldDirective extends FieldHost {
   readonly #builtIn = inject(FormApplicationType) === MobileApplicationType ? MOBILE_COMPONENTS : DEFAULT_COMPONENTS;
   readonly #own = inject(Components);
 
+  protected override readonly isOnPage = true;
+
   protected componentOf(type: ComponentType): FieldComponent {
     return componentFor(type, this.#builtIn, this.#own);
   }

@@ -25,6 +25,9 @@ export abstract class FieldHost {
   readonly formGroup = input.required<FormGroup>();
   readonly eventSubject = input<Subject<FormEvent>>();
 
+  /** Only the page's element is the field's `nativeElement`: that of a step goes with the editor. */
+  protected readonly isOnPage: boolean = false;
+
   constructor() {
     effect((replaced) => {
       const config = this.config();
@@ -53,6 +56,7 @@ export abstract class FieldHost {
     const bindings = Object.entries(given)
       .filter(([name]) => known.has(name))
       .map(([name, value]) => inputBinding(name, value));
-    config.nativeElement = this.#place.createComponent(component, { bindings }).location.nativeElement as HTMLElement;
+    const { location } = this.#place.createComponent(component, { bindings });
+    if (this.isOnPage) config.nativeElement = location.nativeElement as HTMLElement;
   }
 }
