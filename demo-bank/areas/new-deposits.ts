@@ -81,7 +81,7 @@ export const newDeposits: Area = (bank) => {
         info: caption,
         currency: currencyOf(terms),
         balance: Number(order.amount).toFixed(2),
-        interestRate: String(percentValue ?? progressiveRates?.[0].rate),
+        interestRate: String(percentValue ?? [progressiveRates].flat()[0]?.rate),
         beginDate: day(0),
         ...(days && { closeDate: day(days), endDate: day(days), periodDeposit: String(days) }),
         contractNumber: `ДВ-${id}`,
