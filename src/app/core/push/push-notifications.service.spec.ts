@@ -25,6 +25,7 @@ describe('PushNotificationsService', () => {
   beforeEach(async () => {
     vi.resetAllMocks();
     localStorage.clear();
+    pushInBrowser.samples = [];
     client = 'one';
     signedIn.mockReturnValue(true);
     post.mockResolvedValue(undefined);
