@@ -10,6 +10,14 @@ const parts = (date: Date): string[] => [
 const turned = (text: string | null | undefined, separator: string, joint: string): string =>
   (text ?? '').split(separator).reverse().join(joint);
 
+/** A stamp of the bank: a day, a day with its time after "T" or a blank, or milliseconds. Local unless it names a zone. */
+export function readStamp(stamp: unknown): Date | undefined {
+  const text = String(stamp).trim();
+  const [, day, time = '00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](.+))?$/.exec(text) ?? [];
+  const date = new Date(day ? `${day}T${time}` : /^\d{11,}$/.test(text) ? Number(text) : NaN);
+  return isNaN(date.getTime()) ? undefined : date;
+}
+
 export const dateYYYYMMDD = (text: string): string => turned(text, '.', '-');
 export const dateWithHyphens = (text: string, separator: string): string => turned(text, separator, '-');
 
