@@ -69,6 +69,11 @@ describe('TemplatesService', () => {
     expect(second.image).toBe('data:image/png;base64,iVBO');
   });
 
+  it('gives a favourite that came without a name an empty one', async () => {
+    answers.set('list/with_images', { templateWithImage: { id: '3', status: 'new' } });
+    expect(await templates.loadTemplates()).toMatchObject([{ id: '3', name: '' }]);
+  });
+
   it('keeps its list in step with what the bank has changed, also when it is asked for again', async () => {
     await templates.loadTemplates();
     expect(ids()).toEqual(['10', '3', '2']);

@@ -340,6 +340,7 @@ function prepared(template: PaymentTemplate): PaymentTemplate {
   const next = (template['planInfo'] as PlanInfo | undefined)?.nearest_execution_date;
   return {
     ...template,
+    name: String(template.name ?? ''),
     image: image && `data:image/png;base64,${image}`,
     ...(status === 'planed' && next && { nearestExecutionDate: next }),
   };
