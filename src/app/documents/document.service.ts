@@ -6,6 +6,9 @@ import type { Attachment, DocumentRecord } from './documents.types';
 import { poll, readsIn } from './poll';
 import { sendFiles } from './shared/send-files';
 
+/** The bank has answered, and its answer holds no document. */
+export const documentNotFound = { errorText: 'Документ не найден' } as const;
+
 /** Documents at the bank: reading and following them, their files and prints. */
 @Injectable({ providedIn: 'root' })
 export class DocumentService {
@@ -51,7 +54,7 @@ export class DocumentService {
     const params = query({ doc_module: docModule, doc_type: docType, doc_ids: ids });
     const answer = await this.#api.get<Record<string, T> | null>(`rest/personal/${path}?${params}`);
     const [found] = Object.values(answer ?? {});
-    if (!found) throw { errorText: 'Документ не найден' };
+    if (!found) throw documentNotFound;
     return found;
   }
 

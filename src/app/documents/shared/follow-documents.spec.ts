@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { DocumentService } from '../document.service';
+import { documentNotFound, DocumentService } from '../document.service';
 import type { FollowOptions } from './document-flow.types';
 import { followDocuments } from './follow-documents';
 import { UnansweredOrders } from './unanswered-orders';
@@ -31,13 +31,22 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-it.each<[string, (string | Error)[], FollowOptions, string, string | undefined, number]>([
+it.each<[string, (string | object)[], FollowOptions, string, string | undefined, number]>([
   ['an executed one', ['for_send', lost, 'END'], { seconds: 20 }, 'success', 'END', 3],
   ['a refused one', ['new', 'antifraud_decline'], { seconds: 20 }, 'refused', 'antifraud_decline', 2],
   ['one that is on its way for long', ['for_send', lost], { seconds: 6 }, 'waiting', 'for_send', 3],
   ["one that can't be read", [lost], { seconds: 6 }, 'waiting', undefined, 3],
   ['to a state that the screen names', ['send'], { done: ['send', 'end'] }, 'success', 'send', 1],
   ['to an end that the screen judges', ['new'], { outcomeOf: () => 'refused' }, 'refused', 'new', 1],
+  ['past an empty answer', [documentNotFound, 'end'], {}, 'success', 'end', 2],
+  [
+    'to an empty answer that the screen takes for the end',
+    [lost, documentNotFound],
+    { outcomeOf: () => 'success' },
+    'success',
+    undefined,
+    2,
+  ],
   ['several, until the last is final', ['end new', 'end decline'], {}, 'success', 'end', 2],
   ['several that are all refused', ['decline cancel'], {}, 'refused', 'decline', 1],
 ])('follows %s', async (_, told, options, outcome, status, reads) => {

@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { DocumentService } from '../document.service';
+import { documentNotFound, DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
 import { poll, readsIn } from '../poll';
 import type { DocumentOutcome, FollowedDocuments, FollowOptions, OrderedDocument } from './document-flow.types';
@@ -37,8 +37,13 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
     { seconds, visual, keepsOrder, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
   ) => {
     const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
-    const read = async (): Promise<T[]> => getArray<T>(await service.getDoc<T | T[]>(docModule, docType, ids, visual));
     const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
+    const read = (): Promise<T[]> =>
+      service.getDoc<T | T[]>(docModule, docType, ids, visual).then(getArray<T>, (error: unknown) => {
+        // A screen may take an empty answer for the end.
+        if (error === documentNotFound && isFinal([])) return [];
+        throw error;
+      });
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
     void following.then(() => {
       // He reads the outcome now, or has walked away from it. Under the lock he has done neither.
