@@ -92,7 +92,11 @@ export class PaymentsService {
   }
 
   #items({ groups, paymentServices }: CatalogueAnswer): PaymentCatalogueItem[] {
-    const item = ({ id, name, image }: PaymentGroup) => ({ id, title: name, image: this.getPaymentImage(image) });
+    const item = ({ id, name, image }: PaymentGroup) => ({
+      id,
+      title: name,
+      image: image ? this.getPaymentImage(image) : '',
+    });
     return [
       ...getArray<PaymentGroup>(groups).map((group) => ({ ...item(group), type: 'group' as const })),
       ...getArray<Provider>(paymentServices).map((service) => ({

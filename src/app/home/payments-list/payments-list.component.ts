@@ -110,7 +110,7 @@ export class PaymentsListComponent {
     const groups = await this.#payments.getPaymentGroups().catch(() => []);
     const tiles = groups.map(({ id, name, image, fastPay }) => ({
       name,
-      image: this.#payments.getPaymentImage(image),
+      ...(image ? { image: this.#payments.getPaymentImage(image) } : { icon: 'balance-wallet' }),
       link: id,
       fastPay,
     }));

@@ -37,7 +37,13 @@ export interface PaymentsTerminalConfig {
         <app-load-again (again)="loadPayments()" />
       } @else {
         @for (item of items(); track item.type + item.id) {
-          <app-icon-list-item truncate [image]="item.image" [title]="item.title" (click)="selectItem(item)" />
+          <app-icon-list-item
+            truncate
+            icon="balance-wallet"
+            [image]="item.image"
+            [title]="item.title"
+            (click)="selectItem(item)"
+          />
         } @empty {
           @if (loading()) {
             <app-loader />
