@@ -69,7 +69,10 @@ test('by QR codes: a plain charge, a ticket with its price, a gift of any sum', 
   await expect(app.view.locator('.total')).toContainText('451,80 ₽');
   await expect(app.view.getByText('Сумма платежа')).toHaveCount(0);
 
+  await page.setViewportSize({ width: 320, height: 568 });
   await scan('POMOSCH');
+  const wrongAmount = app.view.locator('app-payment-form .invalid');
+  await expect(wrongAmount).toBeInViewport({ ratio: 1 });
   const editor = page.locator('app-modal-payment-form');
   const enter = async (amount: string) => {
     await app.view.getByText('Сумма платежа').click();
@@ -84,8 +87,10 @@ test('by QR codes: a plain charge, a ticket with its price, a gift of any sum', 
     await enter(amount);
     await expect(app.view.locator('.total')).toContainText(total);
     await expect(charges.button('Оплатить')).toBeDisabled();
+    await expect(app.view.getByText('Сумма операции должна быть больше')).toBeInViewport();
   }
   await enter('1500');
+  await expect(wrongAmount).toHaveCount(0);
   await expect(app.view.locator('.total')).toContainText('1 506,00 ₽');
   await charges.button('Оплатить').click();
   await app.confirm();
@@ -95,6 +100,24 @@ test('by QR codes: a plain charge, a ticket with its price, a gift of any sum', 
   expect(await phone.opened()).toEqual(['https://museum.example/thanks']);
   const paid = (await bank.documents('doc_invoice_qr_sbp')).filter(({ confirmed }) => confirmed);
   expect(paid.map(({ body }) => Number(body.amount))).toEqual([1500]);
+});
+
+test('a document is saved for the payer, also when the first request for him has failed', async ({
+  app,
+  bank,
+  charges,
+}) => {
+  await bank.fault({ path: 'rest/personal/gis_gmp/payer', drop: 'before', times: 99 });
+  await app.signIn();
+  await app.go('invoices/new-document');
+  await app.view.getByRole('button', { name: 'Водительское удостоверение' }).click();
+  await app.view.getByLabel('Номер документа').fill('7811123456');
+  await charges.button('Сохранить').click();
+  await app.answer('Ошибка сервера', 'ОК');
+  expect(await bank.requests('rest/personal/gis_gmp/change_payer_details')).toEqual([]);
+  await bank.mend();
+  await charges.button('Сохранить').click();
+  await expect(app.view.getByRole('button', { name: 'Водительское удостоверение № 78 11 123456' })).toBeVisible();
 });
 
 test('documents are added, changed and deleted, and decide what is found', async ({ app, bank, charges, page }) => {

@@ -72,6 +72,7 @@ export const charges: Area = (bank) => {
     ),
   }));
   bank.post('rest/personal/gis_gmp/change_payer_details', ({ customer, body }) => {
+    if (String(body<{ id?: string }>().id) !== String(customer.person.id)) throw new Refusal('Плательщик не найден');
     for (const { id, ...fields } of body<{ docs: PayerDocument[] }>().docs) {
       const known = customer.payerDocuments.find((document) => document.id === id);
       if (known) Object.assign(known, fields);

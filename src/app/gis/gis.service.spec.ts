@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { customerLeft } from '@app/core/api/silent-errors';
+import { failureText } from '@app/core/utils/errors';
 import { AccountLimitsService } from '@app/documents/account-limits.service';
 import { GisService } from './gis.service';
 
@@ -61,6 +62,15 @@ describe('GisService', () => {
     const items = [{ docId: '7' }, { invoiceIdentifier: 'B', error: 'Отказ' }, { docId: '8' }];
     post.mockResolvedValue({ invoices: items });
     expect(await service.paySpbInvoices([])).toMatchObject({ id: '7', ids: ['7', '8'], items });
+  });
+
+  it.each([
+    [{ errorText: 'Отказ' }, 'Отказ'],
+    [{ invoices: [] }, 'Ошибка сервера'],
+    [null, 'Ошибка сервера'],
+  ])('fails when the answer %j names none of several payments', async (answer, told) => {
+    post.mockResolvedValue(answer);
+    expect(await service.paySpbInvoices([]).catch(failureText)).toBe(told);
   });
 
   it('marks a commission that nobody knows', async () => {

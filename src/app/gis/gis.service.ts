@@ -116,9 +116,13 @@ export class GisService {
     return { id: ids[0] ?? '', ids, docModule, docType: 'doc_invoice_sbp', items };
   }
 
+  /** An answer without items refuses all charges, perhaps with words of its own. */
   async payInvoiceSbp(payments: readonly GisPayment[]): Promise<InvoicePayResultItem[]> {
     type Answer = { invoices?: InvoicePayResultItem | InvoicePayResultItem[] } | null;
-    return getArray<InvoicePayResultItem>((await this.#api.post<Answer>(sbpInvoice, payments))?.invoices);
+    const answer = await this.#api.post<Answer>(sbpInvoice, payments);
+    const items = getArray<InvoicePayResultItem>(answer?.invoices);
+    if (!items.length) throw { errorText: errorMessageOf(answer, '') };
+    return items;
   }
 
   /** Completes the document that the scanned code has made. */

@@ -87,6 +87,12 @@ describe('InvoicesService', () => {
     expect(failed()).toEqual([true, false]);
   });
 
+  it('takes empty answers for a payer without documents, and for no types', async () => {
+    answers({ payer: null, types: null });
+    service.searchDocs();
+    await vi.waitFor(() => expect([service.docs$.value, service.docTypes$.value]).toEqual([[], []]));
+  });
+
   it('keeps nothing of one customer for the next, also when an answer comes late', async () => {
     answers({ payer, types: { docs: { id: 5 } }, charges: { docs: [{ id: 1 }] } });
     await Promise.all([service.searchInvoices$(), service.searchDocTypes$()]);
@@ -191,6 +197,12 @@ describe('InvoicesService', () => {
         [{ docId: '1' }, { invoiceIdentifier: 'B', error: { errorText: 'Нет <b>счёта</b>' } }],
         'К исполнению 1 документ \n Итоговая сумма 1 000,10 ₽\n\n<em>Нет &lt;b&gt;счёта&lt;/b&gt;</em>',
         1000.1,
+      ],
+      [
+        'refused in English, and without a reason',
+        [{ invoiceIdentifier: 'A', error: 'UIN is closed' }, { invoiceIdentifier: 'B' }],
+        '<em>UIN is closed</em>,\n<em>Ошибка сервера</em>',
+        0,
       ],
       [
         'all refused, one without its name',

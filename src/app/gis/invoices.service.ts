@@ -4,7 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
-import { failureText } from '@app/core/utils/errors';
+import { errorMessageOf } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
@@ -155,6 +155,11 @@ export class InvoicesService {
     return this.#api.get(`${charges}/payer`);
   }
 
+  /** Asks the bank unless it has told him already. A customer who has never saved a document may have no id. */
+  async getPayerId(): Promise<string | undefined> {
+    return this.payerId ?? textOf((await this.getDocs())?.id);
+  }
+
   setDocs(answer?: PayerAnswer | null): void {
     if (answer) this.payerId = textOf(answer.id);
     this.docs$.next(this.prepareDocs(answer));
@@ -182,7 +187,8 @@ export class InvoicesService {
     const search = (this.#payerSearch = {});
     if (force) this.docs$.next(undefined);
     const answer = await published(this.#docsFailed, this.getDocs(force));
-    if (search === this.#payerSearch) this.setDocs(answer);
+    // An empty answer is an answer: there are no documents.
+    if (search === this.#payerSearch) this.setDocs(answer || { id: this.payerId });
     return answer;
   }
 
@@ -220,7 +226,7 @@ export class InvoicesService {
   }
 
   async searchDocTypes$(): Promise<void> {
-    this.setDocTypes(await published(this.#docTypesFailed, this.getDocTypes()));
+    this.setDocTypes((await published(this.#docTypesFailed, this.getDocTypes())) || {});
   }
 
   /** The payer comes first, so that the types carry his id. */
@@ -261,7 +267,7 @@ export class InvoicesService {
     invoices: readonly InvoiceListItem[],
   ): InvoicesAlertMessage {
     const accepted = items.filter(({ docId }) => docId).length;
-    const refused = items.filter(({ error }) => error);
+    const refused = items.filter(({ docId, error }) => error || !docId);
     const unpaid = invoices.filter(({ info }) =>
       refused.some(({ invoiceIdentifier }) => invoiceIdentifier && invoiceIdentifier === info.invoiceIdentifier),
     );
@@ -272,7 +278,7 @@ export class InvoicesService {
     const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${formatMoney(finalAmount, 'RUR')}`;
     const reasons = refused.flatMap(({ error }, index) => {
       const between = index ? ',\n' : accepted ? '\n\n' : '';
-      return [between, red(failureText(error))];
+      return [between, red(errorMessageOf(error, 'Ошибка сервера'))];
     });
     return { message: accepted ? [sum, ...reasons] : reasons, finalAmount };
   }
@@ -292,4 +298,4 @@ async function published<T>(failed: WritableSignal<boolean>, request: Promise<T>
   }
 }
 
-const textOf = (id: string | number | undefined): string | undefined => (id === undefined ? undefined : String(id));
+const textOf = (id: string | number | null | undefined): string | undefined => id?.toString();

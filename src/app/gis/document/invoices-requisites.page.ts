@@ -14,6 +14,12 @@ import type { InvoicesRequisitesState } from '../gis.types';
       <app-info-list closeBtn [info]="requisites" />
     </app-page>
   `,
+  styles: `
+    /* without the logo's band the list leaves its margins to the page */
+    app-info-list:not(.sbp) {
+      padding-inline: 16px;
+    }
+  `,
 })
 export class InvoicesRequisitesPage extends BasePage {
   protected readonly requisites = inject(NavigationService).state<InvoicesRequisitesState>()?.requisites ?? [];

@@ -89,7 +89,11 @@ export class InvoicesDocumentPage extends BasePage {
   protected async save(): Promise<void> {
     const { payerId, identityDocType } = this.document!;
     const docs = [{ id: this.#saved?.id, identityDocType, docNumber: this.docNumber.value }];
-    const isSaved = await this.#work(() => this.#invoices.sendInvoicesDoc({ id: payerId, autoRequest: 'true', docs }));
+    const isSaved = await this.#work(async () => {
+      // The types are offered also when the request for the payer has failed.
+      const id = payerId ?? (await this.#invoices.getPayerId());
+      await this.#invoices.sendInvoicesDoc({ id, autoRequest: 'true', docs });
+    });
     if (isSaved) await this.#navigation.backTo('invoices/documents', 'payments');
   }
 

@@ -1,11 +1,24 @@
-import { Component, computed, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { currencySymbol } from '@app/core/utils/currencies';
 import { masks } from '@app/core/utils/masks';
 import { parseAmount, readDecimal, toDecimals } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
@@ -33,7 +46,7 @@ import { GisService } from '../gis.service';
 import type { GisCommissionRequest, GisInitData, GisPayment, GisPaymentResultState, QrInvoice } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
 import { GisDocumentInfoComponent } from '../shared/gis-document-info.component';
-import { gisInvoiceInfoFields, isOpenSum, qrSbpInvoiceInfoFields } from '../shared/info-items';
+import { amountTitle, gisInvoiceInfoFields, isOpenSum, qrSbpInvoiceInfoFields } from '../shared/info-items';
 import { PayingAccounts } from '../shared/paying-accounts';
 import { PaymentEndService } from '../shared/payment-end.service';
 import { SbpDefaultPayComponent } from '../shared/sbp-default-pay.component';
@@ -137,6 +150,11 @@ export class GisDocumentPaymentComponent implements OnInit {
       !!this.accLimitsError(),
   );
 
+  /** The amount keeps "Оплатить" off, and the customer isn't typing it. */
+  readonly #isAmountWrong = computed(() => !!this.accounts.chosenId() && !this.#typed.valid() && !this.#isEdited());
+  protected readonly amountField = viewChild('amountField', { read: ElementRef<HTMLElement> });
+  protected readonly bottom = viewChild.required<ElementRef<HTMLElement>>('bottom');
+
   readonly #docType = computed(() => {
     if (this.isQrSbp()) return 'doc_invoice_qr_sbp';
     return this.isSbp() ? 'doc_invoice_sbp' : 'doc_invoice';
@@ -146,6 +164,7 @@ export class GisDocumentPaymentComponent implements OnInit {
   #paid?: OrderedDocument;
 
   constructor() {
+    this.#pointAtWrongAmount();
     // The lock may fall before the answer to the code.
     inject(DestroyRef).onDestroy(() => {
       if (this.#flow.busy()) this.#end.taken([this.document()]);
@@ -153,8 +172,7 @@ export class GisDocumentPaymentComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const symbol = currencySymbol(this.currency());
-    if (symbol) this.amountFieldListItem.title.update((title) => `${title}, ${symbol}`);
+    this.amountFieldListItem.title.update((title) => amountTitle(title, this.document()));
     const amount = readDecimal(this.document().amount);
     if (amount) this.newAmountFormGroup.setValue({ amount: toDecimals(amount, 2) });
     void this.getProducts();
@@ -194,6 +212,24 @@ export class GisDocumentPaymentComponent implements OnInit {
       message: long.map((paragraph, index) => `${index + 1}. ${paragraph}`).join('<br/><br/>'),
       cssClass: 'invoice-inform-alert',
       buttons: [{ text: 'Понятно', role: 'close' }],
+    });
+  }
+
+  /** The field stands below all rows of the charge, where nobody would look for what keeps the button off. */
+  #pointAtWrongAmount(): void {
+    effect(() => {
+      const { error, tip } = this.amountFieldListItem;
+      const isWrong = this.#isAmountWrong();
+      error.set(isWrong ? tip() : undefined);
+      if (isWrong) untracked(() => this.newAmountFormGroup.markAllAsTouched());
+    });
+    afterRenderEffect((onCleanup) => {
+      const field = this.amountField()?.nativeElement;
+      if (!field || !this.#isAmountWrong()) return;
+      // Agreements come into the footer later, and it grows over the field.
+      const footer = new ResizeObserver(() => field.scrollIntoView({ block: 'nearest' }));
+      footer.observe(this.bottom().nativeElement);
+      onCleanup(() => footer.disconnect());
     });
   }
 

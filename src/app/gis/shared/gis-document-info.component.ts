@@ -1,6 +1,5 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { afterRenderEffect, Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { currencySymbol } from '@app/core/utils/currencies';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { openOutside } from '@app/platform/browser';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -9,7 +8,7 @@ import type { InfoListItem } from '@app/shared/components/info-list/info-list.ty
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { unbrokenSum } from '@app/shared/pipes/formats';
 import { InvoicesService } from '../invoices.service';
-import { infoText, rawInfoValue, type InfoFieldConfig } from './info-items';
+import { amountTitle, infoText, rawInfoValue, type InfoFieldConfig } from './info-items';
 
 interface InfoDocument {
   readonly currCodeIso?: string;
@@ -40,6 +39,7 @@ interface InfoDocument {
         <app-sbp-logo noMarginTop />
       }
       <app-info-list [info]="rows()" />
+      <div #end></div>
     </app-button-block>
   `,
   styles: `
@@ -76,6 +76,15 @@ export class GisDocumentInfoComponent {
     this.isQrSbp() ? !!this.document()?.sbpRedirectUrl : this.isNavigateRoot(),
   );
 
+  protected readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+
+  constructor() {
+    // The status is the last row. Out of sight, a declined payment would look like a paid one.
+    afterRenderEffect(() => {
+      if (this.isNavigateRoot()) this.end().nativeElement.scrollIntoView?.({ block: 'nearest' });
+    });
+  }
+
   protected async navigate(): Promise<void> {
     if (!this.isNavigateRoot()) {
       await this.#navigation.back();
@@ -101,8 +110,7 @@ function infoRow(document: InfoDocument, field: InfoFieldConfig): InfoListItem[]
   const value = rawInfoValue(document, field);
   if (!value) return [];
   if (pipe === 'amount') {
-    const symbol = currencySymbol(document.currCodeIso || document.currCode);
-    return [{ title: `${title}, ${symbol}`, value: unbrokenSum(value) }];
+    return [{ title: amountTitle(title, document), value: unbrokenSum(value) }];
   }
   if (key !== 'statusCaption') return [{ title, value: infoText(value, pipe, !!pipeFormat) }];
   const status = document.status === 'success' ? 'end' : document.status;

@@ -1,5 +1,6 @@
 import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
-import { formatDateString, formatDateStringDMYHM } from '@app/core/utils/dates';
+import { currencySymbol } from '@app/core/utils/currencies';
+import { formatDateDMY, formatDateString, formatDateStringDMYHM, readStamp } from '@app/core/utils/dates';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { readDecimal } from '@app/core/utils/money';
 import { titleCaseWord } from '@app/core/utils/text';
@@ -78,7 +79,7 @@ const chargeFields = (): InfoFieldConfig[] => [
   { title: 'Статус', key: 'statusCaption', pipe: 'status' },
 ];
 
-const qrFields = (amountTitle: string): InfoFieldConfig[] => [
+const qrFields = (sumTitle: string): InfoFieldConfig[] => [
   { title: 'Счет списания', key: 'accNumber' },
   { title: 'Наименование ТСП', key: 'corrBrandname' },
   { title: 'Наименование юридического лица - получателя', key: 'corrFullname' },
@@ -90,7 +91,7 @@ const qrFields = (amountTitle: string): InfoFieldConfig[] => [
   { title: 'ФИО/Наименование фактического плательщика', key: 'factFullname' },
   { title: 'ИНН фактического плательщика', key: 'factInn' },
   { title: 'КПП фактического плательщика', key: 'factKpp' },
-  { title: amountTitle, key: 'amount', pipe: 'amount' },
+  { title: sumTitle, key: 'amount', pipe: 'amount' },
   { title: 'Комиссия', key: 'comissionAmount', pipe: 'amount' },
   { title: 'Итого с учетом комиссии', key: 'amountAll', pipe: 'amount' },
   { title: 'Дата операции', key: operationDate, pipe: 'timestamp' },
@@ -162,11 +163,24 @@ export function formatPercent(value: unknown): string {
   return Number.isNaN(number) ? String(value) : `${number} %`;
 }
 
+/** "Комиссия, ₽". Without a currency the title alone. */
+export const amountTitle = (
+  title: string,
+  { currCodeIso, currCode }: { currCodeIso?: string; currCode?: string },
+): string => [title, currencySymbol(currCodeIso || currCode)].filter(Boolean).join(', ');
+
 /** Dates and percentages as the customer reads them, anything else as it is. */
 export function infoText(value: InfoValue, pipe: InfoFieldConfig['pipe'], withSeconds = false): InfoValue {
-  if (pipe === 'date') return formatDateString(String(value ?? '').slice(0, 10));
-  if (pipe === 'timestamp') return formatDateStringDMYHM(value, withSeconds);
+  if (pipe === 'date') return dayText(String(value ?? ''));
+  const moment = pipe === 'timestamp' && readStamp(value);
+  if (moment) return String(formatDateStringDMYHM(moment, withSeconds));
   return pipe === 'procent' ? formatPercent(value) : value;
+}
+
+/** A day that the bank has written out is not moved by the phone's time zone. */
+function dayText(stamp: string): string {
+  const moment = stamp.includes('-') ? undefined : readStamp(stamp);
+  return moment ? formatDateDMY(moment, '.') : formatDateString(stamp.slice(0, 10));
 }
 
 /** A charge, a code or a payment as rows, without those that have no value. */
