@@ -1,12 +1,24 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
 import type { App } from './support/app.ts';
+import { finger } from './support/finger.ts';
 import { moved } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const rows = (page: Page): Locator => page.locator('ion-router-outlet > .ion-page:visible app-operations-item');
 const kopecks = (text: string): number => Number(text.replace(/\D/g, ''));
+
+/** Keeps the requests to that address from the bank, until they are let go. */
+async function hold(page: Page, url: string | RegExp): Promise<{ asked: Promise<void>; letGo: () => void }> {
+  const [asked, free] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  await page.route(url, async (route) => {
+    asked.resolve();
+    await free.promise;
+    await route.continue();
+  });
+  return { asked: asked.promise, letGo: free.resolve };
+}
 
 /** As "second", whom home greets with a notice first. */
 async function openHistory(app: App): Promise<void> {
@@ -133,8 +145,21 @@ test('the chart tells where the money went, down to the single partner and back'
   await button(page, 'За 3 месяца').click();
   await button(page, 'Год').click();
   await expect(button(page, 'За год')).toBeVisible();
-  await page.locator('app-operations-list ion-refresher').dispatchEvent('ionRefresh');
   await expect(groups.first()).toBeVisible();
+
+  const refresh = await hold(page, '**/pfm/stat');
+  const hand = await finger(page);
+  await hand.down(chosen);
+  await hand.move(0, 300);
+  await hand.up();
+  await refresh.asked;
+  // "Visible" knows nothing of what is painted over the words.
+  const words = app.view.getByText('Обновление...');
+  await expect(words).toBeVisible();
+  const blank = await words.screenshot({ animations: 'disabled', style: '.refresher-refreshing-text { opacity: 0 }' });
+  expect(blank.equals(await words.screenshot({ animations: 'disabled' }))).toBe(false);
+  refresh.letGo();
+  await expect(words).toBeHidden();
 
   // The field goes to the top and stays there, however few its finds are.
   await app.view.getByPlaceholder('Поиск').fill('такого нет');
@@ -143,7 +168,7 @@ test('the chart tells where the money went, down to the single partner and back'
   await expect(app.view.getByPlaceholder('Поиск')).toBeInViewport();
 });
 
-test('the list leaves as a file and by e-mail, and does not follow who goes away', async ({ app, bank, page }) => {
+test('the list leaves as a file and by e-mail, and does not follow who goes away', async ({ app, page }) => {
   await app.signIn();
   await button(page, 'История').click();
   const save = async () => {
@@ -167,14 +192,23 @@ test('the list leaves as a file and by e-mail, and does not follow who goes away
     await expect(page.locator('ion-toast').filter({ hasText: answer })).toBeVisible();
   }
 
-  let followed = false;
-  page.on('download', () => (followed = true));
-  await bank.fault({ path: 'rest/personal/pfm/transactions/report', delay: 1500 });
-  await save();
+  const files: string[] = [];
+  page.on('download', (download) => files.push(download.suggestedFilename()));
+  const address = /pfm\/transactions\/report/;
+  const report = await hold(page, address);
+  await button(page, 'Сохранить').click();
+  await button(page, 'Операции в CSV').click();
+  await report.asked;
   await button(page, 'Главная').click();
   await app.expectPage('home');
-  await expect.poll(async () => (await bank.requests('rest/personal/pfm/transactions/report')).length).toBe(2);
-  expect(followed).toBe(false);
+  await expect(page.locator('app-desktop-operations')).toHaveCount(0);
+  const answer = page.waitForResponse((response) => address.test(response.url()) && response.ok());
+  report.letGo();
+  await (await answer).finished();
+  // A file that is asked for afterwards is the first to come.
+  await button(page, 'История').click();
+  await save();
+  await expect.poll(() => files).toEqual(['File.xls']);
 });
 
 test('one product shows its own operations, and leaves no filter behind', async ({ app, page }) => {

@@ -37,6 +37,8 @@ const fine = {
   corrInn: taxNumber('780455012'),
   corrKpp: '780401001',
   invoiceDate: day(-30),
+  currCode: '810',
+  currCodeIso: 'RUR',
 };
 
 /** What "second" has done before he installed the app: one document of each kind that the history can show. */
@@ -286,9 +288,11 @@ const ofSecond: readonly EarlierDocument[] = [
       amount: '650.00',
       comissionAmount: '0.00',
       amountAll: '650.00',
+      serviceId: '201',
       serviceName: 'Провайдер «Тихая сеть»',
+      account: '5512807',
       additionalInfo: 'Провайдер «Тихая сеть»',
-      additionalData: { list: [{ caption: 'Номер договора', value: '118-204' }] },
+      additionalData: { list: [{ caption: 'Номер договора', value: '5512807' }] },
     },
   },
   {

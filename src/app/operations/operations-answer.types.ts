@@ -1,11 +1,11 @@
 /** Lists of the bank come as one record, too, or not at all. */
-type Some<T> = readonly T[] | T | null;
+export type Some<T> = readonly (T | null)[] | T | null;
 
 type Text = string | number | null;
 
 export interface CategoryAnswer {
-  id: string | number;
-  caption: string;
+  id?: Text;
+  caption?: Text;
   color?: string;
   imageRef?: string;
 }
@@ -19,15 +19,15 @@ interface Totals {
 export interface TransactionAnswer {
   id: string | number;
   tranCode?: Text;
-  tranType?: string;
-  datasourceExtRef?: string;
+  tranType?: Text;
+  datasourceExtRef?: Text;
   isTranDebit?: string;
   tranStatus?: Text;
   productId?: Text;
   amountRur?: Text;
   amountCurr?: Text;
   tranCurr?: Text;
-  tranDate: string;
+  tranDate?: Text;
   corrId?: Text;
   corrName?: string;
   corrDictName?: string;
@@ -48,8 +48,8 @@ export interface TransactionAnswer {
 export interface StatisticsAnswer {
   statistic?: Some<
     Totals & {
-      category: CategoryAnswer;
-      items?: Some<Totals & { subCategory: CategoryAnswer; transactions?: Some<TransactionAnswer> }>;
+      category?: CategoryAnswer | null;
+      items?: Some<Totals & { subCategory?: CategoryAnswer | null; transactions?: Some<TransactionAnswer> }>;
     }
   >;
 }
@@ -57,7 +57,7 @@ export interface StatisticsAnswer {
 export interface DocumentAnswer {
   id: string | number;
   docType: string;
-  name?: string;
+  name?: string | null;
   description?: string;
   docInfo?: string;
   additionalInfo?: string;
@@ -68,10 +68,10 @@ export interface DocumentAnswer {
   accCurr?: Text;
   currency?: Text;
   /** "05.03.2027" */
-  docDate: string;
-  executeStamp?: string;
-  declineDate?: string;
-  changeStamp?: string;
+  docDate?: Text;
+  executeStamp?: Text;
+  declineDate?: Text;
+  changeStamp?: Text;
   systemStatus?: string;
   /** For the customer: "Исполнен". */
   status?: string;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -29,6 +29,8 @@ beforeEach(() => {
     ],
   });
 });
+
+afterEach(() => void vi.useRealTimers());
 
 let lastId = 0;
 const spent = (amountRur: number, rest: Partial<TransactionAnswer> = {}): TransactionAnswer => ({
@@ -138,6 +140,36 @@ it('documents are filtered by their own types; a day is headed by the date of it
   expect(shown(service).map(({ id }) => id)).toEqual(['1']);
   service.updateFilters({ types: null, search: ' опл ', amountFrom: 200 });
   expect(shown(service).map(({ id }) => id)).toEqual(['2']);
+});
+
+it.each<[string, object, string]>([
+  ['a blank before its time', { tranDate: '2027-03-05 12:30:00' }, '5 марта 12:30'],
+  ['milliseconds', { tranDate: new Date(2027, 2, 5, 12, 30).getTime() }, '5 марта 12:30'],
+  ['milliseconds as a text', { tranDate: String(new Date(2027, 2, 5, 12, 30).getTime()) }, '5 марта 12:30'],
+  ['a day alone', { tranDate: '2027-03-05' }, '5 марта 00:00'],
+  ['no date', { tranDate: undefined }, '31 марта 18:00'],
+  ['an unreadable date', { tranDate: '2027-03-05Tутро' }, '31 марта 18:00'],
+  ['no type', { tranType: null }, '5 марта 09:30'],
+])('a transaction with %s is shown beside the others', async (_, odd, when) => {
+  vi.setSystemTime(new Date(2027, 2, 31, 18));
+  const uncategorized = { category: null, items: [null, { transactions: [null, spent(7, odd)] }] };
+  const service = await load({ statistic: [category(1, 1, { a: [spent(1)] }), uncategorized] });
+  expect(shown(service)).toHaveLength(2);
+  const { date } = shown(service).find(({ amount }) => amount?.amount === 7)!;
+  expect(`${date.displayDate} ${date.displayTime}`).toBe(when);
+});
+
+it.each<[string, object, object]>([
+  ['an unreadable stamp has the time of its last change', { executeStamp: '—' }, { date: { displayTime: '09:30' } }],
+  ['an unreadable day has that of its stamp', { docDate: 'вчера' }, { date: { groupDate: '2027-03-06' } }],
+  ['the total of a charge shows it', { amountAll: '510', payAmount: '505' }, { amount: { amount: 510 } }],
+  ['no total shows what was paid', { payAmount: '505' }, { amount: { amount: 505 } }],
+  ['neither shows the charge', { amountAll: '' }, { amount: { amount: 500 } }],
+])('a document with %s', async (_, odd, record) => {
+  getSettingValue.mockResolvedValue({});
+  const charge = { id: 1, docType: 'doc_invoice', systemStatus: 'end', amount: '500', docDate: '05.03.2027' };
+  const service = await load({ lastDocument: [null, { ...charge, changeStamp: '2027-03-06T09:30:00', ...odd }] });
+  expect(shown(service)).toMatchObject([record]);
 });
 
 it('a search that fails can be sent again as it was, whatever failed', async () => {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import { dateYYYYMMDD, formatLongDate, twoDigits } from '@app/core/utils/dates';
+import { dateYYYYMMDD, formatLongDate, readStamp, twoDigits } from '@app/core/utils/dates';
 import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { getArray, groupBy } from '@app/core/utils/values';
@@ -11,6 +11,7 @@ import type {
   CategoryAnswer,
   DocumentAnswer,
   LastDocumentsAnswer,
+  Some,
   StatisticsAnswer,
   TransactionAnswer,
 } from './operations-answer.types';
@@ -24,6 +25,8 @@ const outgoingDispute = 'Исходящий диспут СБП';
 const incomingDispute = 'Входящий диспут СБП';
 
 const text = (value: unknown): string => String(value ?? '');
+
+const records = <T>(list: Some<T> | undefined): T[] => getArray<T | null>(list).filter((one) => one !== null);
 
 const searchText = (...texts: readonly unknown[]): string => texts.filter(Boolean).join(' ').toUpperCase();
 
@@ -60,11 +63,15 @@ export class PrepareOperationsService {
 
   createPFMOperations(answer: StatisticsAnswer | null, products: readonly Product[]): Operation[] {
     const card = this.#cards(products);
-    const operations = getArray(answer?.statistic).flatMap(({ category, items, ...totals }) => {
-      const above = operationCategory(category, totals, this.#categoryImage(category));
-      return getArray(items).flatMap(({ subCategory, transactions, ...totals }) => {
-        const below = operationCategory(subCategory, totals, this.#subcategoryImage(subCategory, above.image));
-        return getArray(transactions).map((transaction) => this.#transaction(transaction, above, below, card));
+    const operations = records(answer?.statistic).flatMap(({ category, items, ...totals }) => {
+      const above = operationCategory(category ?? {}, totals, this.#categoryImage(category ?? {}));
+      return records(items).flatMap(({ subCategory, transactions, ...totals }) => {
+        const below = operationCategory(
+          subCategory ?? {},
+          totals,
+          this.#subcategoryImage(subCategory ?? {}, above.image),
+        );
+        return records(transactions).map((transaction) => this.#transaction(transaction, above, below, card));
       });
     });
     return this.checkForCommissions(operations);
@@ -72,7 +79,7 @@ export class PrepareOperationsService {
 
   createLastDocuments(answer: LastDocumentsAnswer | null, products: readonly Product[]): Operation[] {
     const card = this.#cards(products);
-    return getArray(answer?.lastDocument).map((document) => lastDocument(document, card));
+    return records(answer?.lastDocument).map((document) => lastDocument(document, card));
   }
 
   /** What a payment has cost goes into its record. Nothing is added in another currency, or against the direction. */
@@ -113,7 +120,8 @@ export class PrepareOperationsService {
     subcategory: OperationCategory,
     card: FindCard,
   ): Operation {
-    const { tranCode, tranType = '', datasourceExtRef = '', amountCurr, amountRur, isTranDebit } = transaction;
+    const { tranCode, amountCurr, amountRur, isTranDebit } = transaction;
+    const [tranType, datasourceExtRef] = [text(transaction.tranType), text(transaction.datasourceExtRef)];
     const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
     const [debit, incoming] = [isTranDebit === 'true', sbpIncomingDocTypes.includes(tranType)];
     const partner = corrDictName || corrName || description || '';
@@ -122,7 +130,7 @@ export class PrepareOperationsService {
       name: tranType === 'request_sbp_link_pay' ? subscription(transaction) : partner,
       product: card(transaction.productId),
       amount: { amount: readSum(amountCurr), currency: text(transaction.tranCurr), rur: readSum(amountRur) },
-      date: operationDate(localDate(transaction.tranDate)),
+      date: operationDate(readStamp(transaction.tranDate) ?? new Date()),
       searchString: searchText(
         category.name,
         subcategory.name,
@@ -164,7 +172,7 @@ export class PrepareOperationsService {
   }
 
   #categoryImage({ caption, color, imageRef }: CategoryAnswer): OperationImage {
-    const icon = spendingCategories[caption] ?? 'more';
+    const icon = spendingCategories[text(caption)] ?? 'more';
     return operationImage(icon, color || this.takeNextColor('categoryColor'), this.#picture(imageRef));
   }
 
@@ -199,7 +207,7 @@ const operationCategory = (
   image: OperationImage,
 ): OperationCategory => ({
   id: text(id),
-  name: caption,
+  name: text(caption),
   image,
   amountDebit: readSum(amountDebit),
   amountCredit: readSum(amountCredit),
@@ -209,9 +217,6 @@ const marks = (type: string): Pick<Operation, 'isSBP' | 'hideTitle'> => ({
   isSBP: sbpDocTypes.includes(type),
   hideTitle: type === 'doc_sbp_del_defaultbank' || type === 'doc_req_for_cash_loan_kalvord',
 });
-
-/** Without a time it is the local midnight. */
-const localDate = (value: string): Date => new Date(value.includes('T') ? value : `${value}T00:00`);
 
 const operationDate = (moment: Date, compared = moment): OperationDate => {
   const groupDate = isoDate(moment);
@@ -228,10 +233,9 @@ const operationDate = (moment: Date, compared = moment): OperationDate => {
 /** The day is the document's, the time that of its last change. */
 function documentDate({ docDate, systemStatus, executeStamp, declineDate, changeStamp }: DocumentAnswer) {
   const own = { end: executeStamp, decline: declineDate, cancel: declineDate }[systemStatus ?? ''];
-  const stamp = own || changeStamp;
-  const time = stamp ? localDate(stamp) : new Date();
-  const moment = localDate(docDate ? dateYYYYMMDD(docDate) : isoDate(time));
-  moment.setHours(time.getHours(), time.getMinutes());
+  const time = readStamp(own) ?? readStamp(changeStamp) ?? new Date();
+  const moment = readStamp(dateYYYYMMDD(text(docDate))) ?? new Date(time);
+  moment.setHours(time.getHours(), time.getMinutes(), 0, 0);
   return operationDate(moment, time);
 }
 
@@ -239,12 +243,12 @@ const invoices = ['doc_invoice_sbp', 'doc_invoice', 'doc_invoice_qr_sbp'];
 const shops = ['doc_sbp_transferbyqrcode', 'doc_sbp_refundbyqrcode', 'refund_cashback_sbp', 'incoming_cashback_sbp'];
 
 function documentName(document: DocumentAnswer): string {
-  const { docType, name = '', additionalInfo, corrBrandname } = document;
+  const { docType, name, additionalInfo, corrBrandname } = document;
   if (docType === 'outgoing_dispute_sbp') return outgoingDispute;
   if (docType === 'incoming_dispute_sbp') return incomingDispute;
   if (docType === 'request_sbp_link_pay') return subscription(document);
   if (docType === 'doc_req_for_cash_loan_kalvord') return 'Подписание Индивидуальных условий';
-  return (shops.includes(docType) && corrBrandname) || additionalInfo || name;
+  return (shops.includes(docType) && corrBrandname) || additionalInfo || text(name);
 }
 
 function statusText(document: DocumentAnswer): string | undefined {
@@ -253,7 +257,7 @@ function statusText(document: DocumentAnswer): string | undefined {
   if (docType === 'refund_cashback_sbp') return 'Возврат кешбэка через СБП';
   if (docType === 'incoming_cashback_sbp') return 'Выплата кешбэка через СБП';
   if (docType === 'request_sbp_link_pay') return subscription(document);
-  return docType === 'doc_sbp_transferbyqrcode' || docType === 'doc_sbp_refundbyqrcode' ? name : status;
+  return docType === 'doc_sbp_transferbyqrcode' || docType === 'doc_sbp_refundbyqrcode' ? text(name) : status;
 }
 
 function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
@@ -265,7 +269,7 @@ function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
     product: card(document.accId),
     ...(paid && {
       amount: {
-        amount: readSum(invoices.includes(docType) ? amountAll : paid),
+        amount: readSum((invoices.includes(docType) && amountAll) || paid),
         currency: text(document.accCurr || document.currency),
       },
     }),
@@ -273,7 +277,7 @@ function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
     searchString: searchText(name, document.description, document.docInfo, document.additionalInfo),
     transactionInfo: { tranCode: text(document.id), tranType: docType, datasourceExtRef: 'last_document' },
     ...marks(docType),
-    noPfmCategoryName: name,
+    noPfmCategoryName: name ?? undefined,
     statusString: statusText(document),
     systemStatus,
     ...(systemStatus === 'decline' && { declineInfo: document.declineInfo }),

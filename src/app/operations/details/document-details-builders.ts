@@ -1,9 +1,10 @@
 import { currencySymbol } from '@app/core/utils/currencies';
-import { formatDateString, formatDateStringDMYHM } from '@app/core/utils/dates';
+import { formatDateStringDMYHM, readStamp } from '@app/core/utils/dates';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { titleCaseWord } from '@app/core/utils/text';
 import { getArray } from '@app/core/utils/values';
 import {
+  amountTitle,
   buildInfoItems,
   gisInvoiceResultFields,
   infoText,
@@ -52,10 +53,14 @@ const phone =
   (title: string, key = 'corrPhone', withCountry = false): Row =>
   (document) => ({ title, value: document[key], phone: true, ...(withCountry && { document }) });
 
-const moment = (title: string, ...keys: string[]): Row =>
-  made(title, (document) => formatDateStringDMYHM(first(document, keys), false, ','));
+const stampText = (stamp?: string): string =>
+  String(formatDateStringDMYHM(readStamp(stamp) ?? stamp ?? '', false, ','));
 
-const date = (title: string, key: string): Row => made(title, ({ [key]: day }) => day && formatDateString(day));
+const moment = (title: string, ...keys: string[]): Row => made(title, (document) => stampText(first(document, keys)));
+
+const date =
+  (title: string, key: string): Row =>
+  (document) => ({ title, value: infoText(document[key], 'date') });
 
 const percent = (title: string, key: string): Row => made(title, ({ [key]: value }) => value && `${value}%`);
 
@@ -257,7 +262,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
   ],
   changeCardPinCodeRequest: [
     made('Номер карты', (_, { operation }) => operation.formattedNumber || operation.cardNumber || '-'),
-    made('Дата создания', (_, { operation }) => formatDateStringDMYHM(operation.dateClient, false, ',') || '-'),
+    made('Дата создания', (_, { operation }) => stampText(operation.dateClient) || '-'),
   ],
   sbpRefundCashbackDocument: [
     sbp,
@@ -360,7 +365,7 @@ const cardToCard = ({ amount, currCode, comissionAmount, accCurrIso, amountAll, 
 
 /** A charge that was paid from an account. The currency stands beside the title. */
 function chargeRows(document: DisplayedDocument): InfoListItem[] {
-  const { currCodeIso, currCode, docType, status: state, statusCaption = '' } = document;
+  const { docType, status: state, statusCaption = '' } = document;
   return gisInvoiceResultFields().map((field) => {
     const { title, pipe } = field;
     if (pipe === 'status') {
@@ -368,7 +373,7 @@ function chargeRows(document: DisplayedDocument): InfoListItem[] {
     }
     const value = rawInfoValue(document, field);
     return pipe === 'amount'
-      ? { title: `${title}, ${currencySymbol(currCodeIso || currCode)}`, value, amount: true }
+      ? { title: amountTitle(title, document), value, amount: true }
       : { title, value: infoText(value, pipe) };
   });
 }

@@ -95,6 +95,16 @@ it.each<[string, string, object, [title: string, value: unknown][]]>([
       ['Детали', undefined],
     ],
   ],
+  [
+    'a charge without a currency, dated in milliseconds',
+    'doc_invoice',
+    { invoiceDoc: { invoiceDate: new Date(2027, 2, 5).getTime(), amount: '7', changeStamp: '2027-03-06 09:30:00' } },
+    [
+      ['Дата начисления', '05.03.2027'],
+      ['Сумма платежа', '7'],
+      ['Дата операции', '06.03.2027 09:30'],
+    ],
+  ],
   ['a refused document of an unknown kind', 'request', { thing: { declineInfo: 'Нет' } }, [['Причина отказа', 'Нет']]],
 ])('the rows of %s', async (_, type, model, rows) => {
   const { details } = await ask(operation(type), model).result;

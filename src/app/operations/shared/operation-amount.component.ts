@@ -1,6 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { sbpIncomingDocTypes } from '../operation-tables';
 import type { Operation } from '../operations.types';
+import { OperationStatusIconPipe } from './operation-status-icon.pipe';
 
 /** What went or came. The sign is the bank's word, not that of the number. */
 @Component({
@@ -15,10 +17,22 @@ import type { Operation } from '../operations.types';
     :host {
       white-space: nowrap;
     }
+    :host(.income) {
+      color: var(--app-green-text);
+    }
   `,
+  host: { '[class.income]': 'isIncome()' },
 })
 export class OperationAmountComponent {
   readonly operation = input.required<Operation>();
+
+  /** Money that was refused has not come. */
+  protected readonly isIncome = computed(() => {
+    const operation = this.operation();
+    const { credit, showMinus, transactionInfo } = operation;
+    const comes = (credit && !showMinus) || sbpIncomingDocTypes.includes(transactionInfo.tranType);
+    return comes && new OperationStatusIconPipe().transform(operation) !== 'operation-error';
+  });
 
   protected readonly sign = computed(() => {
     const { showMinus, showPlus } = this.operation();

@@ -15,6 +15,8 @@ import { OperationsItemComponent } from './operations-item.component';
   styles: `
     :host {
       display: block;
+      /* while the list scrolls, days out of sight are not painted */
+      contain: content;
     }
     h2 {
       margin: 0;
@@ -30,6 +32,10 @@ import { OperationsItemComponent } from './operations-item.component';
       background: none;
       color: inherit;
       text-align: start;
+    }
+    /* inside the row: a day cuts off what reaches beyond it */
+    button:focus-visible {
+      box-shadow: inset 0 0 0 2px #1b5fa8;
     }
     button:active {
       background: var(--app-mist);

@@ -1,0 +1,36 @@
+import type { Locator, Page } from '@playwright/test';
+
+/** A finger on the glass. Unlike the mouse's, its events all go to the element that it came down on. */
+export async function finger(page: Page) {
+  const browser = await page.context().newCDPSession(page);
+  let at = { x: 0, y: 0 };
+  const touch = async (type: 'touchStart' | 'touchMove' | 'touchEnd'): Promise<void> => {
+    await browser.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [at] });
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+  };
+  return {
+    /** On the middle of the element, once it has come to rest. */
+    async down(element: Locator): Promise<void> {
+      await element.click({ trial: true });
+      const { x, y, width, height } = (await element.boundingBox())!;
+      at = { x: x + width / 2, y: y + height / 2 };
+      await touch('touchStart');
+    },
+    async move(right: number, down: number): Promise<void> {
+      const steps = 8;
+      for (let step = 0; step < steps; step++) {
+        at = { x: at.x + right / steps, y: at.y + down / steps };
+        await touch('touchMove');
+      }
+    },
+    up: () => touch('touchEnd'),
+  };
+}
+
+/** Slides a row open, to the options at its end. */
+export async function slideOpen(row: Locator): Promise<void> {
+  const hand = await finger(row.page());
+  await hand.down(row);
+  await hand.move(-120, 0);
+  await hand.up();
+}
