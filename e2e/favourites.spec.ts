@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { App } from './support/app.ts';
+import { finger, slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -30,9 +31,10 @@ test('a payment of the history becomes a favourite that pays itself', async ({ a
   await page.getByRole('alertdialog').getByRole('textbox').fill('Копилка');
   await button(page, 'ОК').click();
   await button(page, 'Сделать регулярным').click();
-  await choose(page, 'День месяца', '15');
+  await page.setViewportSize({ width: 320, height: 568 });
   await choose(page, 'Время повторения', '9:00');
-  await expect(page.getByText('Выбранная дата окончания должна быть больше')).toBeVisible();
+  await choose(page, 'День месяца', '15');
+  await expect(page.getByText('Выбранная дата окончания должна быть больше')).toBeInViewport({ ratio: 1 });
   await page.getByText('Повторять бессрочно').click();
 
   const prompt = page.locator('ion-alert', { hasText: 'Подтверждение' });
@@ -96,16 +98,20 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await app.view.getByPlaceholder('Поиск').fill(' МАСТЕР');
   await expect(rows(page)).toHaveCount(1);
 
-  const slideOpen = async () => {
-    const box = (await rows(page).first().boundingBox())!;
-    await page.mouse.move(box.x + 300, box.y + 30);
-    await page.mouse.down();
-    await page.mouse.move(box.x + 120, box.y + 30, { steps: 8 });
-    await page.mouse.up();
-  };
-  await slideOpen();
-  await page.locator('ion-item-option.edit').click();
+  // A new list closes the row.
+  const edit = page.locator('ion-item-option.edit');
+  await slideOpen(rows(page));
+  await expect(edit).toBeVisible();
+  await app.view.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await expect(edit).toBeHidden();
+
+  await slideOpen(rows(page));
+  await edit.tap();
   await page.getByLabel('Название шаблона').fill('Гончарная');
+  await bank.fault({ path: 'rest/personal/template/modify', drop: 'before', times: 99 });
+  await button(page, 'Сохранить').click();
+  await app.answer('Ошибка сервера', 'Ок');
+  await bank.mend();
   await button(page, 'Сохранить').click();
   await expect(button(page, 'Сохранить')).toBeDisabled();
   await page.getByRole('button', { name: 'Назад' }).last().click();
@@ -114,7 +120,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await app.view.getByPlaceholder('Поиск').fill('интернет');
   await bank.fault({ path: 'rest/personal/template/delete', status: 400, body: { errorCode: 1, errorText: 'Нельзя' } });
   for (const refused of [true, false]) {
-    await slideOpen();
+    await slideOpen(rows(page));
     await page.locator('ion-item-option.delete').click();
     await button(page, 'Удалить').last().click();
     if (refused) await app.answer('Ошибка сервера', 'Ок');
@@ -125,14 +131,14 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   const dragFirstDown = async () => {
     await button(page, 'Изменить порядок').click();
     await expect(rows(page)).toHaveCount(41);
-    const box = (await rows(page).first().locator('.handle').boundingBox())!;
-    await page.mouse.move(box.x + 20, box.y + 20);
-    await page.mouse.down();
-    await page.mouse.move(box.x + 20, box.y + 60, { steps: 4 });
-    await page.mouse.move(box.x + 20, 838, { steps: 8 });
+    const handle = rows(page).first().locator('.handle');
+    const hand = await finger(page);
+    await hand.down(handle);
+    const { y, height } = (await handle.boundingBox())!;
+    await hand.move(0, 838 - y - height / 2);
     // It scrolls on while the row rests at the edge.
     await expect(rows(page).last()).toBeInViewport({ timeout: 30_000 });
-    await page.mouse.up();
+    await hand.up();
     await expect(rows(page).last()).toContainText('Гончарная');
   };
   const first = async () => {
@@ -146,7 +152,13 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await app.expectPage('favourites');
   expect((await first())[0]).toBe('Гончарная');
   await dragFirstDown();
+  await bank.fault({ path: 'rest/personal/update_order', status: 400, body: { errorCode: 1, errorText: 'Позже' } });
   await button(page, 'Готово').click();
+  await app.answer('Позже', 'ОК');
+  const upload = page.waitForRequest('**/update_order*');
+  await button(page, 'Готово').click();
+  const { orders } = (await upload).postDataJSON() as { orders: { order: number }[] };
+  expect(orders.slice(0, 3).map(({ order }) => order)).toEqual([0, 40, 39]);
   await app.expectPage('favourites');
   expect((await first()).at(-1)).toBe('Гончарная');
   await expect(rows(page).first()).toContainText('Перевод 1');

@@ -1,15 +1,12 @@
 import { inject } from '@angular/core';
-import type { ApiErrorBody } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { isAnswer } from '@app/core/utils/errors';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import { TemplatesService } from '@app/documents/templates.service';
-import type { CancelPlanResult, PaymentTemplate } from '@app/documents/templates.types';
+import type { PaymentTemplate } from '@app/documents/templates.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-
-type Refusal = { errorText?: unknown; error?: { errorText?: unknown } } | null;
 
 /** What can be done with a favourite wherever it is shown. `during` shows that the bank is asked. */
 export class TemplateActions {
@@ -54,7 +51,7 @@ export class TemplateActions {
     } catch (error) {
       if (isSilent(error)) return;
       // A lost connection has no words of the bank.
-      if (isAnswer(error)) await this.errorHandler(error as CancelPlanResult | ApiErrorBody);
+      if (isAnswer(error)) await this.errorHandler(error);
       else await this.#tellFailure();
     }
   }
@@ -71,13 +68,8 @@ export class TemplateActions {
     });
   }
 
-  errorHandler(refusal: Refusal): Promise<void> {
-    const text = refusal?.errorText ?? refusal?.error?.errorText;
-    return this.#alerts.showAlert({
-      header: 'Внимание!',
-      message: text ? String(text) : undefined,
-      buttons: [okCyrillicSmall],
-    });
+  errorHandler(refusal: unknown): Promise<void> {
+    return this.#alerts.showAlert({ header: 'Внимание!', message: failureText(refusal), buttons: [okCyrillicSmall] });
   }
 
   async #delete(id: string, then?: () => void): Promise<void> {

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import type { ApiErrorBody } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -105,7 +104,7 @@ export class EditTemplateComponent {
     try {
       await this.#here(this.#loader.during(this.#service.modifyTemplate(body)));
     } catch (error) {
-      if (!isSilent(error)) await this.#actions.errorHandler(error as ApiErrorBody | null);
+      if (!isSilent(error)) await this.#actions.errorHandler(error);
     }
   }
 }

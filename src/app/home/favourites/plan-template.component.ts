@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, type OnInit } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  type OnInit,
+  viewChild,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
@@ -89,6 +98,13 @@ export class PlanTemplateComponent implements OnInit {
     const needed = { week: [week], month: [month], quarter: [month, quarter] }[periodicity] ?? [];
     return !!repeatTime && needed.every(Boolean) && !this.firstPaymentDateError();
   });
+
+  protected readonly endDateError = viewChild<ElementRef<HTMLElement>>('endDateError');
+
+  constructor() {
+    // On a small phone the reason why the plan can't be saved would stand below the fold.
+    afterRenderEffect(() => this.endDateError()?.nativeElement.scrollIntoView({ block: 'nearest' }));
+  }
 
   ngOnInit(): void {
     const data = this.data();

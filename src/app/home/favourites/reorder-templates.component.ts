@@ -5,6 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TemplatesListItemComponent } from './templates-list-item.component';
@@ -31,6 +32,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
   styleUrl: './reorder-templates.component.css',
 })
 export class ReorderTemplatesComponent {
+  readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
@@ -67,15 +69,18 @@ export class ReorderTemplatesComponent {
     this.templates.set(templates);
   }
 
-  /** The first gets the highest number. After a failure the customer taps again. */
+  /** The list goes out in its saved sequence. The first row on screen gets the highest number. */
   async confirmReorderTemplates(done?: () => void): Promise<void> {
-    const orders = this.templates().map(({ id }, index, { length }) => ({ id, order: length - 1 - index }));
+    const fromLast = this.templates()
+      .map(({ id }) => id)
+      .reverse();
+    const orders = (this.#saved() ?? []).map(({ id }) => ({ id, order: fromLast.indexOf(id) }));
     try {
       await this.#here(this.#loader.during(this.#service.reorderTemplates(orders)));
       done?.();
       await this.#navigation.back();
     } catch (error) {
-      console.debug('The order of the favourites was not saved', error);
+      await this.#alerts.showFailure(error);
     }
   }
 }

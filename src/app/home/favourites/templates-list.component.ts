@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked, viewChildren } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -47,6 +47,7 @@ export class TemplatesListComponent {
   /** What is searched for in the names. */
   readonly search = input('');
 
+  protected readonly rows = viewChildren(IonItemSliding);
   readonly #pages = signal(1);
   protected readonly failed = signal(false);
   protected readonly templates = toSignal(this.#service.templates$);
@@ -59,7 +60,9 @@ export class TemplatesListComponent {
 
   constructor() {
     effect(() => {
-      if (!this.templates()) untracked(() => void this.load());
+      // A new list may move the rows: none stays slid open under the customer's finger.
+      if (this.templates()) for (const row of untracked(this.rows)) void row.close();
+      else untracked(() => void this.load());
     });
   }
 
