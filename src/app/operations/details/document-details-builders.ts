@@ -1,4 +1,3 @@
-import { currencySymbol } from '@app/core/utils/currencies';
 import { formatDateStringDMYHM, readStamp } from '@app/core/utils/dates';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { titleCaseWord } from '@app/core/utils/text';
