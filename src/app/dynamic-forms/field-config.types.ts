@@ -114,13 +114,9 @@ export interface FieldControl {
 }
 
 interface FieldLook {
-  /** Width and style classes of the cell. */
-  readonly cssClass?: string;
   readonly inputClass?: string;
   /** In percent, where the form has rows. */
   readonly width?: number;
-  /** An input has a button that empties it. */
-  readonly close?: boolean;
   readonly icon?: string;
   /** The last day of a calendar. */
   readonly maxDate?: Date | string;
@@ -140,6 +136,8 @@ interface FieldFlags<Flag> {
   /** It can be read, but not changed. */
   readonly visualDisabled: Flag;
   readonly mandatory: Flag;
+  /** An input has a button that empties it. */
+  readonly close: Flag;
 }
 
 /** What a field is and how it looks. Whatever changes while it is shown is a signal. */
@@ -159,7 +157,11 @@ export interface FieldConfig {
     readonly minlength?: number;
     readonly formArrayFields?: readonly FieldConfig[];
   };
-  readonly visual: FieldLook & FieldFlags<WritableSignal<boolean>>;
+  readonly visual: FieldLook &
+    FieldFlags<WritableSignal<boolean>> & {
+      /** Width and style classes of the cell. */
+      readonly cssClass: WritableSignal<string>;
+    };
   readonly mask: {
     readonly TextMask?: InputMask;
     /** The form gets the text without what the mask adds. */
@@ -208,7 +210,7 @@ export interface FieldSetup
     Partial<FieldControl>,
     Omit<FieldConfig['select'], 'items'> {
   readonly name: string;
-  readonly visual?: FieldLook & Partial<FieldFlags<boolean>>;
+  readonly visual?: FieldLook & Partial<FieldFlags<boolean>> & { readonly cssClass?: string };
   readonly hint?: FieldHint;
   /** The entries of a select or an autocomplete. */
   readonly options?: readonly SelectItem[];
@@ -239,6 +241,8 @@ export function fieldConfig({
       hideBySetting: signal(!!visual.hideBySetting),
       visualDisabled: signal(!!visual.visualDisabled),
       mandatory: signal(!!visual.mandatory),
+      close: signal(!!visual.close),
+      cssClass: signal(visual.cssClass ?? ''),
     },
     mask: given.mask ?? {},
     filter: given.filter ?? {},

@@ -21,7 +21,7 @@ import { FormApplicationType, MobileApplicationType, MobileModalComponent } from
           <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
           <div
             class="cell"
-            [class]="config.visual.cssClass ?? ''"
+            [class]="config.visual.cssClass()"
             [class.collapsed]="layout() !== 'mobile' && config.visual.hide()"
             [style.width.%]="layout() === 'row' ? config.visual.width : null"
             [hidden]="config.visual.hideBySetting()"

@@ -10,7 +10,7 @@ import { TranslatePipe } from '../../engine/translate';
     <button
       type="button"
       class="panel-form__button"
-      [class]="visual().cssClass ?? ''"
+      [class]="visual().cssClass()"
       [disabled]="locked()"
       (click)="emitEvent({ eventType: 'button-click', fieldName: field().name })"
     >
@@ -58,6 +58,6 @@ import { TranslatePipe } from '../../engine/translate';
       color: var(--app-green-text);
     }
   `,
-  host: { '[class]': 'visual().cssClass ?? ""' },
+  host: { '[class]': 'visual().cssClass()' },
 })
 export class FormButtonComponent extends BaseFieldComponent {}

@@ -7,10 +7,10 @@ import { DynamicFormCheckboxSelectComponent } from './dynamic-form-checkbox-sele
   selector: 'app-form-checkbox-select-wrapper',
   imports: [DynamicFormCheckboxSelectComponent, ReactiveFormsModule],
   template: `<app-dynamic-form-checkbox-select
-    [class]="visual().cssClass ?? ''"
+    [class]="visual().cssClass()"
     [config]="config()"
     [formControl]="control()"
   />`,
-  host: { '[class]': 'visual().cssClass ?? ""' },
+  host: { '[class]': 'visual().cssClass()' },
 })
 export class FormCheckboxSelectWrapperComponent extends BaseFieldComponent {}

@@ -1,4 +1,4 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { formatDateString } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
@@ -84,6 +84,6 @@ export class FormDatepickerWrapperComponent extends BaseFieldComponent {
   }
 
   private getVisual(): FieldConfig['visual'] {
-    return { ...this.visual(), close: false, icon: this.clearable() ? 'cross' : this.visual().icon };
+    return { ...this.visual(), close: signal(false), icon: this.clearable() ? 'cross' : this.visual().icon };
   }
 }

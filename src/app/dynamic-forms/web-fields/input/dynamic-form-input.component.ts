@@ -40,7 +40,7 @@ let count = 0;
   templateUrl: './dynamic-form-input.component.html',
   styleUrl: './dynamic-form-input.component.css',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DynamicFormInputComponent), multi: true }],
-  host: { '[class]': 'visual().cssClass ?? ""' },
+  host: { '[class]': 'visual().cssClass()' },
 })
 export class DynamicFormInputComponent extends BaseControlComponent<string> {
   /** What it shows where no form writes into it. */
@@ -69,7 +69,7 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
   protected readonly hint = computed(() => this.config().hint());
   protected readonly hintText = computed(() => translate(this.hint()?.text));
   protected readonly toolCount = computed(
-    () => [this.visual().close, this.component().tooltip, this.visual().icon].filter(Boolean).length,
+    () => [this.visual().close(), this.component().tooltip, this.visual().icon].filter(Boolean).length,
   );
   protected readonly length = computed(() => this.stripMask(this.value()).length);
 

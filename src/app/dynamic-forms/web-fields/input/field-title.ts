@@ -7,4 +7,4 @@ export const fieldTitle = ({ component, field }: FieldConfig): string =>
 
 /** A compact field keeps its title for screen readers only. */
 export const showsTitle = (config: FieldConfig): boolean =>
-  !!fieldTitle(config) && !config.visual.cssClass?.includes('no-description');
+  !!fieldTitle(config) && !config.visual.cssClass().includes('no-description');

@@ -65,7 +65,7 @@ import { FormSelectionOptionsComponent, pickKeys } from './form-selection-option
     './dynamic-form-select.component.css',
   ],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DynamicFormSelectComponent), multi: true }],
-  host: { '[class]': 'visual().cssClass ?? ""', '(document:click)': 'onClick($event)' },
+  host: { '[class]': 'visual().cssClass()', '(document:click)': 'onClick($event)' },
 })
 export class DynamicFormSelectComponent extends BaseControlComponent<string | null> {
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

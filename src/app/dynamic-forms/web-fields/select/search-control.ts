@@ -9,7 +9,7 @@ import { fieldTitle } from '../input/field-title';
 /** A text input with a list of what fits its text. The input has a control of its own: the form holds the choice. */
 @Directive({
   host: {
-    '[class]': 'visual().cssClass ?? ""',
+    '[class]': 'visual().cssClass()',
     '(document:click)': 'closeIfBeside($event)',
     '(document:focusin)': 'closeIfBeside($event)',
   },
