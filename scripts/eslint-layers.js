@@ -18,7 +18,7 @@ const exceptions = [
   [/\.spec$/, /\.types$/],
 ];
 
-/** The tools under the names of the shared library are there for code that comes from it. */
+/** These classes gather the functions of core/utils: a page that imports one downloads them all. */
 const library = /^core\/utils\/library\//;
 
 export const layersRule = {

@@ -14,7 +14,7 @@ export const ApplicationType = new InjectionToken<keyof typeof prefixes>('Applic
   factory: () => 'individualMobile',
 });
 
-/** The bank's API for code that several of its apps share: paths are relative to the application's own part. */
+/** The bank's API for the form engine: paths are relative to the part that `ApplicationType` names. */
 @Injectable({ providedIn: 'root' })
 export class PrefixedApiService {
   readonly #api = inject(ApiService);

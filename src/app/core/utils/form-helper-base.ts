@@ -1,7 +1,24 @@
-import { Directive, inject, type OnDestroy, type OnInit, output } from '@angular/core';
-import type { FormGroup } from '@angular/forms';
+import { Directive, inject, type OnDestroy, type OnInit, output, type WritableSignal } from '@angular/core';
+import type { AbstractControl, FormGroup } from '@angular/forms';
 import { type Observable, Subject, takeUntil } from 'rxjs';
 import { FormHelperService } from './form-helper.service';
+import { updateValidity } from './validators';
+
+interface Visual {
+  hide: boolean;
+  visualDisabled: boolean;
+  close: boolean;
+  hideBySetting: boolean;
+  cssClass: string;
+}
+
+/** The members of the form engine's `FieldConfig` that this class reads and changes. */
+interface HelpedField {
+  readonly field?: { readonly name?: string };
+  readonly component?: { readonly type?: string };
+  readonly visual?: { readonly [Key in keyof Visual]: WritableSignal<Visual[Key]> };
+  readonly nativeElement?: Element;
+}
 
 type Values = Readonly<Record<string, unknown>>;
 
@@ -9,17 +26,17 @@ type Values = Readonly<Record<string, unknown>>;
 @Directive()
 export abstract class FormHelperBase implements OnInit, OnDestroy {
   readonly fhelper = inject(FormHelperService);
+  readonly innRegExp = '[0-9]';
   readonly destroy$ = new Subject<void>();
   readonly formChanged = output<Values>();
   readonly formGroupChanged = output<FormGroup>();
 
   form!: FormGroup;
-  /** What the fields are like, for the component itself. */
-  formConfig: readonly unknown[] = [];
+  formConfig: readonly HelpedField[] = [];
   formName = '';
 
   ngOnInit(): void {
-    this.fhelper.valueAndValidity$.pipe(takeUntil(this.destroy$)).subscribe(() => this.#validate(false));
+    this.fhelper.valueAndValidity$.pipe(takeUntil(this.destroy$)).subscribe(() => this.updateFormsValues(false));
   }
 
   ngOnDestroy(): void {
@@ -27,7 +44,7 @@ export abstract class FormHelperBase implements OnInit, OnDestroy {
     this.destroy$.complete();
   }
 
-  initFormAndConfig(form: FormGroup, config: readonly unknown[], formName: string, silent = false): void {
+  initFormAndConfig(form: FormGroup, config: readonly HelpedField[], formName: string, silent = false): void {
     this.form = form;
     this.formConfig = config;
     this.formName = formName;
@@ -38,7 +55,7 @@ export abstract class FormHelperBase implements OnInit, OnDestroy {
       });
     }
     this.fhelper.valid$.pipe(takeUntil(this.destroy$)).subscribe(() => {
-      this.#validate(true);
+      this.updateFormsValues();
       this.checkAllFormsValidation();
     });
   }
@@ -47,18 +64,128 @@ export abstract class FormHelperBase implements OnInit, OnDestroy {
     if (this.form.disabled) return;
     let { valid } = this.form;
     if (this.formName === 'PaymentsOther') {
-      const notify = this.form.get('notifyReceiverEnabled');
+      const notify = this.getControl('notifyReceiverEnabled');
       // The receiver's details count only while he is to be told.
       valid = !!notify && (!notify.value || valid);
     }
     this.fhelper.allFormsValid = { ...this.fhelper.allFormsValid, [this.formName]: valid };
   }
 
+  get fields(): string[] {
+    return this.formConfig.flatMap(({ field }) => field?.name ?? []);
+  }
+
+  getConfigOfField(name: string): HelpedField | undefined {
+    return this.formConfig.find(({ field }) => field?.name === name);
+  }
+
+  getTypeOfField(name: string): string | undefined {
+    return this.getConfigOfField(name)?.component?.type;
+  }
+
+  getControl(name: string): AbstractControl | null {
+    return this.form.get(name);
+  }
+
+  getValueField(name: string): unknown {
+    return this.getControl(name)?.value;
+  }
+
+  getValue(): Values {
+    return this.form.value as Values;
+  }
+
+  valueChanges(name: string): Observable<unknown> | undefined {
+    return this.getControl(name)?.valueChanges;
+  }
+
   formValueChanges(): Observable<Values> {
     return this.form.valueChanges;
   }
 
-  #validate(emitEvent: boolean): void {
-    for (const control of Object.values(this.form.controls)) control.updateValueAndValidity({ emitEvent });
+  reset(name: string): void {
+    const control = this.getControl(name);
+    control?.reset();
+    control?.updateValueAndValidity();
+  }
+
+  resetForm(emitEvent?: boolean): void {
+    this.form.reset(undefined, { emitEvent });
+  }
+
+  patchField(name: string, value: unknown, emitEvent = false): void {
+    this.getControl(name)?.patchValue(value, { onlySelf: true, emitEvent });
+  }
+
+  patchForm(values: Values, emitEvent = false): void {
+    const names = Object.keys(values).filter((name) => name in this.getValue());
+    for (const name of names) this.patchField(name, values[name], emitEvent);
+  }
+
+  disableField(name: string, disable: boolean, emitEvent = false): void {
+    const control = this.getControl(name);
+    const options = { onlySelf: true, emitEvent };
+    if (!disable) control?.enable(options);
+    else {
+      control?.reset(undefined, options);
+      control?.disable(options);
+    }
+  }
+
+  updateFormsValues(emitEvent = true): void {
+    updateValidity(this.form, emitEvent);
+  }
+
+  emitFormChanges(): void {
+    this.formChanged.emit({ ...this.form.controls });
+  }
+
+  visualAll<Key extends keyof Visual>(property: Key, names: string | readonly string[], value: Visual[Key]): void {
+    for (const name of [names].flat()) this.getConfigOfField(name)?.visual?.[property].set(value);
+  }
+
+  visualHide(names: string | readonly string[], value: boolean): void {
+    this.visualAll('hide', names, value);
+  }
+
+  visualDisabled(names: string | readonly string[], value: boolean): void {
+    this.visualAll('visualDisabled', names, value);
+  }
+
+  visualClose(names: string | readonly string[], value: boolean): void {
+    this.visualAll('close', names, value);
+  }
+
+  visualHideBySetting(names: string | readonly string[], value: boolean, emitEvent = false): void {
+    this.visualAll('hideBySetting', names, value);
+    for (const name of [names].flat()) this.disableField(name, value, emitEvent);
+  }
+
+  visualHideForm(value: boolean): void {
+    this.visualHide(this.fields, value);
+  }
+
+  /** Fields that a setting hides stay disabled. */
+  enableForm(): void {
+    this.form.enable();
+    for (const { field, visual } of this.formConfig) {
+      if (field?.name && visual) this.disableField(field.name, visual.hideBySetting());
+    }
+  }
+
+  disableButton({ visual }: HelpedField, disabled: boolean): void {
+    visual?.cssClass.set(disabled ? 'half-inline bordered disabled' : 'half-inline bordered');
+    visual?.visualDisabled.set(disabled);
+  }
+
+  checkPrefillValue(values: Values): boolean {
+    return this.fields.some((name) => values[name] !== undefined);
+  }
+
+  scrollToInvalid(): void {
+    const name = Object.keys(this.form.controls).find((one) => this.form.controls[one].invalid);
+    if (name === undefined) return;
+    // The errors are drawn first: they move the fields.
+    setTimeout(() => this.getConfigOfField(name)?.nativeElement?.scrollIntoView({ behavior: 'smooth' }), 100);
   }
 }

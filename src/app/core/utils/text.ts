@@ -4,6 +4,7 @@ export const removeSpaces = (text: Text): string => (text ?? '').replace(/\s/g, 
 export const removeSpacesOrDots = (text: Text): string => (text ?? '').replace(/[\s.]/g, '');
 export const removePhoneChars = (text: Text): string => (text ?? '').replace(/[-()+]/g, '');
 export const removeAllButNumbers = (text: Text): string => (text ?? '').replace(/\D/g, '');
+export const changeQuotes = (text: Text): string => (text ?? '').replace(/[«»]+/g, '"');
 export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
 /** For a text that is put into markup. */

@@ -1,6 +1,8 @@
 import type { AbstractControl, FormGroup, ValidationErrors } from '@angular/forms';
 import { readDecimal } from './money';
 
+export const amountValidator = (text: string): boolean => /^\d+(\.\d{1,2})?$/.test(text);
+
 export const amountNotNull = ({ value }: AbstractControl): ValidationErrors | null =>
   readDecimal(value) <= 0 ? { amountNull: true } : null;
 
@@ -19,6 +21,10 @@ export function ptDateValidator({ value }: AbstractControl): ValidationErrors | 
   return !isNaN(readDate(value)) && String(value).slice(-4) >= from ? null : { ptDate: true };
 }
 
-export function updateValidity(group: FormGroup): void {
-  for (const control of Object.values(group.controls)) control.updateValueAndValidity();
+/** Refuses a day that has already begun. */
+export const todayDateValidator = ({ value }: AbstractControl): ValidationErrors | null =>
+  readDate(value) < Date.now() ? { today: true } : null;
+
+export function updateValidity(group: FormGroup, emitEvent = true): void {
+  for (const control of Object.values(group.controls)) control.updateValueAndValidity({ emitEvent });
 }

@@ -1,7 +1,10 @@
 import { currencies, type CurrencyInfo } from '../currencies';
 
+/** The forint has no sign of its own: the screens write its letters. */
+const withSign = currencies.filter(({ iso }) => iso !== 'HUF');
+
 const by = (key: 'iso' | 'code' | 'symbol'): Readonly<Record<string, CurrencyInfo>> =>
-  Object.fromEntries(currencies.map((currency) => [currency[key], currency]));
+  Object.fromEntries(withSign.map((currency) => [currency[key], currency]));
 
 export class CurrencyUtils {
   static readonly CURRENCY_ISO_TYPES = by('iso');

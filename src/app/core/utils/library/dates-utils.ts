@@ -2,8 +2,14 @@ import * as dates from '../dates';
 
 export class DatesUtils {
   static readonly formatDateStringDDMMMMYYYY = dates.formatDateStringDDMMMMYYYY;
-  static readonly formatDateString = dates.formatDateString;
-  static readonly formatDateStringBySeparator = dates.dateWithHyphens;
   static readonly formatDateStringDMYHM = dates.formatDateStringDMYHM;
   static readonly revertFormatDateDMY = dates.revertFormatDateDMY;
+
+  static formatDateString(date: string): string | undefined {
+    return dates.formatDateString(date) || undefined;
+  }
+
+  static formatDateStringBySeparator(date: string, separator: string): string | undefined {
+    return dates.dateWithHyphens(date, separator) || undefined;
+  }
 }

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { fromBase64 } from '@app/platform/base64';
+import type { HttpAnswer } from '../../api/api.types';
 import { AttachmentService } from '../attachment.service';
 import { getContactList } from '../contacts';
-import { dateYYYYMMDD } from '../dates';
+import { dateWithPoints, dateYYYYMMDD } from '../dates';
 import { errorMessageOf, getErrorText } from '../errors';
 import {
   createMaskFromStringAndDefinitions,
@@ -24,10 +25,13 @@ import * as values from '../values';
 import { decodeBytes } from '../windows-1251';
 import { dateTimeNaming, numberToCase } from '../words';
 
-/** The small tools under the names of the bank's shared library. The functions themselves stand in the folder above. */
+/** The small tools of `core/utils` as one service. Screens import the single functions, to download only what they use. */
 @Injectable({ providedIn: 'root' })
 export class UtilsService {
+  static readonly russianChars = text.russianChars;
   static readonly titleCaseWord = text.titleCaseWord;
+  static readonly decodeURIComponentSafe = text.decodeURIComponentSafe;
+  static readonly decodeSymbols = text.decodeSymbols;
   static readonly numberToCase = numberToCase;
   static readonly getStatusHighlight = getStatusHighlight;
 
@@ -70,6 +74,7 @@ export class UtilsService {
   readonly removeSpacesOrDots = text.removeSpacesOrDots;
   readonly removePhoneChars = text.removePhoneChars;
   readonly removeAllButNumbers = text.removeAllButNumbers;
+  readonly changeQuotes = text.changeQuotes;
   readonly escapeRegExp = text.escapeRegExp;
   readonly isCard = text.isCard;
   readonly emailValidator = text.emailValidator;
@@ -81,8 +86,10 @@ export class UtilsService {
   readonly maskPhoneNumber = maskPhoneNumber;
   readonly getContactList = getContactList;
 
+  readonly amountValidator = validators.amountValidator;
   readonly amountNotNull = validators.amountNotNull;
   readonly ptDateValidator = validators.ptDateValidator;
+  readonly todayDateValidator = validators.todayDateValidator;
   readonly updateValidity = validators.updateValidity;
 
   readonly dateYYYYMMDD = dateYYYYMMDD;
@@ -95,6 +102,29 @@ export class UtilsService {
 
   extractAttachment(data: Blob, fileName: string, type: string): Promise<void> {
     return this.#attachments.extractAttachment(data, fileName, type);
+  }
+
+  /** Whether the value is a plain record. An empty value is handed back. */
+  isObject<T>(value: T): boolean | T {
+    return value && value.constructor === Object;
+  }
+
+  /** The value at the end of a path of keys; nothing when one of them is missing. */
+  getValueByKeys(object: unknown, keys: string | readonly string[]): unknown {
+    return [keys].flat().reduce((value, key) => (value as Record<string, unknown> | null | undefined)?.[key], object);
+  }
+
+  uuidv4(): string {
+    return crypto.randomUUID();
+  }
+
+  /** The challenge of a refused request, whichever client carried it. */
+  getHeadersAuthenticate(answer: Pick<HttpAnswer, 'header'>): string | null {
+    return answer.header('WWW-Authenticate');
+  }
+
+  formatDateStringBySeparator(date: string, separator: string): string | undefined {
+    return dateWithPoints(date, separator) || undefined;
   }
 
   prepareAmount(value: unknown): number {
