@@ -188,6 +188,7 @@ export const charges: Area = (bank) => {
     ...(body.sbpScenario === 'C2G_OPEN_SUM' && { amount }),
   });
   bank.get(`${code}/products`, ({ customer }) => form(customer));
+  bank.get(`${code}/setup`, ({ customer }) => ({ docSettings: form(customer).docSettings }));
   bank.post(`${code}/commission`, ({ customer, body }) => {
     const payment = body<Payment>();
     const { docType, ...document } = bank.find(payment.id!, customer);

@@ -43,6 +43,7 @@ export const payments: Area = (bank) => {
       : { mode: 'ANY' },
   );
 
+  bank.service('banks', () => banks.map(({ bik, name }) => ({ bik, fullName: name })));
   bank.service('banks_ru', ({ query }) => {
     const text = (query['context'] ?? '').trim().toLowerCase();
     return some(banks.filter(({ bik, name }) => bik.startsWith(text) || name.toLowerCase().includes(text)));

@@ -23,6 +23,14 @@ describe('GisService', () => {
     expect(get).toHaveBeenCalledWith('rest/personal/gis_gmp/getchargers?uin=1');
   });
 
+  it('reads the settings of a payment by code, and has none after a failure', async () => {
+    const setting = { name: 'AMOUNT/MAX', value: '5' };
+    get.mockResolvedValueOnce({ docSettings: setting }).mockRejectedValueOnce({});
+    expect(await service.getQrSbpInvoiceDocSettings()).toEqual([setting]);
+    expect(await service.getQrSbpInvoiceDocSettings()).toEqual([]);
+    expect(get).toHaveBeenCalledWith('rest/personal/sbp/invoice_by_qrcode/setup');
+  });
+
   const docSettings = [
     { name: 'USER_MESSAGES/WARNING_IF_EMPTY', value: 'Начислений нет' },
     { name: 'USER_MESSAGES/IS_NEED_REQUEST_MESSAGE', value: 'Поиск не работает' },

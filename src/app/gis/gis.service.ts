@@ -75,6 +75,12 @@ export class GisService {
     }
   }
 
+  /** None when the bank doesn't answer. */
+  async getQrSbpInvoiceDocSettings(): Promise<DocSetting[]> {
+    const answer = await this.#api.get<DocumentInitAnswer | null>(`${qrInvoice}/setup`).catch(() => null);
+    return getArray<DocSetting>(answer?.docSettings);
+  }
+
   // What a payment costs. None of these fails.
 
   calculateInvoiceCommission(payment: GisCommissionRequest): Promise<GisCommission> {

@@ -18,6 +18,7 @@ import type {
   CurrDirection,
   CurrFormValue,
   CurrTransferRequest,
+  DomesticBank,
   SwiftBank,
 } from './curr.types';
 
@@ -112,6 +113,10 @@ export class CurrService {
 
   getSwifts(text: string): Promise<SwiftBank[]> {
     return this.#dictionary({ service: 'banks_int', swift: text });
+  }
+
+  getBanks(): Promise<DomesticBank[]> {
+    return this.#dictionary({ service: 'banks' });
   }
 
   calcPayAmount(amount: string | number, rate: string | number): string {

@@ -32,6 +32,11 @@ export interface Country {
   readonly mnemo2: string;
 }
 
+export interface DomesticBank {
+  readonly bik: string;
+  readonly fullName: string;
+}
+
 export interface SwiftBank {
   readonly swift: string;
   readonly name?: string;

@@ -35,6 +35,11 @@ describe('ProductInfoService', () => {
   const about = (type: ProductType, fields: Partial<Product>) =>
     Object.fromEntries(info.getProductAbout(product(type, fields)).data!.map(({ title, value }) => [title, value]));
 
+  it('names the schedule of an unsigned loan by the first name it has, and offers no file', () => {
+    const loan = { id: '5', docType: 'loan', alias: '', info: 'На ремонт', typeCaption: 'Кредит' };
+    expect(info.getRfclPaymentSchedule(loan)).toMatchObject({ id: '5', subtitle: 'На ремонт', iconBtns: [] });
+  });
+
   it('tells of a card what it has, and always its amounts', () => {
     expect(
       about('card', { smsInformOn: 'false', smsPhone: '+7', closeDate: '2027-03-05', endDate: '2030-01-01' }),

@@ -4,6 +4,7 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
+import type { RfclDocument } from '@app/new-products/cash-loan.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { unbrokenSum } from '@app/shared/pipes/formats';
 import { productAbout, requisites } from './product-info';
@@ -49,6 +50,11 @@ export class ProductInfoService {
       scheduleMode: true,
       iconBtns: ['save'],
     };
+  }
+
+  /** The same page for a cash loan that isn't signed yet: the bank has no PDF of its schedule. */
+  getRfclPaymentSchedule({ id, alias, info, typeCaption }: RfclDocument): ProductInfoState {
+    return { title: 'График платежей', subtitle: alias || info || typeCaption, id, scheduleMode: true, iconBtns: [] };
   }
 
   /** The payments made, then those to come; none when the bank doesn't answer. */

@@ -20,6 +20,7 @@ it.each([
   const sbp = helper();
   sbp.sbpCountryCodes$.next(codes.map((codeE164) => ({ id: codeE164, codeE164, countryName: codeE164 })));
   expect(sbp.getRussianPhoneCountryCode(digits)).toBe(code);
+  expect(sbp.hasRussiaCountry()).toBe(codes.includes(code));
 });
 
 it("puts the customer's phone into the texts of the agreement", async () => {

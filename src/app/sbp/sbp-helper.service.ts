@@ -13,6 +13,10 @@ export class SbpHelper {
   /** The countries to which a transfer by phone can go, as last loaded. */
   readonly sbpCountryCodes$ = new BehaviorSubject<readonly SbpCountryCode[]>([]);
 
+  hasRussiaCountry(): boolean {
+    return this.sbpCountryCodes$.value.some(({ codeE164 }) => codeE164 === '7' || codeE164 === '8');
+  }
+
   /** The calling code for eleven digits that begin with 7 or 8. */
   getRussianPhoneCountryCode(digits: string): string {
     const [first = ''] = digits;

@@ -48,6 +48,10 @@ export class AdditionalCardService {
     return this.#programmes.get(cardId, () => this.#requestProgrammes(cardId), refresh);
   }
 
+  resetAdditionalCardCache(): void {
+    this.#programmes.drop();
+  }
+
   getAdditionalPrefill(question: object): Promise<AdditionalCardPrefill> {
     return this.#api.post(`${request}/prefill`, question);
   }

@@ -6,7 +6,7 @@ import { CapitalizePipe } from './capitalize.pipe';
 import { CardCurrencyPipe } from './card-currency.pipe';
 import { CurrencySymbolPipe } from './currency-symbol.pipe';
 import { FileTypePipe } from './file-type.pipe';
-import { formatMoney, formatShortDate } from './formats';
+import { formatCurrencyCode, formatMoney, formatShortDate } from './formats';
 import { NounCasePipe } from './noun-case.pipe';
 import { TruncateWordsPipe } from './truncate-words.pipe';
 import { UtilAmountPipe } from './util-amount.pipe';
@@ -70,6 +70,7 @@ it('shows the sign of a currency by number or letters, else what it was given', 
     '',
   ]);
   expect(new CardCurrencyPipe().transform(999)).toBe('999');
+  expect(['RUR', 'USD'].map(formatCurrencyCode)).toEqual(['₽', '$']);
 });
 
 it('counts in Russian', () => {
