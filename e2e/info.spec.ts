@@ -1,3 +1,4 @@
+import { finger, slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 test('the nearest office: by the map, by its list, and on the way there', async ({ app, context, page, phone }) => {
@@ -8,6 +9,17 @@ test('the nearest office: by the map, by its list, and on the way there', async 
   await page.locator('page-other').getByRole('button', { name: 'Отделения' }).click();
   const map = page.locator('page-map');
   await expect(map.locator('app-map-list-item').first()).toHaveText(/«Лесная».*62\.57 м\./);
+
+  // A new position comes while the finger pulls the sheet up.
+  const hand = await finger(page);
+  await hand.down(map.locator('app-map-list-item').first());
+  await hand.move(0, -40);
+  await context.setGeolocation({ latitude: 55.75711, longitude: 37.63101 });
+  await expect(map.locator('app-map-list-item').first()).not.toContainText('62.57 м.');
+  await hand.move(0, -120);
+  await hand.up();
+  const top = async (part: string) => Math.round((await map.locator(part).boundingBox())!.y);
+  await expect.poll(() => top('app-map-list')).toBe(await top('app-map-container'));
 
   await map.getByRole('searchbox').fill('берёзы');
   await expect(map.locator('app-map-list-item')).toHaveCount(1);
@@ -82,6 +94,11 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await page.locator('page-correspondence-view').getByRole('button', { name: 'Ответить' }).click();
   const form = page.locator('page-correspondence-create');
   await expect(form.getByRole('textbox', { name: 'Тема письма' })).toHaveValue('На: Изменение тарифов по картам');
+  await app.go('other/correspondence-list', undefined, 'root');
+  const row = app.view.locator('ion-item-sliding', { hasText: 'Изменение тарифов по картам' });
+  await slideOpen(row);
+  await row.getByRole('button', { name: 'Ответить' }).tap();
+  await expect(form.getByRole('textbox', { name: 'Тема письма' })).toHaveValue('На: Изменение тарифов по картам');
   await form.getByRole('textbox', { name: 'Текст письма' }).fill('Спасибо!');
 
   const attach = async (size: number, name: string) => {
@@ -105,7 +122,11 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   expect(await bank.documents('mail2bank')).toMatchObject([{ confirmed: true, files: ['скан.png'] }]);
 });
 
-test('the chat takes a prepared text, and is gone when the lock falls', async ({ app, page }) => {
+test('the chat takes a prepared text, gives way to the page of a link, and is gone when the lock falls', async ({
+  app,
+  page,
+  phone,
+}) => {
   await app.signIn();
   await app.go('chat', { refText: 'Прошу подготовить мне справку: ' }, 'root');
   const chat = page.locator('#iqchannels-widget-container');
@@ -118,6 +139,12 @@ test('the chat takes a prepared text, and is gone when the lock falls', async ({
   await page.getByRole('button', { name: 'Ответить' }).click();
   await expect(chat.getByRole('textbox')).toHaveValue(/^> Остались ли у вас вопросы\?/);
   await chat.getByRole('textbox').fill('Нет');
+
+  await phone.play('openLink', 'bank190000000458://sbpay/tokenIntent/7');
+  await app.expectPage('other/sbp-pay-setup');
+  await expect(chat).toBeHidden();
+  await page.goBack();
+  await expect(chat.getByRole('textbox')).toHaveValue('Нет');
 
   await page.clock.install();
   await page.clock.runFor(301_000);

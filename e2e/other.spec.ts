@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 import { PIN } from './support/app.ts';
 
@@ -104,6 +105,12 @@ test('devices are found, looked at and removed; whoever removes his own phone le
   expect(await names()).toEqual(['Рабочий телефон', 'Старый телефон', 'iPhone']);
 
   await devices.getByRole('searchbox').fill('');
+  const old = devices.locator('ion-item-sliding', { hasText: 'Старый телефон' });
+  await slideOpen(old);
+  await old.getByRole('button', { name: 'Удалить' }).tap();
+  await expect(old).toHaveCount(0);
+  expect(await names()).toEqual(['Рабочий телефон', 'iPhone']);
+
   await devices.getByText('Рабочий телефон').click();
   await expect(page.locator('user-device-info')).toContainText('Время последнего доступа');
   await page.goBack();

@@ -10,6 +10,27 @@
     return made;
   };
 
+  const style = `
+    #iqchannels-widget { display: flex; flex-direction: column; background: #fff; color: #17231b }
+    #iqchannels-widget ul {
+      display: flex; flex: 1; flex-direction: column; gap: 8px; margin: 0; padding: 16px; overflow: auto; list-style: none;
+    }
+    #iqchannels-widget li {
+      align-self: start; max-width: 85%; padding: 10px 14px; border-radius: 18px 18px 18px 4px; background: #f0f3f0;
+      overflow-wrap: anywhere; white-space: pre-line;
+    }
+    #iqchannels-widget li.mine { align-self: end; border-radius: 18px 18px 4px; background: #dff0d6 }
+    #iqchannels-widget button { min-height: 44px; padding: 0; background: none; color: #2f6e21; font: inherit; font-weight: 600 }
+    #iqchannels-widget li button { display: block }
+    #iqchannels-widget footer {
+      display: flex; flex-wrap: wrap; justify-content: space-between; padding: 12px 16px 0; border-top: 1px solid #e2e8e2;
+    }
+    #iqchannels-widget textarea {
+      width: 100%; height: 64px; padding: 10px 14px; border: 0; border-radius: 18px; background: #f0f3f0; font: inherit;
+      resize: none;
+    }`;
+  document.head.append(element('style', { textContent: style }));
+
   window.IQChannelsWidget = class {
     #address;
     #handlers = {};
@@ -33,22 +54,20 @@
 
     open() {
       this.#draft = element('textarea', { placeholder: 'Сообщение', ariaLabel: 'Сообщение' });
-      this.#draft.style = 'flex: 1; height: 44px; padding: 8px; font: inherit';
       const send = () => {
         const Text = this.#draft.value.trim();
         this.#draft.value = '';
         if (Text) void this.#ask({ Text });
       };
       const form = element(
-        'div',
-        { style: 'display: flex; gap: 8px; padding: 8px' },
+        'footer',
+        {},
         this.#draft,
-        element('button', { type: 'button', textContent: 'Отправить', onclick: send }),
         element('button', { type: 'button', textContent: 'Закрыть', onclick: () => this.#emit('close') }),
+        element('button', { type: 'button', textContent: 'Отправить', onclick: send }),
       );
-      const list = element('ul', { style: 'flex: 1; margin: 0; padding: 8px; overflow: auto; list-style: none' });
+      const list = element('ul', {});
       this.#frame = element('div', { id: 'iqchannels-widget' }, list, form);
-      this.#frame.style = 'display: flex; flex-direction: column; height: 100%; background: #fff; color: #222';
       document.getElementById(containerId)?.append(this.#frame);
       void this.#ask({});
     }
@@ -101,22 +120,21 @@
       const added = messages.slice(this.#known ?? messages.length);
       this.#known = messages.length;
       for (const message of added) if (!message.mine) this.#emit('message', message);
-      this.#frame?.firstChild.replaceChildren(...messages.map((message) => this.#row(message)));
+      const list = this.#frame?.firstChild;
+      list?.replaceChildren(...messages.map((message) => this.#row(message)));
+      list?.scrollTo(0, list.scrollHeight);
     }
 
     #row(message) {
       const { Text, mine, file } = message;
-      const row = element('li', {
-        style: `margin: 8px 0; white-space: pre-line; text-align: ${mine ? 'end' : 'start'}`,
-      });
-      row.append(Text);
+      const row = element('li', { className: mine ? 'mine' : '' }, Text);
       row.oncontextmenu = (event) => {
         event.preventDefault();
         this.#emit('longtap', message);
       };
       if (file) {
         const open = () => this.#emit('file-clicked', new URL(file, server).href);
-        row.append(' ', element('button', { type: 'button', textContent: 'Открыть файл', onclick: open }));
+        row.append(element('button', { type: 'button', textContent: 'Открыть файл', onclick: open }));
       }
       return row;
     }

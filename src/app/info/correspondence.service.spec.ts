@@ -69,7 +69,12 @@ describe('CorrespondenceService', () => {
 
   it('tells letters as screens show them, whether the bank sends none, one or several', async () => {
     bank.outbox = {
-      mail2BankFl: { id: 3, createstamp: '2026-03-05T23:59:59.000', attachments: { id: 1, fileName: 'a.pdf' } },
+      mail2BankFl: {
+        id: 3,
+        description: 404,
+        createstamp: '2026-03-05T23:59:59.000',
+        attachments: { id: 1, fileName: 'a.pdf' },
+      },
     };
     await service.searchMail$();
     expect(shown()).toEqual(['15 unread', '16 unread', '17']);
@@ -78,7 +83,7 @@ describe('CorrespondenceService', () => {
       {
         id: '3',
         docType: 'mail2bank',
-        description: '',
+        description: '404',
         createstamp: '05.03.2026',
         attachments: [{ id: 1, fileName: 'a.pdf' }],
       },
@@ -96,6 +101,13 @@ describe('CorrespondenceService', () => {
     expect([service.unread$.value?.count, shown()]).toEqual([count, list]);
     await service.searchMail$();
     expect([service.unread$.value?.count, shown()]).toEqual([count, list]);
+  });
+
+  it('calls no letter read when the request for the unread ones failed, until it is opened', async () => {
+    bank.unread = new Error();
+    await service.searchMail$();
+    await service.readMail('16');
+    expect(service.inboxMail$.value?.map(({ unread }) => unread)).toEqual([undefined, false, undefined]);
   });
 
   it('leaves a letter unread when the bank did not hear of it', async () => {

@@ -62,6 +62,8 @@ export class CorrespondenceService {
   #search = {};
   /** Letters read since the sign-in: an answer may be older than that. */
   #read = new Set<string>();
+  /** The last request for the unread letters failed, so any letter may be one of them. */
+  #unreadFailed = false;
 
   constructor() {
     this.#session.ended$.subscribe(() => {
@@ -155,11 +157,19 @@ export class CorrespondenceService {
 
   #showInbox(): void {
     const unread = new Set(this.unread$.value?.unreadMails.map(({ id }) => id));
-    this.inboxMail$.next(this.#letters.peek('inbox')?.map((letter) => ({ ...letter, unread: unread.has(letter.id) })));
+    const isUnread = (id: string): boolean | undefined =>
+      unread.has(id) || (this.#unreadFailed && !this.#read.has(id) ? undefined : false);
+    this.inboxMail$.next(this.#letters.peek('inbox')?.map((letter) => ({ ...letter, unread: isUnread(letter.id) })));
   }
 
   async #requestUnread(): Promise<UnreadMailInfo> {
-    const answer = await this.#api.get<UnreadAnswer | null>('rest/personal/mail2clientfl/unread');
+    const answer = await this.#api
+      .get<UnreadAnswer | null>('rest/personal/mail2clientfl/unread')
+      .catch((error: unknown) => {
+        this.#unreadFailed = true;
+        throw error;
+      });
+    this.#unreadFailed = false;
     const count = Number(answer?.count) || 0;
     const unreadMails = getArray(count ? answer?.unreadMails : undefined).map(({ id, requiredReading }) => ({
       id: String(id),
@@ -186,8 +196,8 @@ export class CorrespondenceService {
       docType: type,
       ...letter,
       id: String(letter.id),
-      createstamp: formatDateString(letter.createstamp ?? ''),
-      description: (letter.description ?? '').trim(),
+      createstamp: formatDateString(String(letter.createstamp ?? '')),
+      description: String(letter.description ?? '').trim(),
       attachments: getArray(letter.attachments),
     }));
   }

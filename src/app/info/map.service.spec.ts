@@ -20,7 +20,7 @@ const places = [
   },
   {
     ...{ objname: 'Ближний', typecode: '10', typeCaption: 'Банкоматы', addinfo: 'Заречье' },
-    ...{ latitude: 55.76, longitude: 37.6, services: ['Выдача'], phone: '+7 (012) 400' },
+    ...{ latitude: 55.76, longitude: 37.6, services: 'Выдача', phone: '+7 (012) 400' },
   },
   {
     objname: 'Центральное',
@@ -51,6 +51,8 @@ describe('MapService', () => {
     ['(012)', {}, ['Ближний']],
     ['центральное', {}, []],
     ['', { region: 'Заречье' }, ['Дальний', 'Ближний']],
+    ['', { services: ['Выд'] }, []],
+    ['', { services: ['Выдача'] }, ['Дальний', 'Ближний']],
     ['', { region: null, services: ['Приём', 'Выдача'] }, ['Дальний']],
   ])('finds by "%s" and %j: %j', async (query, filter, found) => {
     expect(await names(query, filter)).toEqual(found);

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
+import { getArray } from '@app/core/utils/values';
 import { distanceBetween, positionOf } from './distance';
 import type { MapFilter, MapItem, MapUserPosition } from './map.types';
 
@@ -11,7 +12,7 @@ export class MapService {
   readonly #items = new SharedAnswer(async () => {
     const items = await this.requestList();
     if (!Array.isArray(items)) throw new Error('The answer is no list');
-    return items.map(getItemSearchString);
+    return items.map((item) => getItemSearchString({ ...item, services: getArray(item.services) }));
   });
 
   getAllItems(): Promise<MapItem[]> {

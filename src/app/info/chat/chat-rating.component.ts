@@ -33,7 +33,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
   `,
   styles: `
     h2 {
-      margin: 0 0 20px;
+      margin: 24px 16px 20px;
       font: var(--app-type-section);
       text-align: center;
       text-wrap: balance;
@@ -41,14 +41,14 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
     .stars {
       display: flex;
       justify-content: center;
-      margin-bottom: 24px;
+      margin: 0 16px 24px;
     }
     .stars button {
       --icon-size: 32px;
 
       display: grid;
       place-items: center;
-      width: 52px;
+      flex: 0 1 52px;
       height: 52px;
       padding: 0;
       background: none;
@@ -58,9 +58,13 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       color: var(--app-green);
     }
     .buttons {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: 12px;
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 12px;
+      padding: 0 16px 4px;
+    }
+    app-button {
+      flex: 1;
     }
   `,
 })

@@ -1,6 +1,19 @@
-import { Component, DestroyRef, Injector, inject, input, output, signal, ViewEncapsulation } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  EnvironmentInjector,
+  Injector,
+  inject,
+  input,
+  output,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
@@ -18,7 +31,8 @@ const opensAfter = 500;
 
 /**
  * The outside chat, laid over the page between its header and the tab bar. The chat is made anew for each visit. Its
- * container belongs to the outside script, so its look stands in rules for the whole document.
+ * container belongs to the outside script, so its place stands in rules for the whole document. What hides it on
+ * every other page is in the global styles.
  */
 @Component({
   selector: 'app-chat',
@@ -58,6 +72,7 @@ export class ChatComponent {
   readonly #chats = inject(ChatService);
   readonly #injector = inject(Injector);
   readonly #modals = inject(ModalsService);
+  readonly #navigation = inject(NavigationService);
   readonly #push = inject(PushNotificationsService);
 
   /** Stands in the customer's message when the chat opens. */
@@ -68,19 +83,32 @@ export class ChatComponent {
   protected readonly loading = signal(true);
   protected readonly unavailable = signal(false);
 
+  /** A link may open another page over this one, and the container belongs to neither. */
+  readonly #inFront = computed(() => this.#navigation.current() === 'chat');
   readonly #left = new AbortController();
   #handle?: ChatHandle;
   #paused = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.#leave());
+    // Ionic stops the effects of a page that lies under another one, so this one lives outside the page.
+    const showing = effect(
+      () => {
+        const shown = this.#inFront() && !this.loading();
+        this.#handle?.el?.classList.toggle('show', shown);
+      },
+      { injector: inject(EnvironmentInjector) },
+    );
+    inject(DestroyRef).onDestroy(() => {
+      showing.destroy();
+      this.#leave();
+    });
     appState.pause$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = true));
     appState.resume$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = false));
     fromEvent(document, 'touchstart', { passive: true })
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
         // A touch inside the chat sets the caret.
-        if (!this.#handle?.el?.contains(target as Node)) void keyboard.hide();
+        if (this.#inFront() && !this.#handle?.el?.contains(target as Node)) void keyboard.hide();
       });
     void this.#open();
   }
@@ -101,7 +129,7 @@ export class ChatComponent {
   }
 
   #initChat({ chat, el }: ChatHandle): void {
-    el?.classList.add('show');
+    el?.classList.toggle('show', this.#inFront());
     chat.open();
     chat.appendText(this.refText());
     this.loading.set(false);
@@ -155,7 +183,7 @@ export class ChatComponent {
   }
 
   #openFile(address: string): void {
-    const [, name] = /get\/([^?]*)/.exec(address) ?? [];
+    const [, name] = /\/get\/([^?]*)/.exec(address) ?? [];
     if (name === undefined) return;
     this.#chats.getChatFile(address, decoded(name), this.#left.signal).catch((error: unknown) => {
       console.debug('The file did not come', error);

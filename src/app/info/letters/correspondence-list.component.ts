@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
@@ -17,6 +18,7 @@ const writing = 'other/correspondence-create';
 @Component({
   selector: 'app-correspondence-list',
   imports: [
+    IonItem,
     IonItemOption,
     IonItemOptions,
     IonItemSliding,

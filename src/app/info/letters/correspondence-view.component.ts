@@ -54,7 +54,7 @@ export class CorrespondenceViewComponent implements OnInit {
 
   ngOnInit(): void {
     const { id, unread } = this.mail();
-    if (this.isFromBank() && unread) void this.#service.readMail(id);
+    if (this.isFromBank() && unread !== false) void this.#service.readMail(id);
   }
 
   protected getAttachment({ id, fileName, type }: MailAttachment): void {

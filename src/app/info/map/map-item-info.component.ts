@@ -57,6 +57,9 @@ import { openNavigator } from './open-navigator';
     </app-modal>
   `,
   styles: `
+    :host {
+      overflow-wrap: anywhere;
+    }
     header,
     .call {
       display: flex;

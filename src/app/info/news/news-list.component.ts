@@ -29,6 +29,7 @@ import { type NewsItem, NewsService } from '../news.service';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 16px;
       padding-top: 16px;
     }
@@ -40,6 +41,7 @@ import { type NewsItem, NewsService } from '../news.service';
       color: var(--app-ink);
       font: var(--app-type-body);
       text-align: start;
+      overflow-wrap: anywhere;
     }
     time {
       display: block;

@@ -19,12 +19,14 @@ import { CorrespondenceService } from '../correspondence.service';
             {{ first.caption }}
           </button>
         } @else {
-          <p>Нет сообщений</p>
+          <button type="button" (click)="goCorrespondencePage()">Нет сообщений</button>
         }
       } @else if (service.searchFailed()) {
         <app-load-again (again)="service.searchMail(true)" />
       } @else {
-        <div class="wait"><app-loader /></div>
+        <button type="button" class="wait" aria-label="Поиск писем..." (click)="goCorrespondencePage()">
+          <app-loader />
+        </button>
       }
     </app-short-content-block>
   `,

@@ -53,6 +53,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
       border-collapse: separate;
       border-spacing: 0;
       font: var(--app-type-body);
+      overflow-wrap: normal;
     }
     th {
       font-weight: 400;
@@ -60,7 +61,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     }
     thead th,
     td {
-      width: 88px;
+      width: 76px;
       text-align: end;
     }
     thead th {

@@ -1,5 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
@@ -27,6 +28,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
     ButtonComponent,
     DatePipe,
     FormCheckboxComponent,
+    IonItem,
     IonItemOption,
     IonItemOptions,
     IonItemSliding,
