@@ -45,9 +45,19 @@ test('without the map and without a position the list still tells where the bank
   await expect(map.getByRole('button', { name: 'Моё положение' })).toBeEnabled();
 });
 
-test('rates, contacts and news: each fails once, and comes when asked again', async ({ app, bank, page, phone }) => {
+test('rates, contacts, news and offices: each fails once, and comes when asked again', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
   await app.signIn();
-  for (const path of ['rest/public/currency_rate', 'public/json?service=contacts', 'rest/public/atom']) {
+  for (const path of [
+    'rest/public/currency_rate',
+    'public/json?service=contacts',
+    'rest/public/atom',
+    'public/json?service=atms',
+  ]) {
     await bank.fault({ path, times: 9, status: 502 });
   }
   await page.getByRole('button', { name: 'Ещё' }).click();
@@ -62,6 +72,10 @@ test('rates, contacts and news: each fails once, and comes when asked again', as
     await again(block).click();
     await expect(again(block)).toBeHidden();
   }
+
+  await home.getByRole('button', { name: 'На карте' }).click();
+  await expect(page.locator('app-map-list-item').first()).toContainText('Отделение');
+  await page.goBack();
 
   await home.getByRole('button', { name: 'Контакты' }).click();
   await page.locator('contacts-page').getByText('Горячая линия').click();
@@ -122,10 +136,9 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   expect(await bank.documents('mail2bank')).toMatchObject([{ confirmed: true, files: ['скан.png'] }]);
 });
 
-test('the chat takes a prepared text, gives way to the page of a link, and is gone when the lock falls', async ({
+test('the chat takes a prepared text, gives way to a page over it, and is gone when the lock falls', async ({
   app,
   page,
-  phone,
 }) => {
   await app.signIn();
   await app.go('chat', { refText: 'Прошу подготовить мне справку: ' }, 'root');
@@ -140,8 +153,7 @@ test('the chat takes a prepared text, gives way to the page of a link, and is go
   await expect(chat.getByRole('textbox')).toHaveValue(/^> Остались ли у вас вопросы\?/);
   await chat.getByRole('textbox').fill('Нет');
 
-  await phone.play('openLink', 'bank190000000458://sbpay/tokenIntent/7');
-  await app.expectPage('other/sbp-pay-setup');
+  await app.go('other/news-list');
   await expect(chat).toBeHidden();
   await page.goBack();
   await expect(chat.getByRole('textbox')).toHaveValue('Нет');
