@@ -14,7 +14,7 @@ export class DynamicFormModalService {
 
   #busy = 0;
 
-  /** From the tap on, when no window stands yet, until the last has gone. */
+  /** True from the tap, before the window has appeared, until the last window has closed. */
   get isBusy(): boolean {
     return this.#busy > 0;
   }
@@ -22,7 +22,7 @@ export class DynamicFormModalService {
   /** None opens while the app is being locked. */
   async show(component: Type<unknown>, props: object): Promise<HTMLIonModalElement | undefined> {
     const modal = await this.#windows.show(component, props);
-    // It may have been closed before it had risen.
+    // The window may have been closed while it was still opening.
     if (!modal?.isConnected) return undefined;
     modal.classList.add('modal-form-container');
     this.modals.add(modal);

@@ -31,10 +31,13 @@ const textOf = (value: unknown): string | undefined => (value == null ? undefine
 /** Three steps of 0.1 are 0.3, whatever binary fractions make of them. */
 const exact = (number: number): number => Number(number.toFixed(9));
 
-/** What a control starts with. Stored files go in here, once: a field that is built anew finds them in its control. */
+/**
+ * The initial state of a control. Stored files go in here once, so a field that is built anew finds them in its
+ * control.
+ */
 function startOf({ field, attachment }: FieldConfig): FieldControl {
   const stored = getArray(attachment.files)
-    // One without an id would be shown, and couldn't be sent.
+    // A stored file without an id would be shown, but couldn't be sent.
     .filter(({ id }) => (id ?? '') !== '')
     .map((file): AttachedFile => ({ name: file.name || file.fileName || '', file }))
     .filter(({ name }) => name);
@@ -47,7 +50,7 @@ export class DynamicFormService {
   readonly #amount = new UtilAmountPipe();
   readonly #cardNumber = new UtilCardNumberPipe();
 
-  /** One control for each field but buttons; of two with one name the first. */
+  /** One control for each field except buttons. Of two fields with the same name the first counts. */
   generateFormGroup(configs: Configs, options?: AbstractControlOptions): FormGroup {
     const form = new FormGroup<Record<string, AbstractControl>>({}, options);
     for (const config of configs) {
@@ -73,7 +76,7 @@ export class DynamicFormService {
     form.addControl(field.name, list);
   }
 
-  /** Names may hold points, so never by a path. */
+  /** Not `form.get`, which would read a name with points as a path. */
   getFormField(form: FormGroup, name: string): AbstractControl | undefined {
     return Object.hasOwn(form.controls, name) ? form.controls[name] : undefined;
   }
@@ -120,7 +123,7 @@ export class DynamicFormService {
     }));
   }
 
-  /** With the end of the number, and the balance as it is read. */
+  /** Products as choices, with the end of their number and their formatted balance. */
   generateProductItemsWithPreparing<T extends Choosable>(products: readonly T[], key: keyof T = 'id'): SelectItem[] {
     return this.generateProductItemsForSelect(products, key).map((item, place) => {
       const { productType, cardNumber, number } = products[place];

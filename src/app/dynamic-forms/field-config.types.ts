@@ -33,13 +33,13 @@ export type ComponentType = (typeof ComponentType)[keyof typeof ComponentType];
 export interface SelectItem {
   readonly value: string;
   readonly caption: string;
-  /** Second line; of a product its balance. */
+  /** The second line; for a product, its balance. */
   readonly description?: string;
-  /** Of a product its currency. */
+  /** For a product, its currency. */
   readonly additionalDescription?: string;
   /** Markup, shown in place of the caption once the entry is chosen. */
   readonly additionalCaption?: string;
-  /** Of an account or a card. */
+  /** The number of an account or a card. */
   readonly number?: string;
   /** Escaped characters, shown beside the caption. */
   readonly unicode?: string;
@@ -55,7 +55,7 @@ export interface RadioGroupItem {
 export interface FormEvent {
   readonly eventType: 'focus' | 'blur' | 'resetInput' | 'enter-key' | 'button-click';
   readonly fieldName: string;
-  /** An autocomplete that is left: whether its text fits no entry. */
+  /** When an autocomplete loses the focus: whether its text fits no entry. */
   readonly data?: unknown;
 }
 
@@ -122,9 +122,9 @@ interface FieldLook {
   readonly maxDate?: Date | string;
   readonly order?: number;
   readonly orderInLine?: number;
-  /** It is changed on the page itself. */
+  /** The field is changed on the page itself, not in the step editor. */
   readonly noOpeningModal?: boolean;
-  /** Whoever leaves it in the step editor asks the bank what follows from it. */
+  /** Leaving the field in the step editor asks the bank for a recalculation. */
   readonly interactive?: boolean;
 }
 
@@ -142,7 +142,7 @@ interface FieldFlags<Flag> {
 
 /** What a field is and how it looks. Whatever changes while it is shown is a signal. */
 export interface FieldConfig {
-  /** Its own, whatever its name. */
+  /** Unique, also among fields of the same name. */
   readonly id: string;
   readonly field: FieldControl;
   readonly component: {
@@ -190,7 +190,7 @@ export interface FieldConfig {
     readonly fileMaxSize?: string | number;
     /** What the bank has stored. They go into the control when the form is built. */
     readonly files?: StoredFile | readonly StoredFile[];
-    /** Of the web field's box, in pixels. */
+    /** The height of the web field's box, in pixels. */
     readonly height?: string | number;
   };
   readonly tabs: CodedParts;

@@ -4,18 +4,18 @@ import { Subject } from 'rxjs';
 import { laterSignals } from '@app/core/forms/control-signals';
 import type { FieldConfig, FieldGroup } from './field-config.types';
 
-/** A switch may be followed by others at once. */
+/** In ms: the pause before a recalculation, since one switch may be followed by others at once. */
 const rest = 200;
 
-/** Where the screen that owns an open form, its fields and the step editor meet. */
+/** The state shared by the screen that owns an open form, its fields and the step editor. */
 @Injectable({ providedIn: 'root' })
 export class ModalPaymentService {
   /** The blocks of the open document. */
   readonly forms = signal<readonly FieldGroup[]>([]);
-  /** True asks the bank what follows from the values. */
+  /** True asks the bank to recalculate the form from its values. */
   readonly reCalc$ = new Subject<boolean>();
 
-  /** Until what the last switch asks for has been asked. */
+  /** Resolves once the latest `reCalcSoon` has asked for its recalculation. */
   due: Promise<void> = Promise.resolve();
 
   /** What a field's control holds at every moment. Called while a component is created. */

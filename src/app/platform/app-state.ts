@@ -5,7 +5,7 @@ export const appState = {
   pause$: pluginEvents<void>((listener) => App.addListener('pause', listener)),
   resume$: pluginEvents<void>((listener) => App.addListener('resume', listener)),
 
-  /** False where an app cannot close itself. */
+  /** Closes the app. False where an app cannot close itself. */
   exit(): Promise<boolean> {
     return App.exitApp().then(
       () => true,

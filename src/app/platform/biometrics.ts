@@ -22,13 +22,13 @@ interface BiometricKeyPlugin {
   delete(): Promise<void>;
 }
 
-/** What a browser plays. By itself it has no biometrics. */
+/** The biometrics simulated in a browser: none until `phone.biometrics()` switches them on. */
 export const biometricsInBrowser = {
   available: false,
   type: 'touch' as 'touch' | 'face',
   /** Whether the customer is recognised. */
   passes: true,
-  /** Other fingers or faces than at the last check. */
+  /** The enrolled fingers or faces have changed since the last check. */
   changed: false,
   hasKey: false,
 };

@@ -16,12 +16,12 @@ const refused = new Set([
   'view-source:',
 ]);
 
-/** What left the app through this door. */
+/** The links that `openOutside` has opened. */
 export const opened$ = new Subject<string>();
 
 /**
- * The one door for links to the outside: web pages open in the system browser, any other scheme in the app it
- * belongs to. False when the link is no full address, is refused or nothing can open it.
+ * Opens every link that leaves the app: web pages open in the system browser, any other scheme in the app it belongs
+ * to. False when the link is no full address, is refused or nothing can open it.
  */
 export async function openOutside(link: string): Promise<boolean> {
   const url = read(link);

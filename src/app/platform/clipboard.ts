@@ -13,7 +13,7 @@ export const clipboard = {
     secret = '';
   },
 
-  /** For a minute, or until `forgetSecret`. */
+  /** Copies a secret, which stays in the clipboard for a minute or until `forgetSecret`. */
   async writeSecret(text: string): Promise<void> {
     await clipboard.write(text);
     secret = text;
@@ -26,13 +26,13 @@ export const clipboard = {
     try {
       await clipboard.write('');
     } catch {
-      // Browsers refuse it while another window has the focus.
+      // Browsers refuse to write to the clipboard while another window has the focus.
       window.addEventListener('focus', () => void clipboard.forgetSecret(), { once: true });
     }
   },
 };
 
-/** The customer has copied something else since. A browser would ask him whether the app may look. */
+/** Whether the customer has copied something else since. Not checked in a browser, which would ask for permission. */
 async function holdsOther(text: string): Promise<boolean> {
   if (!isNativeBridgeAvailable()) return false;
   const held = await Clipboard.read().catch(() => undefined);

@@ -16,7 +16,7 @@ interface ContactsPlugin {
   getAll(): Promise<{ contacts: readonly PhoneContact[] }>;
 }
 
-/** A browser has no address book but the one it is given here. */
+/** The address book simulated in a browser. */
 export const contactsInBrowser = { list: [] as readonly PhoneContact[] };
 
 const Contacts = registerPlugin<ContactsPlugin>('Contacts', {

@@ -11,10 +11,10 @@ export interface DeepLink {
   readonly queryString: string;
 }
 
-/** Links that a browser plays; it has none of its own. */
+/** The incoming links simulated in a browser. */
 export const linksInBrowser$ = new Subject<string>();
 
-/** By hand: `URL` finds no host in addresses with a scheme of the bank's own, except in new web views. */
+/** Parsed by hand: in older web views `URL` finds no host in a link with the bank's own scheme. */
 export function readLink(url: string): DeepLink {
   const [, host = '', path = '', queryString = ''] =
     url.match(/^[a-z][\w+.-]*:\/\/([^/?#]*)([^?#]*)(?:\?([^#]*))?/i) ?? [];

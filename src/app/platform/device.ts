@@ -26,9 +26,9 @@ export interface DeviceInfo {
 export const device = {
   info: (): Promise<DeviceInfo> => Device.getInfo(),
 
-  /** Belongs to this phone for good. Without the right to read it the failure names "READ_PHONE_STATE". */
+  /** The phone's permanent id. Without the permission to read it, the failure names "READ_PHONE_STATE". */
   uniqueId: async (): Promise<string> => (await UniqueDeviceId.get()).id,
 
-  /** Belongs to this installation. */
+  /** The id of this installation of the app. */
   uuid: async (): Promise<string> => (await Device.getId()).identifier,
 };

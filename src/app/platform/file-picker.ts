@@ -3,7 +3,7 @@
  * browsers refuse a chooser that no tap has opened.
  */
 export function pickFiles(): Promise<File[]> {
-  // One that is used again stays silent when the same file is picked once more.
+  // A new input each time: a reused one fires no event when the same file is picked again.
   const chooser = document.createElement('input');
   chooser.type = 'file';
   chooser.multiple = true;

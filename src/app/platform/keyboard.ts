@@ -14,7 +14,7 @@ export const keyboard = {
     else if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   },
 
-  /** Who makes room for it: the page itself, or the phone by a smaller web view. Only iPhones ask. */
+  /** Whether the page makes room for the keyboard, or the phone shrinks the web view. Matters on iOS only. */
   async leaveRoomToPage(on: boolean): Promise<void> {
     if (!isNativeBridgeAvailable()) return;
     const mode = on ? KeyboardResize.Ionic : KeyboardResize.Native;
@@ -22,8 +22,8 @@ export const keyboard = {
   },
 
   /**
-   * A phone announces its keyboard by the window events "keyboardWillShow" and "keyboardWillHide". With a keyboard of
-   * keys, and in a browser, nothing does; what waits for the events gets them here, from the focus.
+   * A phone announces its keyboard by the window events "keyboardWillShow" and "keyboardWillHide". With a hardware
+   * keyboard, and in a browser, they never come, so they are dispatched here when the focus enters or leaves a field.
    */
   announce(): void {
     const patience = isNativeBridgeAvailable() ? 500 : 0;
@@ -42,7 +42,7 @@ export const keyboard = {
     document.addEventListener('focusout', ({ relatedTarget }) => {
       clearTimeout(timer);
       if (!ours || takesText(relatedTarget)) return;
-      // The tap that closes it must still find its button in place.
+      // Delayed, so that the layout doesn't move under the tap that took the focus away.
       timer = window.setTimeout(() => {
         ours = false;
         window.dispatchEvent(new Event('keyboardWillHide'));

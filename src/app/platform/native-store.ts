@@ -1,7 +1,10 @@
 import { Preferences } from '@capacitor/preferences';
 import { isNativeBridgeAvailable } from './native';
 
-/** The phone keeps the flags of earlier versions of the app in this group. A browser would mix it with everything else. */
+/**
+ * Earlier versions of the app kept their flags in this group. In a browser the group would mix its keys with all
+ * others.
+ */
 const ready = isNativeBridgeAvailable() ? Preferences.configure({ group: 'NativeStorage' }) : Promise.resolve();
 
 /** The phone's plain key-value store. Values are JSON. */

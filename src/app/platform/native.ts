@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core';
 /** Whether the pages run inside the phone's shell, beside its plug-ins. */
 export const isNativeBridgeAvailable = (): boolean => Capacitor.isNativePlatform();
 
-/** In a browser the phone it runs on counts. */
+/** The operating system; in a browser, that of the phone the browser runs on. */
 function system(): string {
   if (isNativeBridgeAvailable()) return Capacitor.getPlatform();
   if (/iPad|iPhone|iPod/.test(navigator.userAgent)) return 'ios';

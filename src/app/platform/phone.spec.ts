@@ -21,7 +21,7 @@ beforeAll(async () => {
   vi.spyOn(window, 'fetch').mockResolvedValue(answer);
   vi.spyOn(window, 'open').mockReturnValue(null);
   await playPhone();
-  // The browser halves are loaded at the first call.
+  // The plug-ins' browser implementations are loaded at the first call.
   await Promise.all([App.getState(), network.isOnline(), push.getToken()]);
 });
 

@@ -12,7 +12,7 @@ type Biometrics = typeof biometricsInBrowser;
 
 const biometricsStoredAs = 'phone.biometrics';
 
-/** Plays the phone in a browser: for journeys, and for anyone at the console. */
+/** Simulates the phone in a browser: for the journeys, and for anyone at the console. */
 const phone = {
   /** Addresses that left the app, oldest first. */
   opened: [] as string[],
@@ -97,13 +97,13 @@ function connect(onLine: boolean): void {
   window.dispatchEvent(new Event(onLine ? 'online' : 'offline'));
 }
 
-/** The demo bank's messages take a moment, as they do on a phone. Only the newest counts. */
+/** Delivers the demo bank's SMS with a short delay, as on a phone. Only the newest counts. */
 async function messagesOfTheBank(): Promise<typeof smsInBrowser.source> {
   const sent = async (): Promise<readonly { text: string }[]> => {
     const answer = await fetch('/demo/sms');
     return answer.ok ? ((await answer.json()) as { text: string }[]) : [];
   };
-  // A bank that was started anew counts from the beginning, and the same code may be sent twice.
+  // The count alone won't do, as a restarted bank counts anew; nor the text alone, as a code may be sent twice.
   const mark = (messages: readonly { text: string }[]): string => `${messages.length} ${messages.at(-1)?.text}`;
   let seen = mark(await sent().catch(() => []));
   return (receive) => {

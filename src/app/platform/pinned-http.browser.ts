@@ -2,7 +2,7 @@ import { CapacitorException } from '@capacitor/core';
 import { fromBase64, toBase64 } from './base64';
 import type { FormPart, NativeFailure, PinnedHttpPlugin } from './pinned-http';
 
-/** For a browser that plays the phone. It checks certificates in its own way. */
+/** The pinned client simulated in a browser, where the browser's own certificate check applies. */
 export const pinnedHttpInBrowser: PinnedHttpPlugin = {
   async request({ method, url, headers, data, serializer, responseType }) {
     let response: Response;

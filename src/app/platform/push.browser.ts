@@ -4,7 +4,7 @@ import type { PushEntry, PushPayload, PushPlugin } from './push';
 
 const storedAs = 'pushHistory';
 
-/** Pushes that somebody plays, and their history in the browser's own store. */
+/** The push plug-in simulated in a browser, with its history in the browser's store. */
 class PushInBrowser extends WebPlugin implements PushPlugin {
   /** What the history holds before anything has arrived. */
   samples: readonly PushEntry[] = [];

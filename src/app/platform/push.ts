@@ -67,7 +67,7 @@ export const push = {
   deletePushHistoryById: (ids: readonly PushEntry['id'][]): Promise<void> => Push.deletePushHistoryById({ ids }),
   deletePushByDate: (date: PushEntry['date']): Promise<void> => Push.deletePushByDate({ date }),
   deleteAllPushHistory: (): Promise<void> => Push.deleteAllPushHistory(),
-  /** Takes away what the phone shows for the app. */
+  /** Removes the app's notifications from the phone's notification list. */
   clearAllNotifications: (): Promise<void> => Push.clearAllNotifications(),
   serverChanged: (address: string): Promise<void> => Push.serverChanged({ address }),
   createNotification: (text: string): Promise<void> => Push.createNotification({ text }),

@@ -9,6 +9,6 @@ const SafeArea = registerPlugin<SafeAreaPlugin>('SafeArea', {
 });
 
 export const safeArea = {
-  /** Of Android's navigation bar, in physical pixels. */
+  /** The height of Android's navigation bar, in physical pixels. */
   navigationBarHeight: async (): Promise<number> => (await SafeArea.getSystemDimensions()).navigationBarHeight,
 };

@@ -1,7 +1,7 @@
 import type { CardScannerPlugin } from './card-scanner';
 import type { QrScannerPlugin } from './qr-scanner';
 
-/** What is held before a browser's camera. Without a camera there is nothing to scan with. */
+/** What a browser's simulated camera sees. While `camera` is off, scans fail. */
 export const sight = {
   camera: false,
   text: '',
@@ -14,7 +14,7 @@ export const sight = {
   },
 };
 
-/** Each text is seen once. */
+/** Takes the text held before the camera; it is scanned only once. */
 function takeText(): string {
   if (!sight.camera) throw new Error('no camera');
   const { text } = sight;
@@ -41,7 +41,7 @@ export const cardScannerInBrowser: CardScannerPlugin = {
     return { value: true };
   },
 
-  /** There is no picture to wait before, so a card is always at hand. */
+  /** A browser shows no card scanner to wait in, so a sample card is read when none was given. */
   async scan() {
     const text = takeText() || '2200 7001 2345 6789 12/29';
     const [number, month = '0', year] = text.split(/ (?=\d\d\/)|\//);

@@ -2,7 +2,7 @@ import { StatusBar, Style } from '@capacitor/status-bar';
 import { isNativeBridgeAvailable } from './native';
 
 export const statusBar = {
-  /** Dark signs on the given colour, "#17563b". */
+  /** Gives the status bar dark icons on the colour, such as "#17563b". */
   async show(color: string): Promise<void> {
     if (!isNativeBridgeAvailable()) {
       document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color);

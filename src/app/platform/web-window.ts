@@ -2,9 +2,9 @@ import { Subject } from 'rxjs';
 import { isNativeBridgeAvailable } from './native';
 import { isSecureAddress } from './secure-address';
 
-/** A page of somebody else's, shown over the app. */
+/** An external web page, shown over the app. */
 export interface WebWindow {
-  /** Each address it goes to, before anything answers there. Completes when the window closes, by whomever. */
+  /** Each address the window goes to, before it is loaded. Completes when the window closes, whoever closed it. */
   readonly addresses$: Subject<string>;
   close(): Promise<void>;
 }
@@ -19,7 +19,7 @@ interface PluginHost {
   cordova: { InAppBrowser: { open(url: string, target: '_blank', options: string): PluginWindow } };
 }
 
-/** No address to read, but a button to close: it is the only way out where a phone has no back key. */
+/** No address bar, but a close button: it is the only way out where a phone has no back key. */
 const options = [
   'location=no',
   'toolbar=yes',
@@ -54,7 +54,10 @@ async function openOnPhone(url: string): Promise<WebWindow> {
   };
 }
 
-/** A frame, because browsers refuse windows that no tap has opened. Foreign addresses stay hidden from the app. */
+/**
+ * An iframe, because browsers block windows that no tap has opened. The app can't read addresses of other origins in
+ * it.
+ */
 async function openInBrowser(url: string): Promise<WebWindow> {
   const addresses$ = new Subject<string>();
   const dialog = document.createElement('dialog');

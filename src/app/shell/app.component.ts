@@ -53,7 +53,7 @@ export class AppComponent {
   readonly #storage = inject(SecureStorageService);
   readonly #urls = inject(ApiUrlService);
 
-  /** By this door journeys reach pages that no screen links to. */
+  /** Lets the journeys open pages that no screen links to. */
   readonly navigation = inject(NavigationService);
 
   /** For testers. */
@@ -63,7 +63,7 @@ export class AppComponent {
   protected readonly isModalOpen = signal(false);
 
   constructor() {
-    // Every start begins at the login page, whose guard knows better. A developer who reloads a page adds a fragment.
+    // Every start begins at the login page, whose guard may redirect. In development a #fragment keeps the address.
     if (!isDevMode() || !location.hash) inject(Location).replaceState('/', location.search);
 
     deepLinks$.subscribe(async (link) => {
@@ -102,7 +102,7 @@ export class AppComponent {
     this.#auth.android15 = android15;
   }
 
-  /** What the first page can do without: it comes when that page is there. */
+  /** Loads what the first page can do without, once that page is shown. */
   #bringTheRest(): void {
     void fetchOverlays();
     void import('@app/core/api/digest-signature');

@@ -34,7 +34,7 @@ const payments = words(`
   references/actions sbp-sub-existed`);
 
 const table: Record<string, string[]> = {
-  // Other screens name the payment pages by their bare addresses, where no guard asks.
+  // Other screens open the payment pages without the prefix "payment"; those addresses have no guard.
   '': [
     ...words('login expired pin home deprecated rfcl/notification rfcl/result new group document actions'),
     ...below('registration', 'form credentials'),

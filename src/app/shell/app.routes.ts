@@ -57,7 +57,7 @@ export const routes: Routes = [
   },
   { path: 'registration', loadChildren: () => import('./registration.routes').then((m) => m.registrationRoutes) },
   { path: 'rfcl', loadChildren: () => import('@app/new-products/rfcl.routes').then((m) => m.rfclRoutes) },
-  // Many screens name a payment page by its bare address.
+  // Many screens open a payment page without the prefix "payment".
   { path: '', ...paymentArea },
   { path: '', loadChildren: () => import('@app/info/references.routes').then((m) => m.referencesRoutes) },
 ];

@@ -10,7 +10,7 @@ export const networkGuard: CanActivateFn = async () => {
   return false;
 };
 
-/** Brings the products with it, which the first page can do without. */
+/** Imported lazily: the guard brings the products' code with it, which the first download can do without. */
 export const hasProductsGuard: CanActivateFn = async () => {
   const injector = inject(Injector);
   const { HasProductsGuard } = await import('./has-products.guard');

@@ -47,8 +47,8 @@ export class InactivityLock {
   }
 
   /**
-   * To the PIN page, where the customer begins anew; after he has signed out himself, no face opens the app at once.
-   * False when there is no PIN to ask for.
+   * Opens the PIN page as the only page. With `signedOut` the biometric prompt doesn't start by itself, or it would let
+   * the customer straight back in. False when there is no PIN to ask for.
    */
   async reAuthenticate(signedOut = false): Promise<boolean> {
     void qrScanner.close();
@@ -73,7 +73,9 @@ export class InactivityLock {
     }
   }
 
-  /** Whoever comes back too late has to show who he is, the touch that wakes the app included. */
+  /**
+   * Notes a touch or key. The lock is checked first, so that the touch that wakes the app too late can't put it off.
+   */
   #notice(): void {
     this.#check();
     this.#quietSince = Date.now();
@@ -81,10 +83,10 @@ export class InactivityLock {
 
   #check(): void {
     if (!this.#isDue()) return;
-    // Once for each quiet stretch when there is no PIN to ask for.
+    // When there is no PIN to ask for, this keeps the lock from firing again until the next touch.
     this.#quietSince = Infinity;
     void this.reAuthenticate().finally(() => {
-      // A face may open the app again without a touch.
+      // Face recognition may unlock the app without a touch, so the timer restarts here.
       if (!this.#auth.checkUserLogon()) this.#quietSince = Date.now();
     });
   }

@@ -12,7 +12,7 @@ export function isNotched(model: string): boolean {
   return generation > 10 ? !withHomeButton.includes(model) : iPhoneX.includes(model);
 }
 
-/** How the phone's own bars cut into the page; the theme's sizes hang on the marks. */
+/** How the phone's own bars cut into the page. The theme's sizes depend on these flags. */
 export interface LayoutMarks {
   readonly iphoneX: boolean;
   /** Android above 14 draws the app under its bars. */

@@ -17,7 +17,7 @@ export class LinkTargets {
   readonly #push = inject(PushNotificationsService);
   readonly #sbp = inject(SbpService);
 
-  /** The first that waits. */
+  /** The first target that waits to be opened. */
   waiting(): LinkTarget | undefined {
     const sbp = this.#sbp;
     if (sbp.transferPullDocId$.value) return 'pull';

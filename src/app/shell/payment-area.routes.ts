@@ -4,7 +4,7 @@ import { paymentRoutes } from '@app/payment/payment.routes';
 import { sbpPaymentRoutes } from '@app/sbp/sbp.routes';
 import { infoPaymentRoutes } from '@app/info/info.routes';
 
-/** Everything below "payment", also reached by the bare address. */
+/** Everything below "payment"; these pages also open without that prefix. */
 export const paymentAreaRoutes = [
   ...gisRoutes,
   ...paymentRoutes,

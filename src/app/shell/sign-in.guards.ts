@@ -5,11 +5,11 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 
-/** Nobody signs in before the phone's store can say who he is. */
+/** Holds the sign-in pages until the secure store, which knows the customer, can be read. */
 export const storageReadyGuard: CanActivateFn = () =>
   firstValueFrom(inject(SecureStorageService).ready$.pipe(filter(Boolean)));
 
-/** Who has a PIN needs no password. */
+/** Sends a customer who has a PIN from the login page to the PIN page. */
 export const canEnterPinGuard: CanActivateFn = async () => {
   const auth = inject(AuthService);
   const navigation = inject(NavigationService);

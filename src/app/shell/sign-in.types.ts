@@ -8,7 +8,7 @@ export interface PinNavigationState {
   mode?: PinMode;
   /** Biometric sign-in is on. */
   fingerprint?: boolean;
-  /** The biometric prompt waits for its key: the customer has just left by himself. */
+  /** The biometric prompt doesn't start by itself: the customer has just signed out. */
   stopFingerprintAuth?: boolean;
 }
 
@@ -16,7 +16,7 @@ export interface LoginNavigationState {
   login?: string;
 }
 
-/** Both as typed. */
+/** Login and password, as typed. */
 export interface PasswordExpiredNavigationState {
   login: string;
   oldPassword: string;

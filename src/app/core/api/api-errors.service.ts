@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 
-/** The app-wide wish to see the login page. */
+/** Asks the app to open the login page when a request had no sign-in data. */
 @Injectable({ providedIn: 'root' })
 export class ApiErrorsService {
   readonly goToLoginPage = new Subject<void>();

@@ -10,7 +10,7 @@ import { deviceIsNotRegistered } from './silent-errors';
 
 type WholeAnswer = HttpOptions & { observe: 'response' };
 
-/** A refusal in place of a file or a text is one all the same. */
+/** The bank's refusal in a body, also when a file or a text was asked for. */
 async function refusalIn(body: unknown): Promise<ApiErrorBody | undefined> {
   const isJson = !(body instanceof Blob) || body.type.includes('json');
   const words = isJson && parsed(body instanceof Blob ? await body.text() : body);
@@ -18,8 +18,8 @@ async function refusalIn(body: unknown): Promise<ApiErrorBody | undefined> {
 }
 
 /**
- * The one door to the bank. Paths are relative to the API address. A request fails with the bank's `ApiErrorBody` or a
- * text, with a `FailedAnswer` when it asked for the whole answer.
+ * Every request to the bank goes through here. Paths are relative to the API address. A request fails with the bank's
+ * `ApiErrorBody` or a text, with a `FailedAnswer` when it asked for the whole answer.
  */
 @Injectable({ providedIn: 'root' })
 export class ApiService {
@@ -51,7 +51,7 @@ export class ApiService {
       const result = await this.#digest.request(method, uri, identity, data, httpOptions);
       const whole = httpOptions?.observe === 'response' ? (result as HttpAnswer) : undefined;
       const body = whole ? whole.body : result;
-      // Who asks for the whole of another answer reads its headers, and judges for himself.
+      // A caller that asked for the whole answer checks it for a refusal itself, unless it is a file.
       const refusal = whole && !(body instanceof Blob) ? undefined : await refusalIn(body);
       if (refusal) throw whole ? failed(whole, refusal) : refusal;
       return result;

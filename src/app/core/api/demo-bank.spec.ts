@@ -15,7 +15,7 @@ interface RunningBank {
   close(): Promise<void>;
 }
 
-/** The demo bank checks signatures with code of its own. */
+/** The real demo bank, which checks signatures with an implementation of its own. */
 async function startBank(): Promise<RunningBank> {
   const { process } = globalThis as unknown as { process: { cwd(): string } };
   const server = `${process.cwd()}/demo-bank/core/server.ts`;

@@ -75,7 +75,7 @@ export class DigestService {
     return httpOptions.observe === 'response' ? answer : answer.body;
   }
 
-  /** Ahead of the first request that will be signed: that one then needs no other before it. */
+  /** Fetches the challenge in advance, so that the first signed request needs no handshake. */
   async askForChallenge(uri: string, authData: AuthorizationData): Promise<void> {
     const handshakes = this.#handshakes;
     const failure: unknown = await this.#introduce({ method: 'get', uri, authData, httpOptions: {} }).catch(
@@ -94,7 +94,7 @@ export class DigestService {
     return this.#http.post<T>(address, body).catch(fail);
   }
 
-  /** The first address there is. */
+  /** Waits until the API address is known. */
   getApiUrl(): Promise<string> {
     return firstValueFrom(this.apiUrl$.pipe(filter(Boolean)));
   }
@@ -123,7 +123,7 @@ export class DigestService {
       [useSysuser ? 'sysuser' : 'username']: userIdentifier,
       deviceid: usePin ? (uuid ?? '') : undefined,
       sessionid: this.sessionData || undefined,
-      // The customer types it: no quote mark may end the value early.
+      // The customer types the captcha: a quote mark in it must not end the header's value early.
       captcha: captcha?.replace(/["\p{Cc}]/gu, ''),
     });
   }
@@ -144,7 +144,7 @@ export class DigestService {
     return false;
   }
 
-  /** Names the customer. The refusal brings the challenge for the signed request. */
+  /** Sends the request with the customer's name only. The bank's refusal brings the challenge for signing it. */
   async #shakeHands(request: SignedRequest): Promise<HttpAnswer> {
     const { authData } = request;
     const handshakes = this.#handshakes;
@@ -192,7 +192,7 @@ export class DigestService {
     const address = await this.#address(uri);
     const all = { ...headers, ...notCached };
     const type = httpOptions.responseType ?? 'json';
-    // A request of a customer who has left goes no further: the next step would carry the next one's session.
+    // After a sign-out the request goes no further: its next step would carry the next customer's session.
     return this.#session.own(
       method === 'get' || method === 'delete'
         ? this.#http[method](address, all, type, 'response')
@@ -233,10 +233,10 @@ const isAnswer = (failure: unknown): failure is HttpAnswer =>
 
 const isChallenge = (failure: HttpAnswer): boolean => failure.status === 401 && !!readChallenge(failure);
 
-/** Neither the phone's client nor a gateway that got no answer (502, 504) speaks for the bank, which may have acted. */
+/** No answer came from the bank, which may have acted: the connection failed, or a gateway gave up (502, 504). */
 const isUnanswered = ({ status }: HttpAnswer): boolean => status <= 0 || status === 502 || status === 504;
 
-/** An answer as the failure it is, with what the bank says of it. */
+/** Turns an answer into a `FailedAnswer`, with the bank's error if it sent one. */
 export function failed(answer: HttpAnswer, words = answer.body): FailedAnswer {
   const error = ((!isUnanswered(answer) && words) || {}) as ApiErrorBody | string;
   return { ...answer, body: error, error };

@@ -36,7 +36,7 @@ export abstract class BaseHttpAdapter implements HttpAdapter {
   }
 }
 
-/** Files of this type come with their name. */
+/** An HTML page in place of a file: a real HTML file comes with a file name. */
 const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
   body instanceof Blob && body.type.startsWith('text/html') && !header('Content-Disposition');
 

@@ -8,7 +8,7 @@ const prefixes = {
   portal: '',
 } as const;
 
-/** For whom the app is made: the bank serves each under a path of its own. */
+/** The kind of client. The bank serves each kind under a path prefix of its own. */
 export const ApplicationType = new InjectionToken<keyof typeof prefixes>('ApplicationType', {
   providedIn: 'root',
   factory: () => 'individualMobile',

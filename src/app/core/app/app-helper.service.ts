@@ -29,7 +29,7 @@ export class AppHelper {
     ).subscribe((state) => this.appState$.next(state));
   }
 
-  /** `blocked`: it stays until the network is back. */
+  /** With `blocked` the alert stays until the network is back. */
   showDisconnectedAlert(blocked = this.blockedNetworkDisconnectedAlert$.value): Promise<void> {
     return this.#showNetworkAlert({
       header: 'Интернет недоступен',
@@ -47,12 +47,12 @@ export class AppHelper {
     });
   }
 
-  /** False where an app cannot close itself. */
+  /** Closes the app. False where an app cannot close itself. */
   static ExitApp(): Promise<boolean> {
     return appState.exit();
   }
 
-  /** Takes the place of the last one, but opens over everything else: a prompt for a code must outlive it. */
+  /** Replaces the last network alert, but opens over any other: a prompt for a code must stay open. */
   #showNetworkAlert(options: NonNullable<Parameters<AlertController['create']>[0]>): Promise<void> {
     const last = this.#networkAlert;
     const alert = last.then(async (shown) => {

@@ -118,7 +118,7 @@ export class AuthService {
     return this.#fingerprint.verifyFingerprint(options);
   }
 
-  /** Switches biometric sign-in. Without a PIN the one in memory is kept; an empty one is refused. */
+  /** Switches biometric sign-in on or off. On stores the PIN, by default the one in memory; an empty PIN is refused. */
   async setEnableFingerprint(enabled: boolean, pin = this.userPassword$.value): Promise<boolean> {
     if (!enabled) {
       await Promise.all([this.#settings.setSetting('enableFingerprint', false), this.#storage.removePin()]);
@@ -146,7 +146,7 @@ export class AuthService {
 
   async #changeIdentity(write: Promise<boolean>): Promise<boolean> {
     const written = await write;
-    // Built anew after the write: a request in between has read the old identity.
+    // The cached identity is dropped after the write: a request in between has read the old one.
     this.#data = undefined;
     return written;
   }

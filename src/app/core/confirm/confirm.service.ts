@@ -25,7 +25,7 @@ type Ids = string | string[];
 /** Refusals that no other code can change: the customer reads why, and the flow is over. */
 const finalRefusals = new Set(['3032', '3033']);
 
-/** Has the customer confirm what he ordered. */
+/** Asks the customer to confirm what he ordered. */
 @Injectable({ providedIn: 'root' })
 export class ConfirmService {
   readonly #api = inject(ApiService);
@@ -44,7 +44,7 @@ export class ConfirmService {
   ): Promise<ConfirmResult> {
     const settings = await this.getConfirmSettings(ids, docType, options);
     const { type } = settings ?? {};
-    // An answer that doesn't say how is none: nothing is confirmed by it.
+    // An answer without a confirmation type counts as lost: it must not pass for "no code needed".
     if (!type || typeof type !== 'string') throw {};
     if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST') return { type, result: 'success' };
     options.notConfirmed?.();
@@ -87,9 +87,9 @@ export class ConfirmService {
         const { code } = await ask(text, settings.leftAttempts);
         const received = sms.take();
         const answer = await check(code || received, settings);
-        // Without a word about the code the answer is as good as lost: the code may have been right.
+        // An empty answer counts as lost: the code may have been right.
         if (!isFilled(answer)) throw {};
-        // The last attempt may be the right one.
+        // Success is checked before the attempts: the last attempt may be the right code.
         if (isTruthy(answer.success)) return answer;
         notConfirmed?.();
         if (String(answer.leftAttempts) === '0') return await this.logout(type);

@@ -20,7 +20,7 @@ export interface ConfirmAnswer extends Partial<ConfirmSettings> {
 export interface ConfirmResult {
   type: ConfirmationType;
   result: 'success' | 'error';
-  /** Why, where `quietRefusal` has left it to the caller to tell. */
+  /** The reason for a refusal, which with `quietRefusal` the caller has to show. */
   reason?: string;
 }
 
@@ -33,9 +33,9 @@ export interface ConfirmOptions {
   preHeaderMessage?: string;
   /** Aborted when the customer has left the screen: he is asked for nothing more. */
   left?: AbortSignal;
-  /** Awaited before each code leaves. */
+  /** Awaited before each code is sent. */
   beforeCode?: () => Promise<unknown>;
-  /** The bank asks for a code, or has not accepted the one it got. */
+  /** Called when the bank asks for a code, or has not accepted the one it got. */
   notConfirmed?: () => void;
   /** A refusal for good raises no alert. */
   quietRefusal?: boolean;

@@ -1,7 +1,7 @@
 import { incomingSms$ } from '@app/platform/sms';
 import { BehaviorSubject, combineLatest, distinctUntilChanged, filter, fromEvent, map, startWith } from 'rxjs';
 
-/** The code of the last SMS, until `stop`. It fills the prompt, whichever of the two is there first. */
+/** The code of the last SMS, until `stop`. It fills the prompt, whether the SMS comes before the prompt or after. */
 export class SmsCode {
   readonly #code$ = new BehaviorSubject('');
 
@@ -22,7 +22,7 @@ export class SmsCode {
     return !!this.#code$.value;
   }
 
-  /** Refused or not, it will not be the next one. */
+  /** Returns the code and forgets it, so that it never fills the next prompt. */
   take(): string {
     const code = this.#code$.value;
     this.#code$.next('');
@@ -46,7 +46,7 @@ function findCode(text: string): string | undefined {
 function fill(input: HTMLInputElement, code: string): void {
   input.value = code;
   input.dispatchEvent(new Event('input', { bubbles: true }));
-  // Whoever is typing the code at this moment would go on behind it. Who takes something out types another one.
+  // Digits that the customer is typing right now must not be appended to the code. His next edit lifts the limit.
   input.maxLength = code.length;
   input.addEventListener('input', () => input.removeAttribute('maxlength'), { once: true });
 }

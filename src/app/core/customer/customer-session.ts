@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { customerLeft } from '../api/silent-errors';
 
-/** The time from one sign-out to the next. Whatever was asked for in an earlier one must not be kept in this. */
+/** The time from one sign-out to the next. An answer requested in an earlier session must not be kept in this one. */
 @Injectable({ providedIn: 'root' })
 export class CustomerSession {
   readonly ended$ = new Subject<void>();
@@ -14,7 +14,7 @@ export class CustomerSession {
     this.ended$.next();
   }
 
-  /** Delivers the answer to the customer who asked; to nobody else. */
+  /** Delivers the result only if the customer who asked for it has not signed out since. */
   async own<T>(work: Promise<T>): Promise<T> {
     const asked = this.#current;
     const settled = await work.then(

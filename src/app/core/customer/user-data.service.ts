@@ -186,7 +186,7 @@ export class UserDataService {
     return this.#ask('other_corr/phone', { phoneNumber: phone });
   }
 
-  /** A list of its own for every caller. */
+  /** The records of a public dictionary. Every caller gets a copy of the cached list. */
   async getServiceData<T = Record<string, unknown>>(service: string, useCache = true): Promise<T[]> {
     const uri = `public/json?${query({ service })}`;
     const load = async (): Promise<T[]> => getRecords(await this.#api.get<T | T[]>(uri));

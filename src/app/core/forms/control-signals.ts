@@ -24,7 +24,7 @@ export function controlSignals<T>(control: AbstractControl<T>): ControlSignals<T
   return { value, valid, disabled, touched };
 }
 
-/** The same for a form that comes later, and may be replaced by another one. */
+/** `controlSignals` for a form that comes later, and may be replaced by another one. */
 export function laterSignals<T>(form: () => AbstractControl<T> | undefined): ControlSignals<T | undefined> {
   const value = signal<T | undefined>(undefined, { equal: () => false });
   const valid = signal(false);

@@ -61,14 +61,14 @@ export class NavigationService {
 
   /** Address of the page in view, without its parameters: "payment/rur". */
   readonly current = signal('');
-  /** The browser's button, which would take the page in view away: who has another way back hands it over at once. */
+  /** Fires on the browser's back button. A page with its own way back passes that function to the callback at once. */
   readonly browserBack$ = new Subject<(way: () => unknown) => void>();
 
   constructor() {
     this.#location.subscribe(() => (this.#stepBack ??= 'browser'));
     this.#router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.#arrived(event.urlAfterRedirects);
-      // A step that the next one overtakes has not ended yet.
+      // A navigation superseded by the next one doesn't end the step back.
       if (isSettled(event) && !isOvertaken(event)) this.#stepBack = null;
     });
   }
@@ -97,7 +97,7 @@ export class NavigationService {
     return this.#untouched(() =>
       this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
         info: passage('forward', state),
-        // By it the browser's two buttons are told apart.
+        // The depth tells the browser's back button from its forward button.
         state: { depth: this.#depth() + 1 },
       }),
     );
@@ -134,7 +134,7 @@ export class NavigationService {
     return this.#returnTo(this.#stack.length - 2, by);
   }
 
-  /** The customer's step back from a page with an arrow: from the only page there is, to where a customer begins. */
+  /** The header's arrow: one page back, or from the only page to home (to the login page after the lock). */
   leave(): Promise<boolean> {
     if (this.canGoBack() || this.locked() || this.staying()) return this.back('customer');
     const start = this.#lockHasFallen() ? '/login' : '/home';
@@ -177,7 +177,7 @@ export class NavigationService {
     return this.#stays > 0;
   }
 
-  /** Whoever keeps the inactivity lock tells here whether it ought to have fallen already, and whether it has. */
+  /** The inactivity lock registers its two checks here: whether it is due, and whether it has locked the app. */
   watchLock(isDue: () => boolean, hasFallen: () => boolean): void {
     this.#lockIsDue = isDue;
     this.#lockHasFallen = hasFallen;
@@ -187,12 +187,12 @@ export class NavigationService {
     return this.#ended || this.#holds > 0 || this.#lockIsDue() || this.#isFalling();
   }
 
-  /** The answer for the page in view; `letsGo` is the page's own flag. */
+  /** Whether the page in view may be left; `letsGo` is its own leave flag. */
   mayLeave(letsGo: boolean): boolean | Promise<boolean> {
     const navigation = this.#router.currentNavigation();
     const isStep = navigation?.trigger === 'popstate';
     const may = isStep ? this.#mayStep(letsGo, navigation) : letsGo || !this.#passage()?.byCustomer;
-    // Of quick changes Ionic would leave a wrong page in front: each waits until the one before has ended.
+    // Each change waits for the one before: after quick changes Ionic would leave the wrong page in front.
     return may && this.#entered.then(() => !isStep || this.#stepBack === 'app' || !this.locked());
   }
 
@@ -208,7 +208,10 @@ export class NavigationService {
     return letsGo && known && free;
   }
 
-  /** The page takes its way when the router has put the address back: that ends with a step to the page in view. */
+  /**
+   * Whether the page has its own way back. If so, it is called once the router has restored the address, which ends
+   * with a `NavigationSkipped`.
+   */
   #goesItsOwnWay(): boolean {
     let own: (() => unknown) | undefined;
     this.browserBack$.next((way) => (own = way));
@@ -217,12 +220,12 @@ export class NavigationService {
     return !!own;
   }
 
-  /** The PIN page has been opened, but the customer's screens are still going: they have nothing more to say. */
+  /** The lock has opened the PIN page, but the customer's screens are still leaving: they must show nothing more. */
   #isFalling(): boolean {
     return this.current() === 'pin' && this.#lockHasFallen() && document.querySelectorAll(visiblePages).length > 1;
   }
 
-  /** A late step of a screen under the PIN page must not lead past it. */
+  /** Whether the lock forbids the path: a late navigation of a screen under the PIN page must not lead past it. */
   #barred(path: string): boolean {
     const past = this.current() === 'pin' && !isSignIn(path);
     return this.locked() || (past && this.#lockHasFallen());
@@ -271,8 +274,8 @@ export class NavigationService {
   }
 
   /**
-   * Ionic takes pages of one address for one page, and the router does nothing when the address stays the same. The
-   * number keeps a new state from the old page, and a new page from the `others`.
+   * Ionic reuses the page of an address, and the router does nothing when the address stays the same. So a number is
+   * added when the page has a state, or when one of the `others` has that address.
    */
   #address(path: string, state: unknown, others: readonly StackEntry[]): string {
     const address = `/${path.replace(/^\//, '')}`;

@@ -8,12 +8,12 @@ const ionic = {
   modal: () => import('@ionic/angular/modal-controller').then((m) => m.ModalController),
 };
 
-/** Has them at hand before the network goes: an alert has to tell that. */
+/** Preloads the controllers: the alert about a lost network can't be downloaded once the network is gone. */
 export async function fetchOverlays(): Promise<void> {
   await Promise.allSettled(Object.values(ionic).map((load) => load()));
 }
 
-/** One of Ionic's controllers. It comes with the first overlay that opens: the first page has none. */
+/** One of Ionic's controllers, downloaded with the first overlay that opens, since the first page has none. */
 class LazyController<Options, Overlay> {
   readonly #injector = inject(Injector);
   readonly #load: () => Promise<Type<OverlayBaseController<Options, Overlay>>>;
@@ -30,7 +30,7 @@ class LazyController<Options, Overlay> {
     return this.#controller.create(options);
   }
 
-  /** The one in front. */
+  /** Closes the overlay in front. */
   async dismiss(data?: unknown, role?: string): Promise<boolean> {
     return !!(await this.#controller?.dismiss(data, role));
   }

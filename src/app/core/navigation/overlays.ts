@@ -3,7 +3,7 @@ import type { AlertController } from './overlay-controllers';
 const overlays =
   'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-toast, ion-picker-legacy, app-toast-container';
 
-/** The role with which they close then: an alert that must be answered comes back. */
+/** The role of overlays that `closeAllOverlays` closes. An alert that must be answered comes back after it. */
 export const closedByApp = 'closed-by-app';
 
 interface Overlay extends HTMLElement {
@@ -37,8 +37,8 @@ export function closeBelowToast(next: () => void): void {
 }
 
 /**
- * While an overlay is open, Ionic hides the pages from screen readers. Of two that close at the same time each leaves it
- * to the other to show them again, so somebody has to look after them.
+ * While an overlay is open, Ionic hides the pages from screen readers. When two close at the same time, neither shows
+ * the pages again, so that is done here.
  */
 export function showPagesAfterOverlays(): void {
   const look = (): void => {

@@ -129,7 +129,9 @@ export class PushNotificationsService {
     }
   }
 
-  /** Asks once whether pushes are wanted, and is done with the answer; later renews the registration by the way. */
+  /**
+   * Asks once whether pushes are wanted and waits for the answer. Later calls renew the registration in the background.
+   */
   async checkFirstLogin(): Promise<void> {
     if (!this.isNative) return;
     if (await this.#settings.getSetting('firstPushAlert')) {
@@ -183,7 +185,7 @@ export class PushNotificationsService {
     return isIos() ? unread : this.#markRead(unread);
   }
 
-  /** Tells the bank. */
+  /** Reports the pushes to the bank as read. */
   readAllPush(entries: readonly PushHistoryItem[]): void {
     for (const { cloud_id, event_id } of entries) void this.#reportRead(cloud_id, event_id);
   }
@@ -279,8 +281,8 @@ export class PushNotificationsService {
   }
 
   /**
-   * The history is the phone's own: for another customer it begins anew. False as long as nobody knows who he is. While
-   * nobody is noted yet, it stays.
+   * Whether the phone's push history belongs to the signed-in customer; false while he is unknown. Another customer's
+   * history is deleted first, and one without an owner is taken over.
    */
   async #isOwnHistory(): Promise<boolean> {
     if (!this.#auth.checkUserLogon()) return false;
@@ -313,7 +315,7 @@ export class PushNotificationsService {
     return Array.isArray(entries) ? entries : [];
   }
 
-  /** A failure of the plug-in is a result like any other: nobody can do anything about it. */
+  /** Calls the plug-in and returns a failure as the result: no caller could do anything about it. */
   async #ask(action: () => Promise<unknown>): Promise<unknown> {
     if (!this.#available) return true;
     try {

@@ -117,7 +117,7 @@ export class SecureStorageService {
     }
   }
 
-  /** The kind travels with the value. */
+  /** The value as text, with its type as a prefix. */
   convertValueToString(value: unknown): string {
     if (typeof value === 'string') return `str_${value}`;
     if (typeof value === 'number' && Number.isFinite(value)) return `num_${value}`;
@@ -184,7 +184,7 @@ export class SecureStorageService {
     await this.#clearLostData();
   }
 
-  /** Opens the store; a phone without a screen lock gets one first. */
+  /** Opens the store. On a phone without a screen lock the customer is asked to set one first. */
   async #unlock(): Promise<void> {
     for (;;) {
       try {
@@ -247,7 +247,7 @@ const succeeds = (work: Promise<unknown>): Promise<boolean> =>
 
 const mark = (key: string, value: unknown): Promise<boolean> => succeeds(nativeStore.set(key, value));
 
-/** A step of one installation's life. Without an answer of the store that knows, it waits for the next start. */
+/** Runs the step once for each installation. If its flag can't be read, the step waits for the next start. */
 async function once(key: string, step: () => Promise<void>): Promise<void> {
   try {
     if (await nativeStore.get(key)) return;

@@ -1,8 +1,8 @@
 import { isSecureAddress } from '@app/platform/secure-address';
 
 /**
- * Runs a script of another host in the app's page. It may do whatever the app may, so nobody on its way may change it.
- * `isThere` tells whether it has brought what it is needed for; without that it fails, and can be tried again.
+ * Runs a script of another host in the app's page. It has the app's rights, so its address must be secure. `isThere`
+ * tells whether the script has defined what is needed; if not, the call fails and can be tried again.
  */
 export async function addScript(src: string, isThere: () => boolean): Promise<void> {
   if (isThere()) return;

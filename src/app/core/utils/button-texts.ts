@@ -1,4 +1,4 @@
-/** Three buttons that look alike and differ by their letters. */
+/** Three "OK" captions that look alike but differ in alphabet or case. */
 export const okCyrillic = 'ОК';
 export const okCyrillicSmall = 'Ок';
 export const okLatin = 'OK';

@@ -36,7 +36,7 @@ export function failureText(error: unknown): string {
 
 const isRussian = (text: unknown): text is string => typeof text === 'string' && /^[^<]*[а-яё]/i.test(text);
 
-/** The bank's own word, and not a lost connection or somebody else's error page. */
+/** Whether the failure is the bank's own answer, and not a lost connection or a gateway's page. */
 export const isAnswer = (error: unknown): boolean => {
   const { errorCode, errorText, errorMessage, warningText } = (error ?? {}) as Record<string, unknown>;
   return !!(errorCode || errorText || errorMessage || warningText);

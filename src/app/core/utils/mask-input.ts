@@ -49,7 +49,7 @@ const filled = (value: string) => ({ value, selection: [value.length, value.leng
 
 const marks = (text: string): number => text.split('.').length - 1;
 
-/** Of single signs only those that the mask keeps: dropping a second decimal mark would turn 12.3 into 123. */
+/** Lets a typed character in only if the mask keeps it: dropping a second decimal mark would turn 12.3 into 123. */
 function whatFits(mask: (text: string) => string): MaskitoPreprocessor {
   return ({ elementState, data }, action) => {
     if (action !== 'insert' || /^\d*$/.test(data)) return { elementState, data };
@@ -60,7 +60,7 @@ function whatFits(mask: (text: string) => string): MaskitoPreprocessor {
       const text = joined(data);
       return { elementState, data: marks(text) > marks(rest) || text.length > rest.length ? data : '' };
     }
-    // What is pasted is read by itself. Two decimal marks make no sum: then it replaces the one there.
+    // Pasted text is masked on its own. If it would add a second decimal mark, it replaces the sum in the field.
     const sum = mask(data);
     const clash = marks(joined(sum)) < marks(rest) + marks(sum);
     return { elementState: clash ? filled('') : elementState, data: sum };
@@ -92,7 +92,7 @@ function rewrite(mask: (text: string) => string): MaskitoPostprocessor {
   };
 }
 
-/** Many type the 8 of "8 912…" behind "+7", too. No number goes on with a 9 there, so it gives way. */
+/** Many type "8 912…" although "+7" is there. No number begins with 89 or 79, so the 8 or 7 is dropped at the 9. */
 function eightInFront(prefix: string): MaskitoPreprocessor {
   const start = { value: prefix, selection: [prefix.length, prefix.length] } as const;
   return ({ elementState, data }) => {
@@ -107,7 +107,7 @@ function wholePhone(mask: PlacesMask): MaskitoPreprocessor {
   const read = (text: string): string => (isForeign(text, mask) ? '' : conformToMask(text, mask));
   return ({ elementState, data }, action) => {
     const { value } = elementState;
-    // The browser or the form has filled it in: what is typed begins like the mask.
+    // A value without the mask's prefix was filled in by the browser or the form, not typed.
     if (!value.startsWith(prefix) && !prefix.startsWith(value)) elementState = filled(read(value));
     if (action !== 'insert' || data.length < 2) return { elementState, data };
     const phone = read(data);

@@ -115,7 +115,7 @@ export function isForeign(text: string, mask: InputMask | false | undefined): bo
 export function conformToMask(text: string, mask: InputMask, guide = false): string {
   if (typeof mask === 'function') return mask(text);
   if (isForeign(text, mask)) return text;
-  // No Russian number goes on with a 9 behind a 7 or 8: that is its code.
+  // No Russian number begins with 79 or 89, so that 7 or 8 is the country code.
   if (fixedStart(mask).startsWith('+7')) text = withCode(text).replace(/^\D*[78](?=\D*9)/, '+7');
   const chars = Array.from(text);
   // Whether a "7" is the one of "+7" or begins the number: the text holds the mask's own signs when it is as long as

@@ -6,7 +6,7 @@ export const isRussianCode = (code: unknown): boolean => code === '7' || code ==
 export function formatClipboardPhone(phone: string): string {
   if (/\p{L}/u.test(phone)) return phone;
   const digits = removeAllButNumbers(phone);
-  // "+8" begins a country in Asia, but "+89" none.
+  // "+8…" is a country in Asia, but no country has "+89": that is a Russian mobile number written with 8.
   const code = phone.includes('+') ? /^(7|89)/ : /^[78]/;
   const isWhole = code.test(digits) ? digits.length === 11 : digits.length === 10 && !phone.includes('+');
   return isWhole ? `+7${digits.slice(-10)}` : phone;

@@ -28,7 +28,7 @@ export function maskPhoneNumber(phone: string, country: PhoneCountry = {}, inter
   let number = removeAllButNumbers(codeE164 ? phone : formatClipboardPhone(phone));
   const code = codeE164 || '7';
   if (number.startsWith(code)) number = number.slice(code.length);
-  // Typed once more behind "+7". Ten digits are a whole number, which may begin with a 7.
+  // Drops a 7 typed again behind "+7". Ten digits are a whole number, which may begin with a 7.
   if (!codeE164 && number.startsWith('7') && number.length !== 10) number = number.slice(1);
   return conformToMask(number, mask);
 }

@@ -16,7 +16,7 @@ function readDate(text: unknown): number {
 
 export function ptDateValidator({ value }: AbstractControl): ValidationErrors | null {
   if (!value) return null;
-  // A leap day is taken from any year of the calendar.
+  // 29 February is accepted back to 1600, any other day back to 1900.
   const from = String(value).startsWith('29.02') ? '1600' : '1900';
   return !isNaN(readDate(value)) && String(value).slice(-4) >= from ? null : { ptDate: true };
 }

@@ -45,7 +45,7 @@ type Settings = readonly DocSetting[] | DocSetting | null | undefined;
 export const getSetting = (settings: Settings, name: string): DocSetting | undefined =>
   getArray(settings).find((entry) => entry.name === name);
 
-/** The bank knows the type of its settings, the caller names it. */
+/** The value of a document setting. Its type is not checked: the caller names it. */
 export const getDocSetting = <T = string>(settings: Settings, name: string): T | undefined =>
   getSetting(settings, name)?.value as T | undefined;
 

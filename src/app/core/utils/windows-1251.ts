@@ -7,7 +7,7 @@ export function decodeBytes(text: string): string {
     if (russianChars.includes(char)) return char;
     const code = char.charCodeAt(0);
     if (code > 255) return '';
-    // The one byte without a character there.
+    // 152 is the only byte without a character in Windows-1251.
     return code === 152 ? '\ufffd' : decoder.decode(Uint8Array.of(code));
   }).join('');
 }

@@ -38,5 +38,5 @@ const units = { day: words.day, mounth: words.month, year: words.year };
 export const dateTimeNaming = (count: unknown, unit: keyof typeof units, afterPreposition = false): string =>
   count && unit ? plural(count, afterPreposition ? genitive(units[unit]) : units[unit]) : '';
 
-/** Never torn at the end of a line: the hyphen stands between two word joiners. Endings follow it: `${pinCode}а`. */
+/** Never broken across lines: the hyphen stands between two word joiners. Endings follow it: `${pinCode}а`. */
 export const pinCode = 'ПИН\u2060-\u2060код';

@@ -12,6 +12,6 @@ export const attached = (file: File): AttachedFile => ({ name: file.name, file }
 
 export const isPicked = ({ file }: AttachedFile): boolean => file instanceof File;
 
-/** What the bank has stored already weighs nothing. */
+/** The size of the picked files. Those that the bank has stored already don't count. */
 export const pickedKilobytes = (files: readonly AttachedFile[]): number =>
   files.reduce((sum, { file }) => sum + (file instanceof File ? file.size : 0), 0) / 1024;

@@ -17,7 +17,7 @@ export abstract class BaseFieldComponent {
   protected readonly field = computed(() => this.config().field);
   protected readonly component = computed(() => this.config().component);
   protected readonly visual = computed(() => this.config().visual);
-  /** A button has none. */
+  /** The field's control; a button has none. */
   protected readonly control = computed(() => this.formGroup().controls[this.field().name] as FormControl);
 
   readonly #state = this.mps.currentField(this.formGroup, this.field);
@@ -35,7 +35,7 @@ export abstract class BaseFieldComponent {
     return this.visual().mandatory() ? `${caption}*` : caption;
   }
 
-  /** What the customer entered. A field that he may not change takes nothing. */
+  /** Writes what the customer entered into the control, unless the field is locked. */
   protected write(value: unknown): void {
     if (this.locked()) return;
     this.control().markAsDirty();

@@ -5,12 +5,14 @@ import { BaseFieldComponent } from './base-field.component';
 /** Tabs and carousels: fields that start with one of their entries chosen. */
 @Directive()
 export abstract class CodedFieldComponent extends BaseFieldComponent implements OnInit {
-  /** The place of that entry, where the bank names none. */
+  /** The index of the entry chosen at first, where the bank names none. */
   protected readonly firstShown: number = 0;
 
   abstract items(): readonly CodedItem[];
 
-  /** What is shown as chosen is also what the form holds. Nothing is chosen for a customer who can't undo it. */
+  /**
+   * Writes the entry shown as chosen into the form. In a read-only field only an entry that the bank names is chosen.
+   */
   ngOnInit(): void {
     if ((this.control().value ?? '') !== '') return;
     const { component, tabs, carousel, visual } = this.config();

@@ -77,7 +77,7 @@ const input = later(() => import('./mobile-input-stub.component'), 'MobileInputS
 
 export const MOBILE_COMPONENTS: ComponentMap = Object.assign({ input }, DEFAULT_COMPONENTS, { input });
 
-/** The application's own fields take the place of built-in ones; they add no kind. */
+/** The component for a kind of field. The app's own components replace built-in ones, but add no new kind. */
 export function componentFor(
   type: ComponentType,
   builtIn: ComponentMap,

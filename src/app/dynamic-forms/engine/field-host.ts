@@ -15,7 +15,7 @@ import type { Subject } from 'rxjs';
 import type { ComponentType, FieldConfig, FormEvent } from '../field-config.types';
 import type { FieldComponent } from './component-registry';
 
-/** Creates the component of a configuration in its own place. */
+/** Creates the component for a field's configuration at the place of the directive. */
 @Directive()
 export abstract class FieldHost {
   readonly #place = inject(ViewContainerRef);
@@ -25,7 +25,7 @@ export abstract class FieldHost {
   readonly formGroup = input.required<FormGroup>();
   readonly eventSubject = input<Subject<FormEvent>>();
 
-  /** Only the page's element is the field's `nativeElement`: that of a step goes with the editor. */
+  /** Only a host on the page sets the field's `nativeElement`: an element in the step editor goes when that closes. */
   protected readonly isOnPage: boolean = false;
 
   constructor() {

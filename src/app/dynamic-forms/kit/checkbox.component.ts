@@ -3,7 +3,7 @@ import { openOutside } from '@app/platform/browser';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TranslatePipe } from '../engine/translate';
 
-/** A box to tick that belongs to no form. It shows what its owner says. */
+/** A checkbox outside any form: its parent sets its state. */
 @Component({
   selector: 'app-checkbox',
   imports: [SvgIconComponent, TranslatePipe],
@@ -35,7 +35,7 @@ export class CheckboxComponent {
   readonly name = input<string>();
   readonly chosen = input<boolean | undefined>(false);
   readonly disabled = input(false);
-  /** It stands for all the boxes below it. */
+  /** The "select all" box for those below it. */
   readonly all = input<boolean | undefined>(false);
   readonly url = input<string>();
   readonly label = input<string>();
@@ -43,7 +43,7 @@ export class CheckboxComponent {
 
   readonly checkboxChange = output<boolean>();
 
-  /** The browser ticks the box by itself. A tick that the owner doesn't take is no change to the template. */
+  /** The browser ticks the box by itself, so a tick that the parent refuses has to be undone by hand. */
   protected change(box: HTMLInputElement): void {
     this.checkboxChange.emit(box.checked);
     afterNextRender(() => (box.checked = !!this.chosen()), { injector: this.#injector });

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** How many there are of something; nothing for none. */
+/** A badge with a count; hidden for zero. */
 @Component({
   selector: 'app-count-badge',
   template: `

@@ -26,7 +26,7 @@ export class FileAttachmentsComponent {
   readonly height = input<number>();
   readonly width = input(300);
   readonly formats = input<Formats>();
-  /** With so many files no further ones are offered. Those of one choice are all taken. */
+  /** With this many files no more can be added. Files picked together are all taken, even beyond the limit. */
   readonly limitNumber = input(Infinity);
   readonly limits = input<string>();
   /** Each list takes the place of what is shown. */

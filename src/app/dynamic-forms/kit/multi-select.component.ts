@@ -9,7 +9,7 @@ export interface MultiSelectItem {
   readonly label: string;
   readonly value: string;
   chosen?: boolean;
-  /** Stands first, and for all the others. */
+  /** The "all" entry, which comes first. */
   readonly all?: boolean;
   readonly count?: number;
 }
@@ -19,7 +19,9 @@ const closeAfterMs = 200;
 
 let lists = 0;
 
-/** A box that drops a list to tick several entries of, or one. It writes its marks into the entries that it was given. */
+/**
+ * A dropdown in which several entries can be ticked, or just one. It writes the ticks into the entries it was given.
+ */
 @Component({
   selector: 'app-multi-select',
   imports: [CheckboxComponent, CountBadgeComponent, RadioComponent, SvgIconComponent, TranslatePipe],

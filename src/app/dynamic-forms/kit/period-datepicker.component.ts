@@ -65,7 +65,7 @@ export class PeriodDatepickerComponent {
 
   protected readonly fieldText = fieldText;
   protected readonly text = linkedSignal(() => fieldText(this.value()));
-  /** The browser tells of every digit: on the way to 2027 lie the years 2, 20 and 202. */
+  /** The browser reports a date at every digit: typing 2027 passes through the years 2, 20 and 202. */
   protected typing = false;
 
   protected datePickersChanged({ value, validity }: HTMLInputElement): void {

@@ -31,7 +31,7 @@ export class TabsComponent {
   readonly #navigation = inject(NavigationService);
 
   readonly initialIndex = input(0);
-  /** One outside the tabs changes nothing; null leaves none of them active. */
+  /** An index out of range changes nothing; null leaves no tab active. */
   readonly currentIndex = input<number | null>();
   readonly disabled = input(false);
 

@@ -19,7 +19,7 @@ const timer = 5000;
 const step = 50;
 const steps = timer / step;
 
-/** A notice that counts itself down. The pointer holds it while it rests there, a tap until the next tap. */
+/** A toast that closes after a countdown. Hovering pauses the countdown, and so does a tap until the next tap. */
 @Component({
   selector: 'app-toast',
   imports: [SafeHtmlDirective, TranslatePipe],

@@ -12,7 +12,7 @@ import {
 import type { Toast, ToastButton } from './toast.component';
 import { ToastContainerComponent } from './toast-container.component';
 
-/** The notices of the web fields. Unlike the app's own toasts they stack, and wait for whoever reads them. */
+/** The toasts of the web fields. Unlike the app's own they stack, and their countdown can be paused. */
 @Injectable({ providedIn: 'root' })
 export class ToastService {
   readonly #app = inject(ApplicationRef);
@@ -52,7 +52,7 @@ export class ToastService {
       bindings: [inputBinding('toasts', this.toasts), outputBinding<Toast>('closed', (toast) => this.close(toast))],
     });
     const element: HTMLElement = container.location.nativeElement;
-    // What `closeAllOverlays` calls: a toast that was stopped must not outlast the lock.
+    // `closeAllOverlays` calls `dismiss`: a paused toast must not outlast the lock.
     document.body.append(Object.assign(element, { dismiss: () => this.clearToasts() }));
     element.popover = 'manual';
     element.showPopover?.();

@@ -132,14 +132,14 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
     } else if (files.length) {
       this.write([...this.files(), ...files]);
     }
-    // An alert replaces the one before it, so each waits until that has been read.
+    // An alert replaces the one before it, so each waits until the previous one is closed.
     for (const header of errors) {
       await this.#alerts.showAlert({ header, buttons: [okLatin] });
       if (!(await this.#here(this.#alerts.closed()))) return;
     }
   }
 
-  /** Not by its place: a quick second tap meets rows that are yet to be drawn anew. */
+  /** Removes by file, not by index: a quick second tap may hit a row that has not been redrawn yet. */
   protected removeAttachment(file: AttachedFile): void {
     this.write(this.files().filter((one) => one !== file));
   }

@@ -4,10 +4,10 @@ import { ApiUrlService } from '@app/core/api/api-url.service';
 import { CodedFieldComponent } from '../engine/coded-field';
 import type { CodedItem } from '../field-config.types';
 
-/** So long without a move, the slides have come to rest. Not every web view tells the end of a scroll. */
+/** After this many ms without a scroll the slides are at rest. Not every web view fires `scrollend`. */
 const rest = 120;
 
-/** One of several pictures: the one that the customer has moved into the middle, or tapped. */
+/** A choice among pictures: the one that the customer has moved into the middle, or tapped. */
 @Component({
   selector: 'app-mobile-carousel',
   template: `
@@ -97,7 +97,7 @@ export class MobileCarouselComponent extends CodedFieldComponent {
     afterRenderEffect(() => {
       if (this.hostUrl()) this.#showChosen('smooth');
     });
-    // A field that was hidden has lost its place.
+    // A field that was hidden has lost its scroll position.
     const sizes = new ResizeObserver(() => this.#showChosen('instant'));
     sizes.observe(this.#slides);
     inject(DestroyRef).onDestroy(() => {
@@ -132,7 +132,7 @@ export class MobileCarouselComponent extends CodedFieldComponent {
     return this.#slides.clientWidth ? Math.round(this.#slides.scrollLeft / (this.#stride() || 1)) : -1;
   }
 
-  /** The way from one slide to the next. */
+  /** The distance from one slide to the next. */
   #stride(): number {
     const { scrollWidth, clientWidth, childElementCount } = this.#slides;
     return (scrollWidth - clientWidth) / Math.max(1, childElementCount - 1);

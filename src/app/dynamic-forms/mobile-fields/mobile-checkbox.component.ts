@@ -4,7 +4,7 @@ import { FormToggleComponent } from '@app/shared/components/form-toggle/form-tog
 import { BaseFieldComponent } from '../engine/base-field.component';
 import { isOn } from './shown-values';
 
-/** A switch on the page. The bank is asked what follows from it. */
+/** A switch on the page. Changing it asks the bank for a recalculation. */
 @Component({
   selector: 'app-mobile-checkbox',
   imports: [FormsModule, FormToggleComponent],

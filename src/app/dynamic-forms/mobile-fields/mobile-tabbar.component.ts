@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import type { CodedItem } from '../field-config.types';
 import { CodedFieldComponent } from '../engine/coded-field';
 
-/** One of a few, side by side. */
+/** A choice among a few entries, shown side by side. */
 @Component({
   selector: 'app-mobile-tabbar',
   template: `

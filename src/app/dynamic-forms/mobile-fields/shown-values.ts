@@ -8,7 +8,7 @@ export const isOn = (value: unknown): boolean => value === true || value === 'tr
 
 const signsOf = (text: string): string => text.replace(/[^\p{L}\d]/gu, '');
 
-/** In its mask, unless that would hide a part of what is sent. */
+/** The value in its mask, unless the mask would hide a part of what is sent. */
 export function maskedText(value: unknown, mask?: InputMask): string {
   const text = textOf(value);
   if (!text || !mask) return text;

@@ -4,7 +4,7 @@ import type { FieldConfig, FieldGroup } from '../field-config.types';
 import { APP_COMPONENTS } from '../mobile-fields/app-components';
 import { MobileModalPaymentComponent } from '../mobile-fields/editor/mobile-modal-payment.component';
 
-// The app's own choices stand in the factories: among its providers they would come with the first download.
+// The defaults stand in the tokens' factories: as providers of the app they would be in the first download.
 
 export const MobileApplicationType = 'Mobile';
 export const IndividualsApplicationType = 'Individuals';

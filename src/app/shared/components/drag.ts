@@ -2,7 +2,7 @@
 const slop = 6;
 /** Speed at the end, in px a millisecond, that makes a drag a flick. */
 const flickSpeed = 0.3;
-/** The last part of the way, in ms, by which the speed is told. */
+/** The speed is measured over this many ms at the end of a drag. */
 const flickTime = 100;
 
 export interface DragHandlers {
@@ -14,7 +14,7 @@ export interface DragHandlers {
   end(distance: number, flick: boolean): void;
 }
 
-/** Tells drags of a finger or the mouse on an element. Gives the way to stop it. */
+/** Reports drags of a finger or the mouse on an element. Returns the function that stops watching. */
 export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => void {
   const watching = new AbortController();
   let gesture = new AbortController();
@@ -50,7 +50,7 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
         if (!event.isPrimary) return;
         gesture.abort();
         if (!dragging) return;
-        // the tap that a mouse reports at the end of a drag comes first
+        // A mouse fires a click at the end of a drag, which must still find `dragging` set.
         setTimeout(() => (dragging = false));
         const last = way[way.length - 1];
         const first = way.find(({ time }) => event.timeStamp - time <= flickTime) ?? last;
@@ -69,7 +69,7 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
     passive: false,
     signal: watching.signal,
   });
-  // nor may the browser take a picture along
+  // The browser must not start dragging an image either.
   element.addEventListener('dragstart', (event) => event.preventDefault(), { signal: watching.signal });
   element.addEventListener(
     'click',

@@ -1,7 +1,7 @@
 import { Directive, input, signal } from '@angular/core';
 import type { ControlValueAccessor } from '@angular/forms';
 
-/** What every control does that a form binds a value to. */
+/** Base of the controls that a form binds a value to. */
 @Directive()
 export abstract class ValueAccessor<T> implements ControlValueAccessor {
   /** Id of the text that tells what is wrong. */

@@ -5,7 +5,7 @@ import { openOutside } from '@app/platform/browser';
 /** Shows formatted text from the bank: `<div [appSafeHtml]="text"></div>`. Its links open outside the app. */
 @Directive({
   selector: '[appSafeHtml]',
-  // Whatever position the text gives itself, it stays within its element.
+  // `contain` keeps the text within its element, however its own styles position it.
   host: { '[style.display]': '"block"', '[style.contain]': '"paint"', '(click)': 'follow($event)' },
 })
 export class SafeHtmlDirective {

@@ -13,7 +13,7 @@ import { PasswordExpiredComponent } from './password-expired.component';
       <app-password-expired [login]="state?.login ?? ''" [oldPassword]="state?.oldPassword ?? ''" />
     </app-page>
   `,
-  // No white sheet: the whole page is the bank's.
+  // No white sheet: the whole page has the bank's colour.
   styles: `
     app-page {
       --app-paper: transparent;

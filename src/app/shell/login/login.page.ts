@@ -88,7 +88,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   ionViewDidEnter(): void {
     this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);
     if (this.showSSLToggle) void this.#ssl.setSslPinning('pinned');
-    // The next page comes while the customer is typing. Without it now, the way there fetches it.
+    // Preloads the PIN page while the customer types. If that fails, the navigation fetches it.
     import('../pin/pin.page').catch(() => undefined);
   }
 
@@ -165,7 +165,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   }
 
   async #loginError(error: unknown, refreshing: boolean): Promise<void> {
-    // The certificate was refused, and the customer has read so.
+    // The certificate was refused, and an alert has told the customer.
     if (!error) return;
     this.loginForm.controls.password.setValue('');
     if (!isAnswer(error)) return this.#connectionFailed(error);

@@ -9,7 +9,7 @@ import { isFilled } from '@app/core/utils/values';
 
 const uri = 'rest/personal/client_info';
 
-/** In ms: what the bank gave for signing is asked for anew after this time. */
+/** In ms: how long the bank's challenge is used before a new one is asked for. */
 const fresh = 60_000;
 
 /** Proves the PIN to the bank. */
@@ -28,7 +28,7 @@ export class PinSignIn {
     return this.#begun.done;
   }
 
-  /** Delivers the customer's record. Fails with nothing when the certificate was refused: he has read why. */
+  /** Delivers the customer's record. Fails without an error when the certificate was refused: an alert has told why. */
   async signIn(pin: string): Promise<ClientInfo> {
     await this.begin();
     this.#begun = undefined;

@@ -95,7 +95,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #here = untilLeft();
   readonly #state = this.#navigation.state<PinNavigationState>();
 
-  /** Given by whoever opens the component in a window. */
+  /** Set when the component is opened in a modal window. */
   readonly mode = input<PinMode | undefined>(undefined);
   readonly currentMode = linkedSignal<PinMode>(() => this.mode() ?? this.#state?.mode ?? 'auth');
 
@@ -117,9 +117,9 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #params?: PinParams;
   /** The enrolled fingers or faces have changed: the customer is asked again, once he has typed his PIN. */
   #reActivateFingerprint = false;
-  /** He said yes. The PIN is kept when the bank has accepted it. */
+  /** The customer has agreed to biometric sign-in: the PIN is stored once the bank has accepted it. */
   #keepPin = false;
-  /** How much is under way: keys and buttons do nothing meanwhile. */
+  /** The number of operations under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
 
   ngOnInit(): void {
@@ -208,7 +208,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   async #open(): Promise<void> {
     if (!(await this.#here(network.isOnline()))) {
-      // The lock closes every alert on its way here, also the one about the network. A window can be left without one.
+      // The lock has closed every alert, also the one about the network. In a modal window the alert can be dismissed.
       void this.#appHelper.showDisconnectedAlert(!this.mode());
       const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
       await this.#here(firstValueFrom(back, { defaultValue: false }));
@@ -233,7 +233,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
   }
 
-  /** Nobody waits for it: the page for outdated versions takes the place of whatever is open by then. */
+  /** Not awaited: the page for outdated versions takes the place of whatever is open by then. */
   async #checkVersion(): Promise<void> {
     const version = await this.#device.checkVersion().catch(() => undefined);
     if (version?.isDeprecated) await this.#navigation.endAt('deprecated', { os: version.os });
@@ -266,7 +266,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
   }
 
-  /** For testers, whose build names a PIN: it is typed for them, when a new one is chosen twice. */
+  /** Types the PIN that a testers' build names; twice when a new PIN is being registered. */
   async #autoPinAuth(): Promise<void> {
     if (this.#state?.stopFingerprintAuth || this.currentMode() === 'reRegistration') return;
     const pause = (ms: number) => this.#here(new Promise((resolve) => setTimeout(resolve, ms)));
@@ -312,7 +312,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
   }
 
-  /** The keys stay dead: there is nobody left whom they could sign in, and the page is on its way out. */
+  /** The keys stay disabled: nobody is left to sign in, and the page is about to go. */
   async #signOut(options: RootOptions): Promise<void> {
     this.#busy++;
     await this.#auth.clearAuthInfo(true, true);
@@ -335,7 +335,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.#auth.userPassword$.next(pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
-      // The check for changes also marks a new key as one of ours. Without it tomorrow's start would call it changed.
+      // The check for changes also marks a new key as ours; otherwise the next start would take it for changed.
       this.#auth.fingerprintIsAvailable(true),
       this.#settings.getSetting('enableFingerprint'),
       this.#auth.setUsePin(),
@@ -359,7 +359,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   async #registrationFailed(error: unknown): Promise<void> {
     this.setStep(1);
     if (isSilent(error)) {
-      // Signed out: the way to the login page must not end under this window.
+      // The customer was signed out: this window must not stay over the login page.
       if (this.mode() && error !== confirmCancel) this.closeWindow();
       return;
     }
@@ -398,7 +398,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
   }
 
-  /** Half of the app's services come with it: they arrive while the customer types. */
+  /** Imported lazily, while the customer types: it brings half of the app's services with it. */
   async #startOfWork(): Promise<StartOfWork> {
     const { StartOfWork } = await import('./start-of-work.service');
     return this.#injector.get(StartOfWork);
@@ -410,7 +410,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       await startOfWork.goOn();
     } else {
       await this.#here(startOfWork.open());
-      // Still here: the app was out of view for so long that the PIN is due again.
+      // The PIN page is still shown: the app was out of view for so long that the PIN is due again.
       this.setStep(1);
     }
   }

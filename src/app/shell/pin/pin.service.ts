@@ -87,7 +87,7 @@ export class PinService {
   }
 }
 
-/** Without it the PIN would open nothing. */
+/** The system user from the bank's answer. Without one the PIN would open nothing, so that is a failure. */
 function issued({ sysuser }: { sysuser?: string }): string {
   if (!sysuser) throw {};
   return sysuser;

@@ -39,7 +39,7 @@ export class StartOfWork {
 
   constructor() {
     const { config } = inject(Router);
-    // Not earlier: home and what opens over it come first.
+    // The tabs are preloaded only now: home and what opens over it come first.
     this.#home.free$.pipe(filter(Boolean), take(1)).subscribe(() => void fetchTabs(config));
   }
 
@@ -48,7 +48,9 @@ export class StartOfWork {
     inBackground(import('@app/home/home.routes').then(async ({ homeRoutes }) => homeRoutes[0].loadComponent?.()));
   }
 
-  /** Asks for everything beside the first page. What it lacks then, it asks for and tells by itself. */
+  /**
+   * Requests the customer's data while the first page opens. A page that lacks some asks again and shows the failure.
+   */
   load(pin: string, client: ClientInfo): void {
     this.#auth.setPin(pin);
     // What is kept from before the lock may be old by now.
@@ -71,7 +73,7 @@ export class StartOfWork {
   async open(): Promise<void> {
     const go = async (path: string, state?: object): Promise<void> => {
       if (await this.#navigation.root(path, state, { animated: true })) await this.goOn(path);
-      // The way may be barred: a customer without products has no payments.
+      // A guard may refuse the page: a customer without products has no payments.
       else if (path !== 'home') await home();
     };
     const home = () => go('home');
@@ -79,7 +81,7 @@ export class StartOfWork {
     await (target ? this.#links.open(target, go, home) : home());
   }
 
-  /** A letter the customer must read comes over the first page, unless he has gone on from there already. */
+  /** Opens a letter that the customer must read over the first page, unless he has left that page already. */
   async goOn(page = this.#navigation.current()): Promise<void> {
     inBackground(this.#push.loadHistory());
     const unread = this.#unread;

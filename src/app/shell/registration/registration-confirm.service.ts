@@ -12,7 +12,7 @@ export interface RefusedCode {
   message?: unknown;
 }
 
-/** No attempts left may come as the number 0. */
+/** Whether the bank sent a value. The number 0 counts: it says that no attempts are left. */
 export const given = (value: unknown): boolean => !!value || value === 0;
 
 /** The code from the SMS that confirms a registration. */

@@ -30,7 +30,7 @@ export type PasswordComplexityLevel = (typeof PasswordComplexityLevel)[keyof typ
 export interface PasswordComplexityCheck {
   passed: boolean;
   level: PasswordComplexityLevel;
-  /** The rules that are on, each with what the password makes of it. */
+  /** The rules that are on, each with whether the password meets it. */
   list: { title: string; check: boolean; value: string }[];
 }
 

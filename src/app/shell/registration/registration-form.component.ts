@@ -73,7 +73,7 @@ export class RegistrationFormComponent implements OnInit {
   ngOnInit(): void {
     const { form } = this.registrationPersonal();
     this.form = runInInjectionContext(this.#injector, () => controlSignals(form));
-    // The scanner reads bare digits.
+    // The card scanner delivers bare digits, which need the mask.
     const card = form.get('cardNumber');
     card?.valueChanges.subscribe((typed: string) => {
       const masked = conformToMask(typed ?? '', cardMask);

@@ -16,7 +16,7 @@ export interface RegistrationFormState {
   settings: RegistrationSettings;
 }
 
-/** The choice of what the bank shall find the customer by. */
+/** The choice of how the bank finds the customer: by card, account, contract or phone. */
 @Component({
   selector: 'app-registration-modes',
   imports: [LoaderComponent, RegistrationPageComponent, SvgIconComponent],

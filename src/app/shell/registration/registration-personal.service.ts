@@ -26,12 +26,12 @@ interface Field {
   hidden?: true;
   phone?: true;
   mask?: InputMask;
-  /** The whole text, and the name under which the form reports a text that differs. */
+  /** The pattern that the whole text must match, and the name of the error when it doesn't. */
   format?: { error: string; pattern: RegExp };
   maxLength?: number;
   digits?: true;
   cardScan?: string;
-  /** What the bank gets. */
+  /** Converts the value to what is sent to the bank. */
   send?: (value: string) => string;
 }
 
@@ -71,7 +71,7 @@ const fields: Record<string, Field> = {
   captchaAnswer: { hidden: true },
 };
 
-/** What finds the customer, by the number of the mode. */
+/** The field by which the bank finds the customer, for each number of a mode. */
 const modeFields = ['cardNumber', 'accNumber', 'contractNumber', 'phoneSms'];
 const phoneMode = 3;
 

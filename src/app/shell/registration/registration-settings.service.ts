@@ -4,7 +4,7 @@ import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { AgreeSettings } from '@app/documents/documents.types';
 
-/** By what the bank finds the customer. The position is the number that the bank knows the mode by. */
+/** The ways in which the bank can find the customer. The position is the bank's number for the mode. */
 const modes = [
   { mode: 'CARD', title: 'По номеру банковской карты', icon: 'credit-card' },
   { mode: 'ACCOUNT', title: 'По номеру банковского счета', icon: 'account' },

@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 import type { LoginNavigationState } from '../sign-in.types';
 
-/** The happy end of a registration: the login page, with the new login filled in. */
+/** Ends a successful registration: opens the login page with the new login filled in. */
 @Injectable({ providedIn: 'root' })
 export class RegistrationSuccess {
   readonly #alerts = inject(SignInAlerts);

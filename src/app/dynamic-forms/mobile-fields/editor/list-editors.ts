@@ -5,10 +5,10 @@ import { BaseFieldComponent } from '../../engine/base-field.component';
 import type { SelectItem } from '../../field-config.types';
 import { isOn } from '../shown-values';
 
-/** Up to so many rows grow with their texts. Of more only those in view are drawn. */
+/** Up to this many rows, each grows with its text. Of a longer list only the rows in view are drawn. */
 const shortList = 100;
 
-/** One entry of a list. */
+/** Base of the editors that choose one entry of a list. */
 @Directive()
 export abstract class ListEditor extends BaseFieldComponent {
   protected abstract readonly options: Signal<readonly SelectItem[]>;

@@ -6,7 +6,7 @@ import type { SelectItem } from '../../field-config.types';
 import { chosenEntry } from '../shown-values';
 import { ListEditor } from './list-editors';
 
-/** One of a long list, found by typing: on the phone, or at the bank. */
+/** Chooses an entry of a long list by typing; the list is searched on the phone or at the bank. */
 @Component({
   selector: 'app-mobile-modal-autocomplete',
   imports: [EditorLineComponent, FieldNotesComponent, OptionListComponent],
@@ -33,7 +33,7 @@ import { ListEditor } from './list-editors';
 export class MobileModalAutocompleteComponent extends ListEditor {
   readonly #items = computed(() => this.config().select.items());
   readonly #chosen = computed(() => chosenEntry(this.value(), this.#items()));
-  /** By itself, so that an answer which brings the chosen entry again leaves the typed text alone. */
+  /** A signal of its own, so that an answer which brings the chosen entry again leaves the typed text alone. */
   readonly #caption = computed(() => this.#chosen()?.caption ?? '');
   /** What the list is narrowed by, where the bank doesn't search. */
   readonly #wanted = signal('');
@@ -46,7 +46,7 @@ export class MobileModalAutocompleteComponent extends ListEditor {
     ),
   );
 
-  /** Only the answer to this one counts. */
+  /** The latest search: answers to earlier ones are dropped. */
   #latest?: object;
 
   constructor() {
@@ -62,7 +62,7 @@ export class MobileModalAutocompleteComponent extends ListEditor {
     const search = (this.#latest = {});
     const found = await filterFunction(wanted).catch(() => undefined);
     if (!found || search !== this.#latest) return;
-    // The page looks the name of the choice up among the entries.
+    // The chosen entry stays among the items, because the page looks up its caption there.
     const chosen = this.#chosen();
     items.set(!chosen || found.some(({ value }) => value === chosen.value) ? found : [...found, chosen]);
     this.options.set(found);

@@ -42,7 +42,7 @@ export class MobileModalInputComponent extends BaseFieldComponent {
     if (type === 'amount') return 'decimal';
     return typeof mask === 'function' || mask?.every(needsNoLetter) ? 'digits' : 'text';
   });
-  /** Stays as it was typed while it means what the control holds. */
+  /** The text in the input. It stays as typed for as long as it stands for the control's value. */
   protected readonly text = linkedSignal<unknown, string>({
     source: () => textOf(this.value()),
     computation: (held, typed) =>

@@ -63,11 +63,11 @@ export class MobileModalPaymentComponent extends StepSheet {
     afterRenderEffect(() => {
       if (this.#inView()) this.#focus();
     });
-    // A window that is still rising takes the focus for itself.
+    // Ionic focuses the window while it opens, so the field is focused afterwards.
     fromEvent(this.overlay, 'ionModalDidPresent')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.#focus());
-    // Escape goes past the editor's own ways out.
+    // The Escape key closes the window without `submitModal`, so the recalculation is asked for here.
     fromEvent<CustomEvent<{ role?: string }>>(this.overlay, 'ionModalWillDismiss')
       .pipe(takeUntilDestroyed())
       .subscribe(({ detail }) => detail.role === 'backdrop' && this.#mps.reCalc$.next(true));
@@ -84,7 +84,7 @@ export class MobileModalPaymentComponent extends StepSheet {
     else this.setStep(this.place() + 1);
   }
 
-  /** What was entered is in the form already; what depends on it is yet to follow. */
+  /** Closes the editor. What was entered is in the form already; only the recalculation is left to do. */
   submitModal(): void {
     if (this.closing()) return;
     void keyboard.hide();

@@ -26,7 +26,7 @@ abstract class WheelEditor extends BaseFieldComponent {
     if (picked) this.write(picked);
   }
 
-  /** The wheels weigh a quarter of the form, and many forms have no date. */
+  /** The date picker is imported lazily: it is a quarter of the form's download, and many forms have no date. */
   async #ask(): Promise<string | undefined> {
     const { DatePickerComponent } = await this.#here(
       import('@app/shared/components/date-picker/date-picker.component'),

@@ -33,7 +33,7 @@ export class FormAttachmentWrapperComponent extends BaseFieldComponent {
   readonly #toasts = inject(ToastService);
 
   protected readonly files = computed(() => (this.value() || []) as readonly AttachedFile[]);
-  /** Touched or not: a form that was sent marks it, too. */
+  /** Doesn't wait for a touch: an attempt to send the form marks the field, too. */
   protected readonly wrong = computed(() => {
     this.value();
     return this.control().invalid;
@@ -41,7 +41,7 @@ export class FormAttachmentWrapperComponent extends BaseFieldComponent {
   protected readonly height = computed(() => Number(this.config().attachment.height) || 152);
 
   protected take(reported: readonly AttachedFile[]): void {
-    // Not a number without a limit: nothing is greater than that.
+    // NaN when there is no limit, so that no size exceeds it.
     const totalSize = parseFloat(String(this.config().attachment.fileMaxSize));
     const files = [...reported];
     const currentTotalSize = (): number => pickedKilobytes(files);

@@ -62,7 +62,7 @@ export abstract class BankSearchControl extends SearchControl implements OnDestr
     this.reportTouch();
   }
 
-  /** The bank that is shown, and the answer on its way, belong to another text. */
+  /** The text has changed: drops the bank that is shown and any answer still on its way. */
   protected dropBank(): void {
     this.#turn++;
     this.loader.set(false);
@@ -78,7 +78,7 @@ export abstract class BankSearchControl extends SearchControl implements OnDestr
     this.reportTouch();
   }
 
-  /** A code that the form wrote isn't told back: an owner who answers changes by writing would never come to an end. */
+  /** A code that the form wrote isn't reported back: a parent that writes on every change would loop forever. */
   protected reportCode(code: string): void {
     if (code === this.code) return;
     this.code = code;
@@ -96,7 +96,7 @@ export abstract class BankSearchControl extends SearchControl implements OnDestr
     this.failed.set(!found);
     this.items.set(found ?? []);
     if (found?.length === 1 && this.isMeant(found[0])) this.setItem(found[0]);
-    // Who came by the keyboard hasn't opened the list by a click.
+    // Focus by keyboard brings no click to open the list, so it opens here.
     else if (this.#focused) this.show.set(true);
   }
 

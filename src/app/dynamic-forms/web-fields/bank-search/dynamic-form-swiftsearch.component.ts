@@ -42,7 +42,7 @@ export class DynamicFormSwiftsearchComponent extends BankSearchControl {
     return !this.show() && value === this.valueForSearch();
   }
 
-  /** Who has typed the whole code and goes on has named the bank, whether its answer came before that or after. */
+  /** A fully typed code selects its bank when the customer goes on, whether the answer came before that or after. */
   protected override closeIfBeside(event: Event): void {
     super.closeIfBeside(event);
     const item = this.items().find((one) => this.isMeant(one));

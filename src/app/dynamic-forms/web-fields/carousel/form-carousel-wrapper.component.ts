@@ -3,7 +3,7 @@ import type { CodedItem } from '../../field-config.types';
 import { CodedFieldComponent } from '../../engine/coded-field';
 import { FormCarouselComponent } from './form-carousel.component';
 
-/** One code out of a row of pictures. */
+/** A choice of one code from a row of pictures. */
 @Component({
   selector: 'app-form-carousel-wrapper',
   imports: [FormCarouselComponent],

@@ -4,11 +4,11 @@ import { getArray } from '@app/core/utils/values';
 import { BaseControlComponent } from '../../engine/base-control.component';
 import { MultiSelectComponent, type MultiSelectItem } from '../../kit/multi-select.component';
 
-/** Unlike the value of any single entry. */
+/** The value of the "all" entry, built to differ from that of any single entry. */
 const getFirstCheckboxValue = (entries: readonly MultiSelectItem[]): string =>
   entries.map(({ value }) => `'${value}'`).join(', ');
 
-/** Several entries of a list, or one. The entry for all of them always gives a list. */
+/** A choice of several entries of a list, or of one. The "all" entry always gives a list. */
 @Component({
   selector: 'app-dynamic-form-checkbox-select',
   imports: [MultiSelectComponent],
@@ -57,7 +57,7 @@ export class DynamicFormCheckboxSelectComponent extends BaseControlComponent<str
 
   constructor() {
     super();
-    // The marks of the configuration are the start of a control that has none of its own.
+    // A control without a value starts with the entries that the configuration marks as chosen.
     afterNextRender(() => {
       if (!this.#value() && this.config().multiSelect.items)
         this.onCheckboxListChange(this.#parseItemsToCheckboxList());

@@ -50,12 +50,12 @@ export class FormRadioGroupComponent extends BaseControlComponent<string> {
   protected readonly name = `radio-group-${++groups}`;
   protected readonly value = signal<unknown>(null);
 
-  /** An item stands for its value. */
+  /** Takes a value, or an item that holds it. */
   writeValue(written: unknown): void {
     const value = written && typeof written === 'object' && 'value' in written ? written.value : written;
     this.value.set(value);
     this.config().radioGroup.items.update((items) => items.map((item) => ({ ...item, chosen: item.value === value })));
-    // A choice that the form takes back at once is no change to the template, but the browser shows it.
+    // Set directly: when the form undoes a choice at once, the binding sees no change.
     for (const button of this.#element.querySelectorAll('input')) button.checked = button.value === value;
   }
 

@@ -96,14 +96,14 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
     this.formValueChanges()
       .pipe(takeUntil(this.destroy$))
       .subscribe(() => {
-        // Each half is judged with the other one.
+        // Each half is validated again, because its validity depends on the other.
         for (const half of [date, time]) half.updateValueAndValidity({ onlySelf: true });
         this.dateTimeForm.updateValueAndValidity({ emitEvent: false });
         this.#report();
       });
   }
 
-  /** A customer who goes from one half to the other isn't late with either. */
+  /** Moving from one half to the other doesn't count as leaving the field. */
   protected leave({ currentTarget, relatedTarget }: FocusEvent): void {
     if (!(currentTarget as Node).contains(relatedTarget as Node | null)) this.#control().markAsTouched();
   }
@@ -133,7 +133,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
     return new FormControl(value, [...this.#field().validators]).errors;
   }
 
-  /** Only what the customer entered: the fields also tell of their values when they are filled in or checked. */
+  /** Reports only what the customer entered: the two fields also emit values when they are filled in or validated. */
   #report(): void {
     if (this.dateTimeForm.pristine) return;
     this.#shown = this.#joined();

@@ -20,7 +20,7 @@ import { translate } from '../../engine/translate';
 import { HelpIconComponent } from '../../kit/help-icon.component';
 import { fieldTitle, showsTitle } from './field-title';
 
-/** What no filter holds back. Without Tab the keyboard could never leave the field. */
+/** Keys that no filter blocks. Without Tab the keyboard could never leave the field. */
 const specKeys = ['Backspace', 'Delete', 'Del', 'ArrowLeft', 'Left', 'ArrowRight', 'Right', 'Tab'];
 
 /** The types of input in which a mask can move the caret. */
@@ -115,7 +115,8 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
 
   protected handleKeyDown(event: KeyboardEvent): void {
     const element = event.target as HTMLInputElement;
-    // In the Russian layout the comma's key has a letter. A comma that replaces marked text is left to the mask.
+    // In the Russian layout the comma's key types a letter, so the key's code counts, too. A comma that replaces
+    // selected text is left to the mask.
     const isComma = event.key === ',' || event.code === 'Comma';
     if (isComma && this.mask().type === 'amount' && element.selectionStart === element.selectionEnd) {
       event.preventDefault();
@@ -134,7 +135,7 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
     this.report('enter-key');
   }
 
-  /** The element's own limit would count what the mask adds. */
+  /** Checks the length here: the element's own `maxlength` would count what the mask adds. */
   protected accepts(text: string): boolean {
     const { maxlength } = this.component();
     if (!maxlength || !this.lineMask() || !this.value()) return true;
@@ -148,20 +149,20 @@ export class DynamicFormInputComponent extends BaseControlComponent<string> {
     return typeof TextMask === 'function' ? removeSpaces(text) : stripMask(text, TextMask, decimalSymbol);
   }
 
-  /** What the mask makes nothing of is shown as it is: the form holds it all the same. */
+  /** A value that doesn't fit the mask at all is shown as it is, since the form holds it all the same. */
   protected conform(value: unknown): string {
     const text = String(value ?? '');
     const mask = this.mask().TextMask;
     return (value && mask ? conformToMask(text, mask) : '') || text;
   }
 
-  /** The element gets it at once: a quick next digit would otherwise join the whole part. */
+  /** Writes the point into the element at once: a quick next digit would otherwise join the whole part. */
   private appendPoint(element: HTMLInputElement): void {
     this.change(this.conform(`${this.value()}.`));
     element.value = this.value();
   }
 
-  /** At once, or a quick next key would join the refused text. The caret keeps its distance from the end. */
+  /** Undoes refused input at once, before a quick next key joins it. The caret keeps its distance from the end. */
   private takeBack(refused: string): void {
     const element = this.element();
     if (!element) return;

@@ -1,7 +1,7 @@
 import { translate } from '../../engine/translate';
 import type { FieldConfig } from '../../field-config.types';
 
-/** With the star of a field that is checked. */
+/** The title, with a star if the field has validators. */
 export const fieldTitle = ({ component, field }: FieldConfig): string =>
   translate(component.titlePrefix) + translate(component.title) + (field.validators.length ? '*' : '');
 

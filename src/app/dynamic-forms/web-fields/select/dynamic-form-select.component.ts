@@ -113,7 +113,7 @@ export class DynamicFormSelectComponent extends BaseControlComponent<string | nu
       event.preventDefault();
       this.toggle();
     } else if (['Escape', 'Esc'].includes(event.key)) {
-      // A window around the form would close with it.
+      // Escape would also close a modal window around the form.
       event.stopPropagation();
       this.#show.set(false);
     } else {

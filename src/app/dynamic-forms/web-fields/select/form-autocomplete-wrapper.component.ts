@@ -24,7 +24,7 @@ export class FormAutocompleteWrapperComponent extends BaseFieldComponent {
       this.config().hint.set({ text: 'Not from options', type: 'error' });
       control.setErrors({ incorrect: true });
     } else if (event.eventType !== 'enter-key' && control.hasError('incorrect')) {
-      // Only this error goes; those of the validators hold. Enter comes after the blur that has just set it.
+      // Clears only this error and keeps the validators'. Not on Enter, which follows the blur that has just set it.
       control.setErrors(control.validator?.(control) ?? null);
     }
   }

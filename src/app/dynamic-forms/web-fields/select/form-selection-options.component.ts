@@ -63,7 +63,7 @@ export class FormSelectionOptionsComponent {
   readonly open = input(false);
   readonly options = input.required<readonly SelectItem[]>();
   readonly config = input<FieldConfig>();
-  /** The owner hands its keys over. Otherwise the Tab key leads through the rows. */
+  /** The parent passes its key presses on to the list. Otherwise the Tab key leads through the rows. */
   readonly steered = input(false);
   readonly picked = output<SelectItem>();
 

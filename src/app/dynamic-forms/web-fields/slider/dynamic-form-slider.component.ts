@@ -84,7 +84,7 @@ export class DynamicFormSliderComponent extends BaseControlComponent<number> {
     const index = this.steps().indexOf(value as number);
     if (index < 0 && value) return;
     this.index.set(Math.max(index, 0));
-    // A form that echoes the value must not add the way so far to a running drag.
+    // A form that echoes the value must not move the origin of a running drag.
     if (!this.active()) this.#origin = this.index();
   }
 

@@ -5,7 +5,7 @@ import { TabsComponent } from '../../kit/tabs.component';
 import { TranslatePipe } from '../../engine/translate';
 import { CodedFieldComponent } from '../../engine/coded-field';
 
-/** One code out of a strip of tabs. */
+/** A choice of one code from a strip of tabs. */
 @Component({
   selector: 'app-form-tabs-wrapper',
   imports: [TabComponent, TabsComponent, TranslatePipe],

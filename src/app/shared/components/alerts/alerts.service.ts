@@ -16,8 +16,8 @@ const gaveWay = 'gave-way';
 const nothingShown = Promise.resolve(false);
 
 /**
- * The app's alerts. Texts are shown as they are; "<br>" and a line feed break the line. What shows an alert is done as
- * soon as that begins to appear; `closed` waits for its end.
+ * The app's alerts. Texts are shown as they are; "<br>" and a line feed break the line. The methods that show an alert
+ * resolve as soon as it begins to appear; `closed` waits until it has gone.
  */
 @Injectable({ providedIn: 'root' })
 export class AlertsService {
@@ -29,8 +29,8 @@ export class AlertsService {
   #closed = nothingShown;
 
   /**
-   * Tells why something failed, by the bank's words or "Ошибка сервера", and nothing of failures that were told already
-   * or that the customer chose. With a button of its own text the heading is "Внимание!".
+   * Shows why something failed: the bank's text, or "Ошибка сервера". Shows nothing for a failure that was shown
+   * already or that the customer chose. With a `button` text the heading is "Внимание!".
    */
   async showFailure(error: unknown, button?: string): Promise<void> {
     if (isSilent(error)) this.#closed = nothingShown;
@@ -39,8 +39,8 @@ export class AlertsService {
   }
 
   /**
-   * When the alert asked for last has gone: true if the customer has closed it. False if nothing was shown, or the app
-   * closed it on its way elsewhere.
+   * Resolves when the latest alert has gone: true if the customer closed it, false if nothing was shown or the app
+   * closed it on the way to another page.
    */
   closed(): Promise<boolean> {
     return this.#closed;
@@ -49,7 +49,7 @@ export class AlertsService {
   /** Shows a question like `showAlert`, and delivers the answer. */
   async ask<T = AlertValues>(options: AlertOptions): Promise<AlertAnswer<T>> {
     const alert = await this.#replace(options);
-    // While it fades taps already reach what lies below, which has to know the answer by then.
+    // Not `onDidDismiss`: while the alert fades, taps already reach the screen below, which needs the answer by then.
     const { role, data } = (await alert?.onWillDismiss<{ values?: T }>()) ?? {};
     return { role, values: data?.values };
   }
@@ -95,7 +95,7 @@ export class AlertsService {
     });
   }
 
-  /** The customer has been signed out: he learns why, whatever else happens to the page. */
+  /** Tells the customer why he has been signed out, whatever else happens to the page. */
   async showBlockedAlert(): Promise<void> {
     const alert = await this.#replace({
       header: 'Вы заблокированы',
@@ -164,7 +164,7 @@ export class AlertsService {
     };
   }
 
-  /** Fails like `showConfirmSmsAlert`, and for a type that is confirmed in no such way. */
+  /** Fails like `showConfirmSmsAlert`, and for a type that has no such prompt. */
   showPinAlert(type: ConfirmationType, header?: string, leftAttempts?: number | string): Promise<AlertValues> {
     return this.#prompt((confirm) => this.generatePinAlertOptions(confirm, type, header, leftAttempts));
   }
@@ -211,11 +211,11 @@ export class AlertsService {
       alert.remove();
       return undefined;
     }
-    // Of two requests that fail at the same moment, the first had no alert yet that could give way.
+    // When two requests fail at once, the first one's alert wasn't there yet to be replaced: it is closed now.
     if (replaces && this.#current !== earlier) this.#makeRoom();
     this.#current = alert;
     addNodes(alert, options);
-    // The loader would lie over it. From the closing on taps go through it, to whatever lies below.
+    // The loader would cover the alert. It returns as the alert starts to close, when taps reach the page again.
     void this.#loader.aside(alert.onWillDismiss());
     const shown = alert.present();
     if (options.inputs?.length) void shown.then(() => alert.querySelector('input')?.focus());
@@ -250,7 +250,7 @@ const pinConfirmations: Readonly<Record<string, string | undefined>> = {
   NOTIFY_GOST: 'SMS-код',
 };
 
-/** Digits by the phone's keypad, with their leading zeros. */
+/** An input for a code: it has the digit keypad and keeps leading zeros. */
 export const codeInput = (placeholder: string): NonNullable<AlertOptions['inputs']>[number] => ({
   name: 'code',
   placeholder,

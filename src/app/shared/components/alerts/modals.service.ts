@@ -9,9 +9,9 @@ export class ModalsService {
   readonly #controller = inject(ModalController);
   readonly #navigation = inject(NavigationService);
 
-  /** Those that are open, the newest last. */
+  /** The open windows, the newest last. */
   modals: HTMLIonModalElement[] = [];
-  /** Whether any is open. */
+  /** Whether any window is open. */
   readonly modalOpen = new Subject<boolean>();
 
   /** Opens a window and delivers what it was closed with: nothing when it was closed without an answer. */
@@ -48,6 +48,6 @@ export class ModalsService {
   }
 }
 
-/** A window belongs to the page below: by its title screen readers announce it. */
+/** The title of the page in view, by which screen readers announce a window over it. */
 const titleInView = (): string | undefined =>
   document.querySelector('.ion-page:not(.ion-page-hidden) h1')?.textContent.trim();

@@ -3,7 +3,7 @@ import { unbrokenSum } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
 
-/** An amount of which the eye catches the whole part: kopecks and currency are smaller. A sum that can't be read is "—". */
+/** An amount with its kopecks and currency in smaller type. A sum that can't be read is "—". */
 @Component({
   selector: 'app-amount',
   template: `{{ parts()[0] }}<small>{{ parts()[1] }}</small>`,
@@ -19,7 +19,7 @@ export class AmountComponent {
   readonly value = input<unknown>();
   /** Numeric code or letters. */
   readonly currency = input<string | number | null>();
-  /** Money that came or went: its sign stands apart. */
+  /** For money that came in or went out: the plus or minus is set apart. */
   readonly signed = input(false, { transform: booleanAttribute });
 
   protected readonly parts = computed(() => {

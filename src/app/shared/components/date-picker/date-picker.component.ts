@@ -83,10 +83,12 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
 export class DatePickerComponent {
   readonly #modals = inject(ModalController);
 
-  /** Now, when there is none. */
+  /** Defaults to now. */
   readonly value = input<string | null>();
   readonly asksFor = input<'day' | 'time' | 'dayAndTime'>('day');
-  /** First and last day: a hundred years before the last one, and the end of the fifth year from now. */
+  /**
+   * The first and last day. By default `max` is the end of the fifth year from now, and `min` 100 years before `max`.
+   */
   readonly min = input<string>();
   readonly max = input(`${new Date().getFullYear() + 5}-12-31`);
   readonly buttonText = input('Применить');

@@ -14,7 +14,7 @@ import { presence } from '../page/inputs';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { ValueAccessor } from '../value-accessor';
 
-/** A yes or no with a text beside it. With an address the text is a link that opens in the system browser. */
+/** A checkbox with a text beside it. With a `url` the text is a link that opens in the system browser. */
 @Component({
   selector: 'app-form-checkbox',
   imports: [SvgIconComponent],
@@ -24,7 +24,7 @@ import { ValueAccessor } from '../value-accessor';
 })
 export class FormCheckboxComponent extends ValueAccessor<boolean> {
   readonly option = input<string>();
-  /** Names a box without a text to those who don't see what it stands beside. */
+  /** The name for screen readers, where the box has no text of its own. */
   readonly label = input<string>();
   readonly url = input<string | null>();
   /** Puts a value into the box without telling the form. */
@@ -45,7 +45,7 @@ export class FormCheckboxComponent extends ValueAccessor<boolean> {
 
   writeValue(value: unknown): void {
     this.value.set(!!value);
-    // A tick that is taken back before it was drawn is no change to the template, but the browser shows it.
+    // Set directly: when the form undoes a tick at once, the binding sees no change and the box would stay ticked.
     const box = this.boxRef()?.nativeElement;
     if (box) box.checked = !!value;
   }

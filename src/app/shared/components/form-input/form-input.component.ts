@@ -20,7 +20,7 @@ export class FormInputComponent extends ValueAccessor<string> {
   readonly type = input<string | null>('text');
   readonly darkmode = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
-  /** Only true shows it. */
+  /** Only the value `true` marks the field as invalid. */
   readonly invalid = input<unknown>(false);
   /** A fixed value: ordinary text over a dotted line while the control is disabled. */
   readonly fakeDisabled = input(false, { transform: booleanAttribute });
@@ -29,7 +29,7 @@ export class FormInputComponent extends ValueAccessor<string> {
   readonly fakedTextarea = input(false, { transform: booleanAttribute });
   /** The digit keyboard. */
   readonly numericMode = input(false, { transform: booleanAttribute });
-  /** Another keyboard than that for texts: "decimal" for sums. */
+  /** The keyboard to show, such as "decimal" for sums. */
   readonly keypad = input<Keypad>('text');
   readonly TextMask = input<TextMask | false | null>();
   /** False: a tap reaches the element around the field, which opens an editor of its own. */

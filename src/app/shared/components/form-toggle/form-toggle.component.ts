@@ -30,7 +30,7 @@ export class FormToggleComponent extends ValueAccessor<boolean> {
 
   protected change(toggle: HTMLIonToggleElement): void {
     this.onChange(toggle.checked);
-    // The form may have refused it.
+    // The form may have refused the change.
     toggle.checked = this.value();
   }
 

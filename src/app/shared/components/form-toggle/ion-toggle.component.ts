@@ -1,7 +1,7 @@
 import { Component, ElementRef, effect, inject, input } from '@angular/core';
 import { defineCustomElement } from '@ionic/core/components/ion-toggle.js';
 
-/** Ionic's switch without its own tie to Angular's forms, which would bring these into the first download. */
+/** Ionic's toggle without its value accessor, which would bring Angular's forms into the first download. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-toggle',

@@ -14,7 +14,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderComponent } from '../loader/loader.component';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
-/** What the icon buttons are called for those who cannot see them. */
+/** The names of the icon buttons for screen readers. */
 const names: Readonly<Record<string, string>> = {
   add: 'Добавить',
   attachment: 'Прикрепить файл',

@@ -62,7 +62,7 @@ export class IconListItemComponent {
     });
   }
 
-  /** The keyboard's tap. */
+  /** Turns a key press on the row into a click. */
   protected press(event: Event): void {
     if (event.target !== event.currentTarget) return;
     event.preventDefault();

@@ -1,7 +1,7 @@
 /** One row of an information list. The title "sbp" on the first row marks a list of the Faster Payments System. */
 export interface InfoListItem {
   title: string;
-  /** For a link its address. */
+  /** For a link, its address. */
   value?: string | number | null;
   class?: 'error' | 'success' | 'pending' | (string & {});
   amount?: boolean;

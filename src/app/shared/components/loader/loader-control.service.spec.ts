@@ -112,7 +112,7 @@ describe('LoaderControlService', () => {
     const [old, work] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(old!.promise);
     await pass(200);
-    loader.enableLoader(false); // the lock, or the customer has stepped back
+    loader.enableLoader(false); // by the lock, or by a step back
     void loader.during(work!.promise);
     await pass(200);
     old!.resolve();

@@ -21,7 +21,7 @@ export class LoaderControlService {
   #overlay?: HTMLIonLoadingElement;
   #settled: Promise<void> = Promise.resolve();
   #guard?: ReturnType<typeof setTimeout>;
-  /** What keeps the overlay up. Whoever switches it off has nobody wait for them any more. */
+  /** The work that `during` keeps the overlay up for. Switching the overlay off forgets all of it. */
   #works = new Set<Promise<unknown>>();
   #questions = 0;
 
@@ -40,7 +40,7 @@ export class LoaderControlService {
     this.#update();
   }
 
-  /** The loader for as long as the work takes, also when the screen that asked is gone. */
+  /** Shows the loader for as long as the work takes, also when the screen that asked is gone. */
   async during<T>(work: Promise<T>): Promise<T> {
     const works = this.#works.add(work);
     this.enableLoader(true);
@@ -52,7 +52,7 @@ export class LoaderControlService {
     }
   }
 
-  /** Makes room while the customer is asked something in the middle of the work. */
+  /** Hides the loader while the customer is asked something in the middle of the work. */
   async aside<T>(question: Promise<T>): Promise<T> {
     this.#questions += 1;
     this.#update();
@@ -96,7 +96,7 @@ export class LoaderControlService {
   }
 
   async #settle(): Promise<void> {
-    // What is over in a moment needs no overlay: it would only flash. One that is up stays for work that follows at once.
+    // Quick work gets no overlay, which would only flash. An overlay that is up stays for work that follows at once.
     await new Promise((resolve) => setTimeout(resolve, this.#overlay ? 0 : 100));
     const visible = this.#visible();
     if (visible && this.#overlay) {

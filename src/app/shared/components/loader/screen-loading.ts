@@ -5,7 +5,7 @@ import { LoaderControlService } from './loader-control.service';
 
 export type LoadingState = 'loading' | 'ready' | 'failed';
 
-/** What a screen asks the bank before it can show its form. One for each screen, made with it. */
+/** Loads what a screen needs from the bank before it can show its form. Each screen creates its own. */
 export class ScreenLoading {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
@@ -19,12 +19,14 @@ export class ScreenLoading {
     this.#button = button;
   }
 
-  /** Whether a part of the screen is there, or may still come: the frame behind it doesn't jump. */
+  /**
+   * Whether a part of the screen is shown or may still come, so that the page's background doesn't jump after loading.
+   */
   mayShow(part: boolean): boolean {
     return this.state() === 'loading' || (this.state() === 'ready' && part);
   }
 
-  /** `show` gets the answer, and no late one of a customer who has gone. */
+  /** Passes the answer of `ask` to `show`, unless the customer has left the screen by then. */
   async run<T>(ask: () => Promise<T>, show: (answer: T) => unknown): Promise<void> {
     this.state.set('loading');
     try {

@@ -29,7 +29,7 @@ const firstView = 1200;
     :host {
       display: contents;
     }
-    /* as wide in a list that goes sideways as it is high in the others */
+    /* the placeholder of a row: its size is the width in a horizontal list, the height in a vertical one */
     .to-come {
       flex: none;
       width: min(100%, var(--size));

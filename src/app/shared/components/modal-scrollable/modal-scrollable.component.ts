@@ -36,7 +36,7 @@ export class ModalScrollableComponent {
 
   /** Where the finger came down; nothing while it is off the sheet. */
   #startY: number | undefined;
-  /** How far the body was scrolled when the finger left it last: that much of the way only scrolls back. */
+  /** The body's scroll position after the last touch: a drag first scrolls that far back, then moves the sheet. */
   #scrolled = 0;
 
   protected start(event: TouchEvent): void {

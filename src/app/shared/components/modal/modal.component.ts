@@ -37,7 +37,7 @@ export class ModalComponent {
   readonly disabledClasses = input<readonly string[]>();
   /** As high as its content, without the minimum of half the screen. */
   readonly noHeightAdjust = input(false, { transform: presence });
-  /** A card with air around it in place of a sheet. */
+  /** A card with margins in place of a sheet. */
   readonly alert = input(false, { transform: booleanAttribute });
   /** Puts the card into the middle of the screen. */
   readonly containerFlex = input(false, { transform: booleanAttribute });

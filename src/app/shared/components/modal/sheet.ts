@@ -11,7 +11,7 @@ const stepTime = 10;
 export class Sheet {
   readonly offset = signal(0);
   readonly transform = computed(() => `translate3d(0, ${this.offset()}px, 0)`);
-  /** On its way by itself: drags are ignored. */
+  /** The sheet is gliding by itself: drags are ignored. */
   moving = false;
 
   readonly #height: () => number;
@@ -38,7 +38,7 @@ export class Sheet {
     if (!this.moving) this.#glide(Math.max(this.offset(), this.#height()), this.#closed);
   }
 
-  /** By 2, 4, 6 … px. */
+  /** Moves the sheet to `end`, speeding up: by 2, 4, 6 … px a step. */
   #glide(end: number, then?: () => void): void {
     const direction = Math.sign(end - this.offset());
     let step = window.matchMedia?.('(prefers-reduced-motion: reduce)').matches ? Infinity : 0;

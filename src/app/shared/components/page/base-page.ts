@@ -6,7 +6,7 @@ import { PageLeave } from './page-leave';
 export abstract class BasePage {
   readonly #leave = inject(PageLeave, { self: true });
 
-  /** Off: the customer's own steps back stop here. */
+  /** While false, the customer cannot step back from this page. */
   get pageCanLeave(): boolean {
     return this.#leave.allowed;
   }

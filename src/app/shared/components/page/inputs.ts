@@ -1,5 +1,5 @@
-/** On as soon as it is written at all: pages use it as a bare attribute. What might be false doesn't compile. */
+/** Transform for an input that pages write as a bare attribute. Its type refuses a binding that might be false. */
 export const presence = (_written: true | ''): boolean => true;
 
-/** On as a bare attribute or without a value, else by its truth. */
+/** Transform for an input that is on as a bare attribute or without a value, and otherwise when its value is truthy. */
 export const defaultOn = (value: unknown): boolean => value === '' || value === null || value === undefined || !!value;

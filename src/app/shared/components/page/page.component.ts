@@ -63,7 +63,7 @@ export class PageComponent {
   readonly backBtn = input(false, { transform: defaultOn });
   /** The page's own way back, whichever way the customer steps: header, phone's key, swipe, browser. */
   readonly customBackBtnFunction = input<() => unknown>();
-  /** Another way for all of these but the header. */
+  /** Takes the place of `customBackBtnFunction` for everything but the header's arrow. */
   readonly keyBackFunction = input<() => unknown>();
   readonly defaultPadding = input(false, { transform: defaultOn });
   readonly refresher = input(false, { transform: defaultOn });
@@ -182,7 +182,7 @@ export class PageComponent {
 
   onKeyboardShow(_event: Event): void {
     const { activeElement } = document;
-    // No field asked for it.
+    // The keyboard came up though no field has the focus.
     if (!activeElement || activeElement === document.body || activeElement === document.documentElement) {
       void keyboard.hide();
     } else {
@@ -216,7 +216,7 @@ export class PageComponent {
       this.tabBarButtons.set(TabBarButtons.filter(({ icon }) => icon !== (chat ? 'email' : 'chat')));
       this.tabBarMode.set(true);
     };
-    // The switch only chooses between chat and letters: when it is late or fails, the bar has the letters.
+    // The bank's chat setting only chooses between chat and letters: when it is late or fails, the bar shows letters.
     const late = setTimeout(() => draw(false), switchPatience);
     const chat = await this.#settings
       .isEnabledSetting('SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED')
@@ -226,7 +226,10 @@ export class PageComponent {
     draw(!!chat);
   }
 
-  /** The frame outlives a visit to its page: a switch that failed is asked for again when the page comes back. */
+  /**
+   * The frame outlives a visit to its page: a chat setting that failed to load is asked for again when the page
+   * returns.
+   */
   #askAgainForSwitch(): void {
     if (this.#switchFailed && this.#inView()) void this.#setUpTabBar(this.tabBar());
   }

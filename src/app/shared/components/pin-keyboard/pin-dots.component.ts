@@ -31,7 +31,7 @@ import { Component, computed, input } from '@angular/core';
   host: { role: 'img', '[attr.aria-label]': "'Введено цифр: ' + typed()" },
 })
 export class PinDotsComponent {
-  /** The most digits it can have. */
+  /** The most digits that the PIN can have. */
   readonly slots = input.required<number>();
   readonly typed = input.required<number>();
 

@@ -58,7 +58,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
   `,
 })
 export class SearchFieldComponent {
-  /** What is searched for, where that doesn't only begin here. */
+  /** The text to show, for a search that began elsewhere. */
   readonly text = input('');
 
   /** The whole text after each change. */

@@ -63,7 +63,7 @@ describe('SliderComponent', () => {
   };
   const all = (): HTMLElement[] => [...fixture.nativeElement.querySelectorAll('.card')];
   const inView = (): string[] => all().flatMap((card) => (card.inert ? [] : [card.textContent.trim()]));
-  /** By so many px, in so many ms, then a pause before the finger leaves. */
+  /** Drags by `distance` px in `time` ms, and waits `pause` ms before the finger leaves. */
   const drag = (distance: number, time = 1000, pause = 200): void => {
     const element = fixture.nativeElement.querySelector('app-slider');
     const send = (target: EventTarget, type: string, x: number, at: number): void => {

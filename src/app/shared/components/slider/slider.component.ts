@@ -53,7 +53,7 @@ export class SliderComponent<T extends SliderItem> {
   readonly initialId = input<unknown>();
   readonly initialIndex = input<number | null>(0);
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** Cards as wide as the carousel: no neighbours look in. */
+  /** Cards as wide as the carousel: the neighbours don't show at the edges. */
   readonly noIndent = input(false, { transform: booleanAttribute });
   /** Cards without shadow and corners. */
   readonly noAdditionalSlidesStyling = input(false, { transform: booleanAttribute });
@@ -67,7 +67,7 @@ export class SliderComponent<T extends SliderItem> {
   protected readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
 
   readonly #items = signal<readonly T[]>([]);
-  /** Grows to the right and falls to the left without end. */
+  /** The position in view, not wrapped around: it grows to the right and falls to the left without end. */
   protected readonly current = signal(0);
   protected readonly drag = signal(0);
   protected readonly sliding = signal(false);

@@ -31,7 +31,7 @@ export class TabBarComponent implements OnInit {
   /** Link of the current tab. */
   readonly active = input.required<string>();
 
-  /** Counts without a value have not been told yet. */
+  /** A count is undefined until it has loaded. */
   protected readonly invoices = signal<number | undefined>(undefined);
   protected readonly correspondence = signal<number | undefined>(undefined);
   protected readonly chatUnread = signal<number | undefined>(undefined);
@@ -66,7 +66,7 @@ export class TabBarComponent implements OnInit {
 
   async goPage(link: string): Promise<void> {
     if (link === 'login') {
-      // Its guard sends whoever has a PIN on to the PIN page.
+      // The login page's guard sends a customer who has a PIN on to the PIN page.
       await this.#navigation.root('login', undefined, { animated: true });
     } else if (link === 'other/map' || link === 'ChatPage') {
       await this.#navigation.forward(link);
@@ -92,7 +92,7 @@ export class TabBarComponent implements OnInit {
     source.pipe(takeUntilDestroyed(this.#destroyRef)).subscribe(take);
   }
 
-  /** Empty: an unknown number, shown as a pulsing dot. */
+  /** The text of a button's badge. An empty one stands for an unknown number, shown as a pulsing dot. */
   #badge({ link, highlight }: TabBarButton): string | undefined {
     if (highlight) return this.invoices() === undefined ? undefined : counted(this.invoices());
     if (link === 'other/correspondence-list') return counted(this.correspondence());

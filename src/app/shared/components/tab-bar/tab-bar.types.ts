@@ -4,11 +4,11 @@ export interface TabBarButton {
   readonly icon: string;
   /** The address to open, or one of the keys "login" and "ChatPage". */
   readonly link: string;
-  /** The raised one. */
+  /** The raised button. */
   readonly highlight?: boolean;
 }
 
-/** What a page asks for. */
+/** The tab bar that a page asks for. */
 export interface TabBarConfig {
   /** Link of the current tab. */
   readonly active: string;

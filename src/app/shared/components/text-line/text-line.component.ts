@@ -16,8 +16,8 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 export type Keypad = 'text' | 'digits' | 'decimal';
 
 /**
- * What the customer types on: with masks, the right keypad, text that grows up to five lines and the mark of a wrong
- * value. A field dresses it with label and line; font, colour and `--line-padding` come from there.
+ * The input that the customer types in: with masks, the right keypad, text that grows up to five lines and the mark of
+ * a wrong value. The field around it adds label and underline, and sets font, colour and `--line-padding`.
  */
 @Component({
   selector: 'app-text-line',
@@ -42,7 +42,7 @@ export class TextLineComponent {
   readonly maxLength = input<number>();
   readonly disabled = input(false);
   readonly readonly = input(false);
-  /** Off: the Tab key passes it by. */
+  /** False: the Tab key skips the input. */
   readonly reachable = input(true);
   readonly invalid = input(false);
   /** Ids of the texts that explain the field. */
@@ -59,7 +59,7 @@ export class TextLineComponent {
   readonly #inputs = signal(0);
 
   constructor() {
-    // A form that refuses what was typed ends with the text that was bound before.
+    // When the form refuses what was typed, the binding sees no change, so the element's text is put back here.
     afterRenderEffect(() => {
       this.#inputs();
       const element = this.element()?.nativeElement;

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
-/** Between two account pickers, and over the edges of both: the money goes from the upper to the lower one. */
+/** The arrow between two account pickers, overlapping both: the money goes from the upper to the lower one. */
 @Component({
   selector: 'app-transfer-arrow',
   imports: [SvgIconComponent],

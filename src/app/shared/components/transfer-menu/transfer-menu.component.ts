@@ -6,7 +6,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 export interface TransferMenuItem {
   title: string;
   icon: string;
-  /** The choice, as the next screen knows it. */
+  /** Identifies the choice to the next screen. */
   type: string;
 }
 
