@@ -4,7 +4,10 @@ import type { AxeResults, RunOptions } from 'axe-core';
 import { cardProgrammes } from '../demo-bank/data/card-programmes.ts';
 import { creditTypes } from '../demo-bank/data/credit-types.ts';
 import { depositProgrammes } from '../demo-bank/data/deposit-programmes.ts';
-import { expect, test } from './support/test.ts';
+import { earlierDocumentsOf } from '../demo-bank/data/earlier-documents.ts';
+import type { App } from './support/app.ts';
+import type { Phone } from './support/phone.ts';
+import { expect, test as base } from './support/test.ts';
 
 const axe = readFileSync(new URL(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
 
@@ -13,6 +16,15 @@ const charge = {
   ...{ id: '5004', invoiceIdentifier: 'GIS-5004', payerIdentifier: '00 40 118203', category: 'TRNS0001' },
   ...{ description: 'Проезд', amount: '420.00', amountOriginal: '500.00', discountSize: '16', currCodeIso: 'RUB' },
 };
+const contact = { capt: 'Служба поддержки', descr: 'Круглосуточно', phone: '88005550100', email: 'help@bank.example' };
+const rows = [
+  { title: 'Получатель', value: 'Управление Федерального казначейства по Заречной области' },
+  { title: 'Счёт получателя', value: '03100643000000017200' },
+  { title: 'Сумма', value: 1_250_000.5, amount: true },
+];
+const doneBefore = (kind: string): string =>
+  String(8801 + earlierDocumentsOf('second').findIndex(({ docType }) => docType === kind));
+
 /** What a page is opened with, unless it shows as much without. New pages are found by themselves. */
 const states: Record<string, object> = {
   expired: { login: 'demo', oldPassword: '1' },
@@ -29,10 +41,13 @@ const states: Record<string, object> = {
   product: { id: card.id },
   'product/info': {
     title: 'Информация',
-    data: [{ title: 'Сумма', value: 150, amount: true }],
+    data: rows,
     type: 'card',
     id: card.id,
   },
+  'product/tariff': { title: 'Тариф', data: rows },
+  'product/schedule': { title: 'График платежей', id: '1040', scheduleMode: true, iconBtns: ['save'] },
+  'product/operations': { productId: card.id },
   'product/statement': { title: 'Выписка', productName: card.title, productId: card.id, productType: 'card' },
   'product/card-actions': { settings: { id: card.id, type: 'lockCard' } },
   'product/card-pin-change': { product: card },
@@ -40,6 +55,8 @@ const states: Record<string, object> = {
   'product/additional': { id: card.id, type: 'current' },
   'product/close': { product: card, type: 'account', accIdCards: [card], endAccIdCards: [card], docSettings: [] },
   'product/new-product/card-form': { card: cardProgrammes[0] },
+  'product/new-product/card-details': { initialId: cardProgrammes[0].id },
+  'product/new-product/credit-details': { id: creditTypes[0].id },
   'product/new-product/credit-form': { id: creditTypes[0].id },
   'product/new-product/deposit-form': {
     deposit: { ...depositProgrammes[0], amount: 10_000, day: 91, depositIncome: 383, fullDepositAmount: 10_383 },
@@ -60,6 +77,7 @@ const states: Record<string, object> = {
   'payment/gis-document-payment': { document: charge, isSbp: true },
   'payment/gis-document-payment-result': { document: { ...charge, status: 'end', statusCaption: 'исполнен' } },
   'payment/invoices/payment': { invoices: [{ id: charge.id, amount: charge.amount, info: charge }] },
+  'payment/invoices/requisites': { requisites: rows },
   'payment/invoices/document': { document: { name: 'СТС', identityDocType: 'sts' }, mode: 'create' },
   'payment/successful-payment': { successfulPaymentId: '1', isSendOnly: false },
   'payment/references/group': { code: 'certificates', title: 'Справки о счетах' },
@@ -69,6 +87,48 @@ const states: Record<string, object> = {
   },
   'other/references': { references: [{ name: 'Справка о наличии счетов' }] },
   'favourites/created': { id: '1', templateName: 'Себе', docType: 'doc_pay_selffree' },
+  'favourites/edit': { id: '701' },
+  'favourites/plan': { id: '701' },
+  'other/contacts': { contactsList: [contact] },
+  'other/contact': { contactInfo: contact },
+  'other/news-view': {
+    news: { id: '1', date: new Date(), title: 'Новый офис', content: '<p>Ждём вас <b>в Заречье</b>.</p>' },
+  },
+  'other/user-device-info': { device: { id: '1', name: 'Планшет Александры', lastLoginTime: Date.now() } },
+  'other/sbp-pay-setup': { tokenIntentId: 'T100' },
+};
+
+/** The pages of what only the second customer has: a loan to sign, and a document of every kind. */
+const statesOfSecond: Record<string, object | undefined> = {
+  'rfcl/notification': undefined,
+  'rfcl/result': { contentText: 'Деньги поступят на счёт через 48 часов.' },
+  'product/legal-docs': { data: { id: '2040', productType: 'credit' } },
+  'payment/p2p-result': { id: doneBefore('best2pay_transfer'), p2pUrl: '/api/public/card-to-card/return' },
+  'payment/sbp-details': { id: doneBefore('doc_sbp_transferbyqrcode'), docType: 'doc_sbp_transferbyqrcode' },
+  'payment/invoices/result': { ids: [doneBefore('doc_invoice_sbp')], invoices: [], amount: 502 },
+};
+
+type Way = (app: App, phone: Phone) => Promise<unknown>;
+const byLink =
+  (link: string): Way =>
+  async (app, phone) => {
+    await app.go('home', undefined, 'root');
+    await phone.play('openLink', link);
+  };
+const fromList =
+  (address: string, entry: string): Way =>
+  async (app) => {
+    await app.go(address, undefined, 'root');
+    await app.view.getByText(entry).first().click();
+  };
+/** Pages whose state comes from the bank are opened as a customer opens them. */
+const ways: Record<string, Way> = {
+  'payment/sbp-qr-payment': byLink('https://qr.sbp.example/KOFE'),
+  'payment/sbp-sub-create': byLink('https://sub.sbp.example/KNIGI'),
+  'payment/sbp-sub-existed': byLink('https://sub.sbp.example/KINO'),
+  'payment/sbp-transfer-pull': byLink('https://sbp.example/auth/login/me2mepull/accept/9000001'),
+  'payment/sbp-sub-edit': fromList('other/sbp-sub-list', 'Кинотеатр'),
+  'other/correspondence-view': fromList('other/correspondence-list', 'Изменение тарифов по картам'),
 };
 
 interface Overlay extends HTMLElement {
@@ -97,40 +157,96 @@ async function faults(page: Page): Promise<string[]> {
     .flatMap(({ help, nodes }) => nodes.map(({ html, failureSummary }) => `${help}: ${html} ${failureSummary}`));
 }
 
-test('nothing on any page is hidden from a screen reader or too pale to read', async ({ page, app }) => {
-  test.setTimeout(600_000);
-  await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.addInitScript(axe);
-  const awaited = new Set<Request>();
-  page.on('request', (request) => request.resourceType() !== 'eventsource' && awaited.add(request));
-  page.on('requestfinished', (request) => awaited.delete(request));
-  page.on('requestfailed', (request) => awaited.delete(request));
-  const check = (address: string) =>
-    test.step(address, async () => {
-      await app.go(address.replace(':id', 'all'), states[address], 'root');
-      await expect.poll(() => awaited.size).toBe(0);
-      await expect(page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
-      expect.soft(await faults(page), address).toEqual([]);
-      await page.evaluate(() =>
-        document.querySelectorAll<Overlay>('ion-alert, ion-modal').forEach((window) => void window.dismiss()),
-      );
+/** What reaches beyond the edge of the screen, unless it is moved sideways, is an ornament, or ends in an ellipsis. */
+function tooWide(view: Element): string[] {
+  const exempt = 'app-slider, app-scroll-row, app-mobile-carousel, app-guide-page .slides, ion-item-options, app-canopy';
+  const shortened = (element: Element | null): boolean =>
+    !!element && (getComputedStyle(element).textOverflow === 'ellipsis' || shortened(element.parentElement));
+  const text = document.createRange();
+  const sticksOut = (element: Element): boolean => {
+    const texts = [...element.childNodes].filter((node) => node instanceof Text);
+    const boxes = shortened(element) ? [] : texts.map((node) => (text.selectNode(node), text.getBoundingClientRect()));
+    if (!shortened(element.parentElement)) boxes.push(element.getBoundingClientRect());
+    return boxes.some(({ left, right, width }) => width > 1 && (left < -1 || right > view.clientWidth + 1));
+  };
+  const found = [...view.querySelectorAll(':not(svg *)')].filter(
+    (element) =>
+      !element.closest(exempt) && element.checkVisibility({ visibilityProperty: true }) && sticksOut(element),
+  );
+  return found
+    .filter(({ parentElement }) => !found.includes(parentElement!))
+    .map(({ localName, className, textContent }) => `${localName}.${className}: ${textContent.slice(0, 80)}`);
+}
+
+const test = base.extend<{ check: (address: string, state?: object) => Promise<void> }>({
+  check: async ({ page, app, phone }, use) => {
+    await page.addInitScript(axe);
+    const awaited = new Set<Request>();
+    page.on('request', (request) => request.resourceType() !== 'eventsource' && awaited.add(request));
+    page.on('requestfinished', (request) => awaited.delete(request));
+    page.on('requestfailed', (request) => awaited.delete(request));
+
+    await use((address, state = states[address]) =>
+      test.step(address, async () => {
+        const path = address.replace(':id', 'all');
+        // The pages of payments also go by their bare addresses.
+        const arrived = new RegExp(`/${path.replace(/^payment\//, '')}([;?]|$)`);
+        await (ways[address]?.(app, phone) ?? app.go(path, state, 'root'));
+        await expect(page).toHaveURL(arrived);
+        await expect(page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)')).toHaveCount(1);
+        // The chat lies over its page.
+        const content = address === 'chat' ? page.locator('#iqchannels-widget-container') : app.view.locator('ion-content').or(app.view).last();
+        await expect.soft(content, `${address} has content`).toHaveText(/[а-я]/i, { useInnerText: true });
+        await expect.poll(() => awaited.size).toBe(0);
+        await expect(page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
+        // A list that is drawn anew while it is examined seems to have no texts.
+        await expect.configure({ soft: true }).poll(() => faults(page), { message: address, timeout: 30_000 }).toEqual([]);
+        expect.soft(await app.view.evaluate(tooWide), `${address} fits the screen`).toEqual([]);
+        expect.soft(page.url(), `${address} stays open`).toMatch(arrived);
+        await page.evaluate(() =>
+          document.querySelectorAll<Overlay>('ion-alert, ion-modal').forEach((window) => void window.dismiss()),
+        );
+      }),
+    );
+  },
+});
+
+test.describe('readable, open to a screen reader, and no wider than the narrowest phone', () => {
+  test.use({ viewport: { width: 320, height: 844 }, motion: false });
+  test.describe.configure({ timeout: 600_000 });
+
+  test('the pages before the sign-in', async ({ app, check }) => {
+    await app.start();
+    const addresses = await app.addresses();
+    const prepared = Object.keys({ ...states, ...statesOfSecond, ...ways });
+    expect(addresses, 'pages that states are meant for').toEqual(expect.arrayContaining(prepared));
+    for (const address of addresses.filter(isOutside)) await check(address);
+  });
+
+  for (const [name, isMeant] of [
+    ['the pages of payments', (address: string) => address.startsWith('payment')],
+    ['all other pages', (address: string) => !address.startsWith('payment')],
+  ] as const) {
+    test(name, async ({ app, check }) => {
+      await app.signIn();
+      for (const address of (await app.addresses()).filter(isMeant))
+        if (!isOutside(address) && !(address in statesOfSecond) && address !== 'pin') await check(address);
     });
+  }
 
-  await app.start();
-  const addresses = await app.addresses();
-  expect(addresses, 'pages that states are meant for').toEqual(expect.arrayContaining(Object.keys(states)));
-  for (const address of addresses.filter(isOutside)) await check(address);
-  await app.go('login', undefined, 'root');
-  await app.enterPassword();
-  await app.choosePin();
-  await page.getByRole('button', { name: 'Пропустить' }).click();
-  await app.skipGuide();
-  const inside = addresses.filter((address) => !isOutside(address) && address !== 'pin');
-  for (const address of inside) await check(address);
+  test('the pages of the second customer', async ({ app, check }) => {
+    await app.signIn('second');
+    await app.expectPage('rfcl/notification');
+    for (const [address, state] of Object.entries(statesOfSecond)) await check(address, state);
+  });
 
-  await app.go('payment/selffree', { type: 'current' }, 'root');
-  await app.view.getByText('Сумма').first().click();
-  await expect(page.locator('app-modal-payment-form').getByRole('textbox')).toBeVisible();
-  expect.soft(await faults(page), 'the editor').toEqual([]);
-  await check('pin');
+  test('the step editor and the PIN page', async ({ page, app, check }) => {
+    await app.signIn();
+    await app.go('payment/selffree', { type: 'current' }, 'root');
+    await app.view.getByText('Сумма').first().click();
+    const editor = page.locator('app-modal-payment-form');
+    await expect(editor.getByRole('textbox')).toBeVisible();
+    expect.soft(await faults(page), 'the editor').toEqual([]);
+    await check('pin');
+  });
 });

@@ -295,34 +295,40 @@ test('the lock falls over an order that is on its way, and nothing asks for its 
   const before = await bank.balances();
   await app.signIn();
   await fillIn(page, app);
-  await bank.fault({ path: create, delay: 3000 });
+  const created = await app.hold(create);
   await button(page, 'Оплатить').click();
+  await created.answered;
   await page.clock.runFor(301_000);
   await app.expectPage('pin');
-  await expect.poll(async () => (await bank.documents('doc_pay_selffree')).length).toBe(1);
-  await page.waitForTimeout(500);
+  await created.release();
   await page.clock.runFor(2000);
+  expect(await bank.requests('rest/personal/document/confirmation')).toEqual([]);
   await expect(page.locator('ion-alert')).toHaveCount(0);
   expect(await told(bank, before)).toEqual({ executed: [false], spent: 0 });
 });
 
-test('a payment that fails while the lock falls says nothing over the PIN page', async ({ app, bank, page }) => {
-  await page.clock.install();
-  await app.signIn();
-  await fillIn(page, app);
-  await bank.fault({ path: create, status: 500, delay: 4000 });
-  await button(page, 'Оплатить').click();
-  await page.clock.pauseAt(Date.now() + 299_000);
-  // With the clock at rest the old page stays for a while beside the new one.
-  await expect(async () => {
-    await page.clock.runFor(50);
-    expect(page.url()).toContain('/pin');
-  }).toPass({ intervals: [10] });
-  await expect.poll(async () => (await bank.requests(create)).at(-1)?.status).toBe(500);
-  await page.waitForTimeout(500);
-  await page.clock.resume();
-  await app.enterPin();
-  await app.expectPage('home');
+test.describe('while pages slide', () => {
+  test.use({ motion: true });
+
+  test('a payment that fails while the lock falls says nothing over the PIN page', async ({ app, bank, page }) => {
+    await page.clock.install();
+    await app.signIn();
+    await fillIn(page, app);
+    await bank.fault({ path: create, status: 500 });
+    const failure = await app.hold(create);
+    await button(page, 'Оплатить').click();
+    await failure.answered;
+    await page.clock.pauseAt(Date.now() + 299_000);
+    // With the clock at rest the old page stays for a while beside the new one.
+    await expect(async () => {
+      await page.clock.runFor(50);
+      expect(page.url()).toContain('/pin');
+    }).toPass({ intervals: [10] });
+    await failure.release();
+    await page.clock.resume();
+    await app.enterPin();
+    await app.expectPage('home');
+  });
 });
 
 test('a fast payment is given up only on purpose, and its page is over once it is paid', async ({

@@ -7,6 +7,8 @@ const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const title = (page: Page) => page.getByRole('heading', { level: 1 }).last();
 const actions = (page: Page) => page.getByRole('tabpanel').getByRole('button');
 
+test.beforeEach(({ page }) => page.clock.install());
+
 /** Card by card up to the one of that name. */
 async function swipeTo(page: Page, name: string): Promise<void> {
   for (let before = await title(page).textContent(); before !== name; before = await title(page).textContent()) {
@@ -16,7 +18,7 @@ async function swipeTo(page: Page, name: string): Promise<void> {
     await page.mouse.up();
     await expect(title(page)).not.toHaveText(before ?? '');
     // The next swipe counts once the card has come to rest.
-    await page.waitForTimeout(400);
+    await page.clock.runFor(400);
   }
 }
 

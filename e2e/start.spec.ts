@@ -1,10 +1,23 @@
 import { expect, test } from './support/test.ts';
 
-test('the app opens in Russian and draws its first page', async ({ page, bank }) => {
+test('the app opens in Russian and draws its first page', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveTitle('Банк');
-  await expect(page.locator('ion-app')).toBeVisible();
-  expect(await bank.documents()).toEqual([]);
+  await expect(page.locator('html')).toHaveAttribute('lang', 'ru');
+  await page.getByRole('button', { name: 'Принять' }).click();
+  await expect(page.getByRole('textbox', { name: 'Логин' })).toBeEditable();
+});
+
+test('the first pages of the tabs are fetched before the customer taps one', async ({ page, app }) => {
+  // The demo build names its sources in the scripts that are made of them.
+  const sources: string[] = [];
+  page.on('response', async (response) => {
+    if (response.request().resourceType() !== 'script') return;
+    sources.push(...((await response.text().catch(() => '')).match(/(?<=^\/\/ src\/.*\/)[\w-]+\.page\.ts$/gm) ?? []));
+  });
+  await app.signIn();
+  const tabs = ['operations', 'payments', 'chat', 'correspondence-list', 'other'].map((name) => `${name}.page.ts`);
+  await expect.poll(() => sources).toEqual(expect.arrayContaining(tabs));
 });
 
 test('nothing runs in the page but the app itself', async ({ context }) => {

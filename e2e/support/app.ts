@@ -139,6 +139,34 @@ export class App {
     for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click();
   }
 
+  /**
+   * Keeps the bank's answers to `path` from the app, from the time this is awaited. `answered` tells that the bank has
+   * done its work; `release` hands the answer over, and ends when the app has it.
+   */
+  async hold(path: string): Promise<{ answered: Promise<void>; release(): Promise<void> }> {
+    const [answered, released] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+    const received = Promise.withResolvers<unknown>();
+    await this.#page.route(
+      ({ pathname }) => pathname.startsWith(`/api/${path}`),
+      async (route) => {
+        const response = await route.fetch();
+        // A demand for a signature is not the answer yet.
+        if (response.status() === 401) return route.fulfill({ response });
+        answered.resolve();
+        await released.promise;
+        await route.fulfill({ response });
+        received.resolve((await route.request().response())?.finished());
+      },
+    );
+    const release = async () => {
+      released.resolve();
+      await received.promise;
+      // The page reads its answers in turn: with this one it has read the one before.
+      await this.#page.evaluate(async () => void (await (await fetch('/demo/sms')).text()));
+    };
+    return { answered: answered.promise, release };
+  }
+
   /** By its address without parameters: "home", "payment/rur". */
   async expectPage(path: string): Promise<void> {
     await expect.poll(() => new URL(this.#page.url()).pathname.replace(/^\/|;.*$/g, '')).toBe(path);
