@@ -159,7 +159,8 @@ async function faults(page: Page): Promise<string[]> {
 
 /** What reaches beyond the edge of the screen, unless it is moved sideways, is an ornament, or ends in an ellipsis. */
 function tooWide(view: Element): string[] {
-  const exempt = 'app-slider, app-scroll-row, app-mobile-carousel, app-guide-page .slides, ion-item-options, app-canopy';
+  const exempt =
+    'app-slider, app-scroll-row, app-mobile-carousel, app-guide-page .slides, ion-item-options, app-canopy';
   const shortened = (element: Element | null): boolean =>
     !!element && (getComputedStyle(element).textOverflow === 'ellipsis' || shortened(element.parentElement));
   const text = document.createRange();
@@ -195,12 +196,18 @@ const test = base.extend<{ check: (address: string, state?: object) => Promise<v
         await expect(page).toHaveURL(arrived);
         await expect(page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)')).toHaveCount(1);
         // The chat lies over its page.
-        const content = address === 'chat' ? page.locator('#iqchannels-widget-container') : app.view.locator('ion-content').or(app.view).last();
+        const content =
+          address === 'chat'
+            ? page.locator('#iqchannels-widget-container')
+            : app.view.locator('ion-content').or(app.view).last();
         await expect.soft(content, `${address} has content`).toHaveText(/[а-я]/i, { useInnerText: true });
         await expect.poll(() => awaited.size).toBe(0);
         await expect(page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
         // A list that is drawn anew while it is examined seems to have no texts.
-        await expect.configure({ soft: true }).poll(() => faults(page), { message: address, timeout: 30_000 }).toEqual([]);
+        await expect
+          .configure({ soft: true })
+          .poll(() => faults(page), { message: address, timeout: 30_000 })
+          .toEqual([]);
         expect.soft(await app.view.evaluate(tooWide), `${address} fits the screen`).toEqual([]);
         expect.soft(page.url(), `${address} stays open`).toMatch(arrived);
         await page.evaluate(() =>

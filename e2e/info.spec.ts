@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises';
 import { finger, slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
@@ -116,9 +117,12 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await form.getByRole('textbox', { name: 'Текст письма' }).fill('Спасибо!');
 
   const attach = async (size: number, name: string) => {
+    // From the disk: megabytes that are handed to the page take a minute.
+    const file = test.info().outputPath(name);
+    await writeFile(file, Buffer.alloc(size));
     const chooser = page.waitForEvent('filechooser');
     await form.locator('app-header').getByRole('button').last().click();
-    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.alloc(size) });
+    await (await chooser).setFiles(file);
   };
   await attach(1000, 'скан.png');
   await attach(40 * 2 ** 20, 'фильм.png');
