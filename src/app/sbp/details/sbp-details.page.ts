@@ -54,7 +54,8 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
               (change)="accChange($event)"
             />
           }
-          <app-info-list [info]="items()" />
+          <!-- Nothing else here takes the focus, without which a keyboard can't scroll. -->
+          <app-info-list tabindex="0" [info]="items()" />
           @if (sbpSubManualCreate() && !account.isBound() && sbpSubSettings?.hint; as hint) {
             <p>{{ hint }}</p>
           }
