@@ -105,7 +105,7 @@ const statesOfSecond: Record<string, object | undefined> = {
   'product/legal-docs': { data: { id: '2040', productType: 'credit' } },
   'payment/p2p-result': { id: doneBefore('best2pay_transfer'), p2pUrl: '/api/public/card-to-card/return' },
   'payment/sbp-details': { id: doneBefore('doc_sbp_transferbyqrcode'), docType: 'doc_sbp_transferbyqrcode' },
-  'payment/invoices/result': { ids: [doneBefore('doc_invoice_sbp')], invoices: [], amount: 502 },
+  'payment/invoices/result': { ids: [doneBefore('doc_invoice_sbp')], invoices: [{}], amount: 502 },
 };
 
 type Way = (app: App, phone: Phone) => Promise<unknown>;
@@ -241,7 +241,12 @@ test.describe('readable, open to a screen reader, and no wider than the narrowes
     });
   }
 
-  test('the pages of the second customer', async ({ app, check }) => {
+  test('the pages of the second customer', async ({ page, app, check }) => {
+    // His charge is still on its way, and the page of its result would wait for it.
+    await page.route(/\/byid\?/, async (route) => {
+      const response = await route.fetch();
+      await route.fulfill({ response, body: (await response.text()).replaceAll('"gis_notify"', '"end"') });
+    });
     await app.signIn('second');
     await app.expectPage('rfcl/notification');
     for (const [address, state] of Object.entries(statesOfSecond)) await check(address, state);

@@ -328,6 +328,7 @@ test.describe('while pages slide', () => {
     await page.clock.resume();
     await app.enterPin();
     await app.expectPage('home');
+    await expect(page.locator('ion-alert')).toHaveCount(0);
   });
 });
 
