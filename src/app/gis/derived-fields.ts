@@ -1,7 +1,7 @@
 import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
 import type { GisInvoice } from './invoices.types';
 
-/** A charge with what its screens make of its own fields. */
+/** The charge with the display texts that are derived from its fields. */
 export function withDerivedFields(invoice: GisInvoice): GisInvoice {
   const { legalAct, taxdocnum, oldDiscountSize, oldDiscountDate } = invoice;
   return {

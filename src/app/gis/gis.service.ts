@@ -81,13 +81,13 @@ export class GisService {
     return getArray<DocSetting>(answer?.docSettings);
   }
 
-  // What a payment costs. None of these fails.
+  // The fee of a payment. Like the fee requests below, it never fails.
 
   calculateInvoiceCommission(payment: GisCommissionRequest): Promise<GisCommission> {
     return this.#commission(`${gis}/invoice?mode=commission`, payment);
   }
 
-  /** One for all payments together. */
+  /** One fee for all payments together. */
   calculateSbpInvoiceCommission(payments: readonly GisCommissionRequest[]): Promise<GisCommission> {
     return this.#commission(`${sbpInvoice}/commission`, payments);
   }
@@ -167,7 +167,7 @@ export class GisService {
     try {
       const answer = await this.#api.post<{ amount?: string } | null>(path, body);
       const amount = readDecimal(answer?.amount || 0);
-      // A fee that can't be read isn't free.
+      // An unreadable fee must not count as zero.
       if (Number.isNaN(amount)) throw new Error(`No amount: ${answer?.amount}`);
       return { ...answer, amount: Math.max(0, amount) };
     } catch (error) {

@@ -21,19 +21,19 @@ export type InvoiceDocType = 'doc_invoice' | 'doc_invoice_sbp' | 'doc_invoice_qr
 export interface GisInitData {
   products: ShortProductCard[];
   docSettings: DocSetting[];
-  /** The bank did not say: there may well be accounts. */
+  /** The request failed: an empty list doesn't mean that there are no accounts. */
   failed?: true;
   error?: unknown;
 }
 
 export interface GisCommission {
   amount: number;
-  /** The bank did not say: the amount is no more than a stand-in, and can be asked for again. */
+  /** The bank did not tell the fee: the amount is only a placeholder, and can be asked for again. */
   failed?: true;
   error?: unknown;
 }
 
-/** The same as the payment screens know it. */
+/** The fee of a charge as `Commission` takes it, with the result of the account's limit check. */
 export interface GisFee extends CommissionAnswer {
   /** Why the account can't pay. */
   limitError?: string;
@@ -57,7 +57,7 @@ export interface QrInvoice extends GisInvoice {
   docType?: string;
   corrBrandname?: string;
   sbpComment?: string;
-  /** Back to whoever showed the code. */
+  /** The link back to the site or app that showed the code. */
   sbpRedirectUrl?: string;
 }
 
@@ -74,7 +74,7 @@ export interface GisDocumentState {
 
 export interface GisDocumentInfoState {
   document: object;
-  /** Those of a charge without them. */
+  /** The rows to show; by default those of a charge. */
   info?: readonly InfoFieldConfig[];
   /** On unless it says otherwise. */
   withSbpLogo?: boolean;
@@ -95,7 +95,7 @@ export interface GisPaymentResultState {
 }
 
 export interface InvoicesPaymentState {
-  /** In the order in which they were marked. */
+  /** The charges, in the order in which they were marked. */
   invoices: readonly InvoiceListItem[];
 }
 

@@ -49,7 +49,7 @@ export class InvoicesService {
   /** The last search for charges ended without an answer: the customer can start another. */
   readonly searchFailed = this.#searchFailed.asReadonly();
   readonly #docsFailed = signal(false);
-  /** The same for the payer's documents, and for their types. */
+  /** Whether the last request for the payer's documents, or for their types, ended without an answer. */
   readonly docsFailed = this.#docsFailed.asReadonly();
   readonly #docTypesFailed = signal(false);
   readonly docTypesFailed = this.#docTypesFailed.asReadonly();
@@ -131,11 +131,11 @@ export class InvoicesService {
     );
   }
 
-  /** For a charge that is paid. The bank is asked at the next search. */
+  /** Takes a paid charge out of the list. The next search asks the bank. */
   removeInvoiceManually(id: string): void {
     const list = this.invoices$.value;
     if (!list) return;
-    // A search under way may have been answered before the payment.
+    // Drops a search under way: its answer may be from before the payment.
     this.#chargesSearch = {};
     this.#charges.drop();
     this.invoices$.next(list.filter((invoice) => invoice.id !== String(id)));
@@ -155,7 +155,7 @@ export class InvoicesService {
     return this.#api.get(`${charges}/payer`);
   }
 
-  /** Asks the bank unless it has told him already. A customer who has never saved a document may have no id. */
+  /** The payer's id, from memory or from the bank. A customer who has never saved a document may have none. */
   async getPayerId(): Promise<string | undefined> {
     return this.payerId ?? textOf((await this.getDocs())?.id);
   }
@@ -287,7 +287,7 @@ export class InvoicesService {
 /** Searches run unasked, too: a failure shows in the lists that stay without a value. */
 const unreported = (): void => undefined;
 
-/** Tells by the signal whether the request failed. */
+/** Sets the signal to whether the request failed. */
 async function published<T>(failed: WritableSignal<boolean>, request: Promise<T>): Promise<T> {
   failed.set(false);
   try {

@@ -5,7 +5,7 @@ import type { AlertNodes } from '@app/shared/components/alerts/alerts.types';
 /** A government charge as the bank tells it: amounts are decimal texts, dates "YYYY-MM-DD". */
 export interface GisInvoice {
   id?: string;
-  /** Under this name it is paid. */
+  /** The identifier under which the charge is paid. */
   invoiceIdentifier?: string;
   /** The number a payer finds it by: 20 or 25 digits. */
   uin?: string;
@@ -95,7 +95,7 @@ export interface InvoiceListItem {
   selected: WritableSignal<boolean>;
 }
 
-/** A paper by which the customer's charges are found. */
+/** An identity document by which the customer's charges are found. */
 export interface PayerDocument {
   identityDocType: string;
   /** None before it is saved. */
@@ -139,7 +139,7 @@ export interface InvoicesAlertMessage {
   finalAmount: number;
 }
 
-/** The answers of the bank hold one record in place of a list of one, and none of an empty one. */
+/** The bank sends a single record in place of a list of one, and leaves an empty list out. */
 export interface ChargesAnswer {
   docs?: GisInvoice | GisInvoice[];
 }

@@ -2,8 +2,8 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 
 /**
- * After a sign-in several things want to open by themselves at home: the guide, a question, a notice, a letter. Home
- * lets them come one after another; whoever is not home's own waits here until all of that is over.
+ * After a sign-in several things open by themselves at home: the guide, a question, a notice, a letter. Home shows its
+ * own one after another; other areas wait here until it has finished.
  */
 @Injectable({ providedIn: 'root' })
 export class HomeTurn {

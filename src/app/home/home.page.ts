@@ -22,7 +22,7 @@ import { NewProductBtnComponent } from './products-list/new-product-btn.componen
 import { ProductsListComponent } from './products-list/products-list.component';
 import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
 
-/** Above the page frame, which would step back. */
+/** Above the page frame's handler, which would step back. */
 const backPriority = 11;
 
 /** The first page after the sign-in: favourite payments, products, the ways to references and new products. */
@@ -93,7 +93,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   protected readonly hideTemplate = signal(false);
   /** Without a value until the content service has answered. */
   protected readonly references = signal<readonly CmsCollections['References'][] | undefined>(undefined);
-  /** From memory at first, unless an order has been made since: it may have been this one. */
+  /** The loan that waits for a signature. Taken from memory at first, unless an order since may have signed it. */
   protected readonly rfclDocument = signal(this.#products.cleanCache ? undefined : this.#loans.lastRfclDocument);
   protected readonly list = viewChild.required(ProductsListComponent);
   protected readonly strip = viewChild.required(TemplatesSliderComponent);
@@ -124,7 +124,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   }
 
   ionViewDidEnter(): void {
-    // It comes late when the app was locked while the page slid in.
+    // This event comes late when the app was locked while the page slid in.
     if (!this.#inView()) return;
     this.#stopBackKey?.();
     this.#stopBackKey = onBackButton(backPriority, (next) => (this.#inView() ? this.#askToExit() : next()));
@@ -137,7 +137,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     this.#turn.free$.next(false);
   }
 
-  /** What opens by itself, one after another: the next comes when the customer is back. */
+  /** Shows what opens by itself, one after another: the next comes when the customer is back at home. */
   async #welcome(): Promise<void> {
     const visit = (this.#visit = {});
     const left = (): boolean => visit !== this.#visit;
@@ -165,7 +165,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
         this.#loans.updateNotificationState(true);
         opened = await this.#navigation.forward('rfcl/notification');
       }
-      // The banner takes its place behind the notice, where nobody sees the list move.
+      // The banner is added while the notice covers home, so that the list isn't seen to move.
       this.rfclDocument.set(document);
     } catch {
       if (visit === this.#visit) this.#loans.updateNotificationState(false);
@@ -173,7 +173,9 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     return opened;
   }
 
-  /** While the customer looks at it, the strip keeps its place: nothing moves under his finger. */
+  /**
+   * Hides the empty strip of favourites, but not while home is in view: nothing may move under the customer's finger.
+   */
   protected setHideTemplate(): void {
     if (!this.#visit) this.hideTemplate.set(true);
   }

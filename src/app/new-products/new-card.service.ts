@@ -69,7 +69,7 @@ export class NewCardService {
   /** Without a conversion only accounts in the card's own currency can pay. */
   async getCardFormData({ currCode }: NewCardProduct): Promise<CardFormData> {
     const [{ settings, products }, branches, prefill] = await Promise.all([
-      // The customer sees what is on his accounts.
+      // Reloaded, so that the customer sees current balances.
       this.getNewCardSettingsAndProducts(true),
       this.#getBranches(),
       this.#prefill.get('', async () => (await this.#api.get<CardPrefill | null>(path)) ?? {}),

@@ -95,5 +95,5 @@ function positionOf({ positionNum }: DictionaryEntry): number {
 const inOrder = <T>(list: readonly T[], number: (item: T) => string | number | undefined): T[] =>
   [...list].sort((one, other) => compare(Number(number(one)) || 0, Number(number(other)) || 0));
 
-/** Two at infinity are equal. */
+/** Equality is checked first, because Infinity - Infinity is NaN. */
 const compare = (one: number, other: number): number => (one === other ? 0 : one - other);

@@ -79,7 +79,7 @@ export class NewDepositService {
 
   async createNewDeposit(request: NewDepositRequest): Promise<OrderedDocument> {
     const document = await this.#api.post<OrderedDocument | null>(path, request);
-    // Without both nothing can be signed.
+    // Without an id and a type the document can't be signed.
     if (!document?.id || !document.docType) throw document;
     return document;
   }

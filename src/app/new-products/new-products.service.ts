@@ -32,6 +32,6 @@ export class NewProductsService {
   }
 }
 
-/** Whatever the address holds, it can't end the value. */
+/** Escapes the address, so that nothing in it can end the CSS value. */
 const cssUrl = (address: string): string =>
   `url(${address.replace(/[\s"'()\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).padStart(2, '0')}`)})`;

@@ -23,7 +23,7 @@ export const idsAt = (operations: readonly Operation[], level: Level): string[] 
   ...new Set(operations.map((operation) => idAt(operation, level)).filter((id) => id !== undefined)),
 ];
 
-/** What the chosen direction and slices leave. Documents know neither. */
+/** The operations in the chosen direction and slices. A list of documents has neither, and stays whole. */
 export function groupOperations(operations: readonly Operation[], grouping: OperationsGrouping): readonly Operation[] {
   if (!operations[0]?.category) return operations;
   const { direction } = grouping;
@@ -34,7 +34,9 @@ export function groupOperations(operations: readonly Operation[], grouping: Oper
   );
 }
 
-/** With statistics types are one text, without them a list of names. The other kind says nothing about an operation. */
+/**
+ * With statistics the type filter is one text, without them a list of names. A filter of the other kind lets all pass.
+ */
 function hasType({ noPfmCategoryName, debit, credit }: Operation, types: OperationsFilters['types']): boolean {
   if (!types?.length || types === 'all') return true;
   if (typeof types !== 'string') return noPfmCategoryName === undefined || types.includes(noPfmCategoryName);
@@ -60,7 +62,7 @@ export function filterOperations(operations: readonly Operation[], filters: Oper
 const sum = (amounts: readonly unknown[]): number =>
   Number(fromKopecks(amounts.reduce<number>((all, amount) => all + toKopecks(amount), 0)));
 
-/** In rubles. Whole categories are counted by the bank. */
+/** The total in rubles. For whole categories the bank's own sum is used. */
 export function getOperationsAmount(operations: readonly Operation[], grouping: OperationsGrouping): number {
   const [first] = operations;
   if (!first) return 0;
@@ -109,7 +111,7 @@ export function operationsGroups(operations: readonly Operation[], grouping: Ope
     .sort((one, other) => other.amount - one.amount);
 }
 
-/** The small ones as one. */
+/** Joins the smallest groups into one. */
 export function withOthers(groups: readonly OperationGroup[], limit: number): readonly OperationGroup[] {
   if (groups.length <= limit) return groups;
   const rest = groups.slice(limit - 1);

@@ -20,7 +20,7 @@ export const sbpDocTypes: readonly string[] = [
   'doc_sbp_del_defaultbank',
 ];
 
-/** Those of them that bring money. */
+/** The types of fast payments that bring money in. */
 export const sbpIncomingDocTypes: readonly string[] = [
   'doc_sbp_request_pull',
   'incoming_transfer_sbp',
@@ -28,7 +28,7 @@ export const sbpIncomingDocTypes: readonly string[] = [
   'incoming_cashback_sbp',
 ];
 
-/** Icons of the categories that the bank names so. */
+/** Icons by the bank's names of the categories. */
 export const spendingCategories: Readonly<Partial<Record<string, string>>> = {
   Продукты: 'deposit',
   'Красота и здоровье': 'heart',
@@ -47,7 +47,7 @@ export const spendingCategories: Readonly<Partial<Record<string, string>>> = {
   Переводы: 'logo',
 };
 
-/** For what the bank has given no colour. */
+/** Colours for the slices to which the bank has given none. */
 export const colors = [
   '#e84b30',
   '#ffd432',

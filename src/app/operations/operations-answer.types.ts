@@ -1,4 +1,4 @@
-/** Lists of the bank come as one record, too, or not at all. */
+/** The bank may send a list as a single record, or not at all. */
 export type Some<T> = readonly (T | null)[] | T | null;
 
 type Text = string | number | null;

@@ -44,7 +44,7 @@ export class OperationsStore {
 
   /** Nothing before the first search and while one is under way. */
   readonly operations = this.#operations.asReadonly();
-  /** The list is empty because the bank did not tell it. */
+  /** The list is empty because the request failed. */
   readonly failed = this.#failed.asReadonly();
   /** Whether the latest search asked for statistics. */
   readonly usePFM = this.#usePFM.asReadonly();
@@ -104,7 +104,7 @@ export class OperationsStore {
     this.#failed.set(false);
   }
 
-  /** Here only the number 1 is on. */
+  /** For this switch only the number 1 means on. */
   async #readSettings(): Promise<PfmSettings> {
     const { 'PFM/ENABLED': value } = await this.#switches.getSettingValue('SERVICES/PFM', 'PFM/ENABLED', true);
     if (value !== 1) return { enabled: false, pfmDatasourceExtRef: null };

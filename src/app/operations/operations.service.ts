@@ -38,7 +38,7 @@ export class OperationsService {
   readonly #store = inject(OperationsStore);
 
   readonly GROUPS_LIMIT = 8;
-  /** 0: none. */
+  /** The length of the short list; 0: no limit. */
   readonly #operationsLimit = signal(4);
   readonly #filters = signal(noFilters);
   readonly #grouping = signal<OperationsGrouping>({});
@@ -60,7 +60,7 @@ export class OperationsService {
     return operations ? operationsGroups(operations, grouping) : [];
   });
 
-  /** The list is empty because the bank did not tell it: `searchAgain`. */
+  /** The list is empty because the request failed; `searchAgain` repeats it. */
   readonly failed = this.#store.failed;
   readonly usePFM = this.#store.usePFM;
   readonly filters = this.#filters.asReadonly();
@@ -77,7 +77,7 @@ export class OperationsService {
   readonly operationsGroups = computed(() =>
     this.#fewGroups() ? withOthers(this.#allGroups(), this.GROUPS_LIMIT) : this.#allGroups(),
   );
-  /** All groups are shown, where a few would do. */
+  /** The list of groups is expanded, and can be collapsed again. */
   readonly showLessGroups = computed(() => !this.#fewGroups() && this.#allGroups().length > this.GROUPS_LIMIT);
   readonly activeGroup = computed(() => {
     const { operations, grouping } = this.#grouped();
@@ -93,7 +93,7 @@ export class OperationsService {
       .filter(({ id }) => used.has(id))
       .map(({ id, alias, info }) => ({ value: id, caption: alias || info || '' }));
   });
-  /** Of the period, in the chosen direction. */
+  /** The total of the period, in the chosen direction. */
   readonly summaryAmount = computed(() => {
     const [operations, { direction }] = [this.#store.operations(), this.#grouping()];
     return operations && getOperationsAmount(groupOperations(operations, { direction }), this.#grouping());
@@ -179,7 +179,7 @@ export class OperationsService {
     this.#fewGroups.update((few) => !few);
   }
 
-  /** For good: from now on every list is whole. */
+  /** Lifts the limit for good: from now on every list is shown whole. */
   clearOperationsLimit(): void {
     this.#operationsLimit.set(0);
   }

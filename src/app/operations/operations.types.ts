@@ -16,7 +16,7 @@ export interface Operation {
   transactionInfo: TransactionInfo;
   /** Went through fast payments. */
   isSBP: boolean;
-  /** The product means nothing here. */
+  /** The product's name is not shown for this operation. */
   hideTitle: boolean;
 
   debit?: boolean;
@@ -55,7 +55,7 @@ export interface OperationAmount {
   currency: string;
   /** The same in rubles; only statistics tell it. */
   rur?: number;
-  /** What of `amount` the bank has charged. */
+  /** The part of `amount` that is the bank's commission. */
   commission?: number;
 }
 
@@ -123,7 +123,7 @@ export interface OperationGroup {
   name: string;
   count: number;
   amount: number;
-  /** Of all rows, to the nearest hundredth. */
+  /** The share of the total, to the nearest hundredth. */
   percent: number;
   color: string;
   icon: string;
@@ -137,7 +137,7 @@ export type ActiveGroup = Pick<OperationGroup, 'name' | 'image' | 'icon' | 'amou
 export interface PfmSettings {
   /** Whether the history comes with spending statistics. */
   enabled: boolean;
-  /** By which the statistics call the bank's own documents; null without them. */
+  /** The source name that marks the bank's own documents in the statistics; null without statistics. */
   pfmDatasourceExtRef: string | null;
 }
 
@@ -185,6 +185,6 @@ export interface ChosenFilters {
   amountTo: number;
   accounts: readonly string[];
   types: string | readonly string[] | null;
-  /** The chosen one. */
+  /** The chosen type of operations. */
   operationsTypes: string | null;
 }

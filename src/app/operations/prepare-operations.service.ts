@@ -45,7 +45,7 @@ export class PrepareOperationsService {
   readonly SBP_DOC_TYPES = sbpDocTypes;
   readonly SPB_INCOMING_DOC_TYPES = sbpIncomingDocTypes;
 
-  /** Never set back: each search goes on where the last one stopped. */
+  /** Never reset: each search goes on with the colour where the last one stopped. */
   readonly #nextColors: Record<ColorLevel, number> = { categoryColor: 0, subCategoryColor: 0, transactionColor: 0 };
 
   async prepareOperations({
@@ -82,7 +82,7 @@ export class PrepareOperationsService {
     return records(answer?.lastDocument).map((document) => lastDocument(document, card));
   }
 
-  /** What a payment has cost goes into its record. Nothing is added in another currency, or against the direction. */
+  /** Adds each commission to the record of its payment, unless it is in another currency or goes the other way. */
   checkForCommissions(operations: readonly Operation[]): Operation[] {
     const payments = groupBy(
       operations.filter((operation) => !isCommission(operation)),
@@ -108,7 +108,7 @@ export class PrepareOperationsService {
     return colors[this.#nextColors[level]++ % colors.length];
   }
 
-  /** Ids come as numbers here and as texts there. */
+  /** The bank sends ids as numbers in some answers and as texts in others. */
   #cards(products: readonly Product[]): FindCard {
     const cards = new Map(this.#products.generateShortProductCards(products).map((card) => [String(card.id), card]));
     return (id) => cards.get(text(id));

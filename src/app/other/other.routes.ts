@@ -22,7 +22,7 @@ export const otherRoutes = pages([
     path: 'user-device-info',
     loadComponent: () => import('./devices/user-device-info.component').then((m) => m.UserDeviceInfoComponent),
   },
-  // The customers' bank is the only one they need.
+  // Only testers may change the bank's address.
   ...(environment.prodMode
     ? []
     : [

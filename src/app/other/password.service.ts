@@ -43,7 +43,7 @@ export const holds = {
   special: (text: string) => /[^0-9A-Za-zА-Яа-яЁё\n\r\u2028\u2029]/.test(text),
 };
 
-/** Every allowed symbol stands for itself. */
+/** Whether the text has only allowed symbols, each taken literally. */
 export const consistsOf = (text: string, allowed: string): boolean => {
   const symbols = new Set(allowed);
   return [...text].every((symbol) => symbols.has(symbol));
@@ -121,7 +121,7 @@ export class PasswordService {
       newSalt: fresh.salt,
     };
     const answer = await this.#api.post<unknown>(path, change).catch(async (error: ApiErrorBody | undefined) => {
-      // The answer may be lost, and the change made: the salt of the password in force tells.
+      // The answer may have been lost after the change was made: the salt of the password in force shows which.
       if (error?.errorCode || error?.errorText || isSilent(error)) throw error;
       this.#unsure.set('', fresh);
       const now = await this.#loadRules().catch(() => undefined);
@@ -131,7 +131,7 @@ export class PasswordService {
     return this.#changed();
   }
 
-  /** The salt and the history in the rules are those of the old password. */
+  /** Drops the cached rules: their salt and history belong to the old password. */
   #changed(): true {
     this.#rules.drop();
     this.#unsure.drop();

@@ -8,7 +8,7 @@ import type { ShortProductCard } from '@app/products/products.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 
-/** A kept or a finished payment to fill a form with. */
+/** A template or a finished payment to fill a form with. */
 export type PaymentPrefill = Readonly<Record<string, unknown>>;
 
 /**
@@ -24,29 +24,29 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   protected readonly here = untilLeft();
 
   readonly template = input<PaymentPrefill>();
-  /** Set: the template is changed, and nothing is paid. */
+  /** When set, the form edits this template and pays nothing. */
   readonly templateId = input<string>();
 
-  /** Until it is there the page shows a placeholder. */
+  /** The bank's data for the form. Until they are there the page shows a placeholder. */
   protected readonly data = signal<Data | undefined>(undefined);
-  /** A tap is being answered: a second one does nothing. */
+  /** A tap is being handled: a second one does nothing. */
   protected readonly busy = signal(false);
   protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
 
-  /** Whether the form holds everything, and waits for no answer that belongs to it. */
+  /** Whether the form is complete and waits for no answer from the bank. */
   protected abstract readonly ready: Signal<boolean>;
 
   /** Asks for what the form can't do without, and for nothing else. */
   protected abstract load(): Promise<Data>;
 
-  /** Fills the form before it is shown. False: there is none to show, and the customer knows why. */
+  /** Fills the form before it is shown. False: there is no form to show, and the customer has been told why. */
   protected abstract open(data: Data): boolean;
 
   /** Sends the form with the template's `id`. */
   protected abstract rewrite(id: string): Promise<unknown>;
 
   /**
-   * The fee, and on to the confirmation. Whatever this asks the bank, it asks under the loader: a step editor opened
+   * Asks for the fee and opens the confirmation. Every request here runs under the loader: a step editor opened
    * meanwhile would lie over the confirmation.
    */
   protected abstract pay(): Promise<void>;
@@ -65,12 +65,12 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
     }
   }
 
-  /** Away from a form that could not be opened. */
+  /** Leaves a form that could not be opened. */
   protected leave(): Promise<unknown> {
     return this.navigation.back();
   }
 
-  /** Back at the form after a payment the balances are others. */
+  /** Reloads the form's data when the customer comes back after a payment, which has changed the balances. */
   async refresh(): Promise<void> {
     if (!this.data() || !this.products.cleanCache) return;
     const data = await this.here(this.load()).catch(() => undefined);

@@ -28,7 +28,7 @@ export interface CurrInitData {
   readonly docSettings?: readonly DocSetting[];
 }
 
-/** Who gets the money, his bank, and the one between. */
+/** The controls of a transfer abroad: the payee, his bank and the intermediary bank. */
 const abroad = [
   'corrIban',
   'corrCountryCode',
@@ -47,7 +47,7 @@ const abroad = [
   'corrIbanIntermediary',
 ] as const satisfies readonly CurrControl[];
 
-/** The customer pays the banks on the way, or his share of them. */
+/** The customer pays the other banks' charges, or his share of them. */
 export const paysCharges = ({ commissionType }: CurrFormValue): boolean =>
   commissionType === 'OUR' || commissionType === 'SHA';
 
@@ -106,7 +106,7 @@ export class CurrService {
     return this.#dictionary({ service: 'country' });
   }
 
-  /** The numeric code for two letters; "" when nobody knows it. */
+  /** The numeric code of the country with these two letters; "" for an unknown one. */
   getCountryCodeBySwift(countries: readonly Country[], letters: string | undefined): string {
     return countries.find(({ mnemo2 }) => mnemo2 === letters)?.code ?? '';
   }

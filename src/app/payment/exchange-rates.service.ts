@@ -13,10 +13,10 @@ export interface CurrencyRate {
   /** Letters: "USD". */
   readonly currencyName: string;
   readonly currencyCode: string;
-  /** For which the bank buys, and sells; absent where it doesn't. */
+  /** The bank's buying and selling rates; absent where it doesn't buy or sell. */
   readonly getRate?: string | number;
   readonly putRate?: string | number;
-  /** That of the central bank. */
+  /** The central bank's rate. */
   readonly cbrfRate?: string | number;
   /** The rates are for so many units. */
   readonly currScale: string;
@@ -36,7 +36,7 @@ interface RatesAnswer {
   readonly currencyRates?: readonly RateRecord[] | RateRecord;
 }
 
-/** These come first. */
+/** These currencies are listed first. */
 const rateCodeOrder = ['840', '978', '826'];
 
 /** The bank's exchange rates. They are public, and stay when the customer goes. */
@@ -48,7 +48,9 @@ export class ExchangeRatesService {
 
   #rates?: readonly CurrencyRate[];
 
-  /** The rates held in memory, which are renewed behind them. With `force`, or when there are none, the bank's own. */
+  /**
+   * The rates in memory, which are then renewed in the background. With `force`, or when there are none, fresh ones.
+   */
   async getRates(force = false): Promise<readonly CurrencyRate[]> {
     const held = this.#rates;
     const fresh = this.loadRates().then((answer) => (this.#rates = sortRates(foldRates(answer))));

@@ -7,7 +7,7 @@ import type { AbstractControl } from '@angular/forms';
 export class FilledIn {
   readonly #values = new Map<AbstractControl, unknown>();
 
-  /** Nothing happens to the control for a value that the answer doesn't tell. */
+  /** Puts a value from an answer into the control; an empty one leaves the control alone. */
   put(control: AbstractControl, value: unknown): void {
     if (value === undefined || value === null || value === '') return;
     this.#values.set(control, value);

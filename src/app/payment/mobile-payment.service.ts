@@ -8,14 +8,14 @@ import { query } from '@app/core/utils/query';
 /** A group of the payments catalogue that is paid by the phone number alone. */
 export interface MobilePaymentGroup {
   name: string;
-  /** A whole address. */
+  /** The picture's full address. */
   image?: string;
   /** Id of the group. */
   link: string;
   fastPay?: string;
 }
 
-/** Whose phone it is, as far as he is known. Only one with both ids can be paid. */
+/** A phone's operator, as far as it is known. Paying takes both ids. */
 export interface MobileOperator {
   /** Id of the service. */
   id?: string;
@@ -40,7 +40,7 @@ export interface MobilePaymentRequest {
 export class MobilePaymentService {
   readonly #api = inject(ApiService);
 
-  /** Chosen in the catalogue. */
+  /** The group chosen in the catalogue. */
   group?: MobilePaymentGroup;
   /** What the customer entered last; nothing for a fresh form. */
   readonly mobileData$ = new BehaviorSubject<Record<string, unknown> | undefined>(undefined);
@@ -52,7 +52,7 @@ export class MobilePaymentService {
     });
   }
 
-  /** An empty record when nobody knows this number. */
+  /** An empty record when no operator is found for the number. */
   searchOperatorByPhone(phone: string): Promise<MobileOperator | null> {
     return this.#api.get(`rest/personal/payment_services/search/by_phone?${query({ phone })}`);
   }

@@ -77,7 +77,7 @@ export class RurService {
     return this.#found(this.#userData.getCorrInfoByPhone(phone), 'phone');
   }
 
-  /** The bank has one code for a client it doesn't know, and the customer wants to hear what was wrong. */
+  /** The bank has one error code for any unknown client: this says which of the numbers was not found. */
   checkError(error: unknown, key: RecipientKey | undefined): unknown {
     const code = (error as { error?: { errorCode?: unknown } } | null | undefined)?.error?.errorCode;
     return key && String(code) === unknownClient ? { errorCode: unknownClient, errorText: notFound[key] } : error;

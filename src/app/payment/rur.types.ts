@@ -8,7 +8,7 @@ export type CorrType = 'fl' | 'ip' | 'ul' | 'nalog' | 'tamozh' | 'gis_gmp';
 export type CorrDirection = 1 | 2 | 3 | 4;
 
 export const isGovTransfer = (type: CorrType): boolean => ['nalog', 'tamozh', 'gis_gmp'].includes(type);
-/** Where somebody may pay for another person. */
+/** The transfers in which somebody may pay for another person. */
 export const isNalogOrGisTransfer = (type: CorrType): boolean => type === 'nalog' || type === 'gis_gmp';
 
 export interface RurInitData {
@@ -17,10 +17,10 @@ export interface RurInitData {
   docSettings: DocSetting[];
 }
 
-/** By what the bank finds a recipient among its clients. */
+/** The kind of number by which the bank finds a recipient among its clients. */
 export type RecipientKey = 'account' | 'card' | 'phone';
 
-/** What the bank tells of him. */
+/** What the bank tells of the recipient. */
 export interface RecipientInfo {
   corrInn?: string;
   /** The surname. */

@@ -30,7 +30,7 @@ export interface ServicePaymentField {
   type?: string;
   displayType?: 'MANDATORY' | 'READ_ONLY' | (string & {});
   listValues?: ListValue | ListValue[];
-  /** One character for each of the value. */
+  /** One character of the mask for each character of the value. */
   mask?: string;
   /** The characters of the mask that stand for a pattern: "#:[0-9];A:[A-Z]". */
   definitions?: string;

@@ -17,7 +17,7 @@ interface Circumstances {
 
 interface Offer extends ProductAction {
   when?: (product: Product, circumstances: Circumstances) => boolean;
-  /** The bank offers it while one of these is on. */
+  /** The action is offered while one of these switches is on. */
   switches?: readonly ServerSettingKey<'SERVICES/FL'>[];
 }
 

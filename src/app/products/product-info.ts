@@ -5,11 +5,11 @@ import type { Product, ProductType } from './products.types';
 
 type Row = readonly [title: string, value: string | undefined | null | false];
 
-/** Only what the product has. */
+/** Leaves out the rows without a value. */
 const rows = (list: readonly Row[]): InfoListItem[] =>
   list.flatMap(([title, value]) => (value ? [{ title, value }] : []));
 
-/** Amounts of one currency: `always`, also 0,00 for none, or only those that are there. */
+/** Formatters for amounts in one currency: `always` shows 0,00 for a missing amount, the other shows nothing. */
 function amounts(currency: string | undefined) {
   const always = (value?: string): string => formatMoney(value, currency);
   return { always, present: (value?: string) => value && always(value) };

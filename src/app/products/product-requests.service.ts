@@ -76,7 +76,7 @@ export class ProductRequestsService {
       const answer = await this.#api.get<{ endAccIdProducts?: GroupedProducts } | null>(`${info}/products`);
       endAccIdCards = this.#products
         .prepareProducts(answer?.endAccIdProducts)
-        // A card on the account that goes with it takes nothing.
+        // Another card on the account that is being closed can't take the money.
         .filter(
           (other) => sameCurrency(other.currencyCode, currencyCode) && other.id !== id && other.number !== number,
         );

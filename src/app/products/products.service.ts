@@ -17,7 +17,7 @@ import type {
   ShortProductCard,
 } from './products.types';
 
-/** In ms: after this time balances are worth another question. */
+/** In ms: after this time the balances are loaded anew. */
 const staleAfter = 300_000;
 
 /** The customer's cards, accounts, deposits and credits. */
@@ -28,7 +28,7 @@ export class ProductsService {
   readonly #payments = inject(PaymentsService);
   readonly #session = inject(CustomerSession);
 
-  /** Nothing from `clearProducts` to the next load. */
+  /** Undefined from `clearProducts` to the next load. */
   readonly #products = signal<readonly Product[] | undefined>([]);
   readonly #reminders = signal<ReadonlyMap<string, ProductMessage>>(new Map());
   readonly #blockedToo = toSignal(inject(SettingsService).getSettingWithSub('enableBlockedProducts'));
@@ -74,7 +74,7 @@ export class ProductsService {
   clearProducts(): void {
     this.#products.set(undefined);
     this.#reminders.set(new Map());
-    // Computed lists hold the old ones until somebody reads them.
+    // Read now, because a computed list keeps the old products until it is read again.
     this.productCards();
     this.productsList();
     this.#loading = undefined;
@@ -96,7 +96,7 @@ export class ProductsService {
     return this.findProductById(this.#products() ?? [], id);
   }
 
-  /** Ids come as numbers here and as texts there. */
+  /** The bank sends ids as numbers in some answers and as texts in others. */
   findProductById<T extends { id: unknown }>(list: readonly T[], id: unknown): T | undefined {
     return list.find((item) => String(item.id) === String(id));
   }
@@ -184,7 +184,7 @@ export class ProductsService {
     this.#selectedProductId = id;
   }
 
-  /** Once: whoever asks first gets it. */
+  /** The selected product's id. Reading it clears it. */
   getSelectedProductId(): string | undefined {
     const id = this.#selectedProductId;
     this.forgetSelectedProduct();
@@ -197,7 +197,7 @@ export class ProductsService {
 
   async #load(): Promise<readonly Product[]> {
     this.forgetSelectedProduct();
-    // What makes the list old from here on is not in this answer any more.
+    // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
     const wasOld = this.cleanCache;
     this.cleanCache = false;
     const answer = this.#api.get<GroupedProducts | null>('rest/personal/product?sync=true&with_blocked=true');

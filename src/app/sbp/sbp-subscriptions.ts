@@ -34,7 +34,7 @@ type Shop = Pick<SbpLinkPayInfo, 'sbpSubscriptionId' | 'sbpLegalEntity'>;
  * unless that holds several bindings.
  */
 export function findSubscription(bindings: readonly SbpLinkPayInfo[], shop: Shop): SbpLinkPayInfo | undefined {
-  /** Nothing when one of the two sides doesn't tell. */
+  /** Undefined when either side lacks the value. */
   const agrees = (binding: Shop, key: keyof Shop): boolean | undefined =>
     binding[key] && shop[key] ? String(binding[key]) === String(shop[key]) : undefined;
   const byId = bindings.find((one) => agrees(one, 'sbpSubscriptionId') && agrees(one, 'sbpLegalEntity') !== false);

@@ -25,7 +25,7 @@ export const sbpPaymentRoutes = pages([
   },
 ]);
 
-/** Settings of fast payments in the other tab; each needs a product and the network. */
+/** The settings of fast payments in the tab "Ещё"; each needs a product and the network. */
 export const sbpSettingsRoutes = pages([
   { path: 'sbp-setup', loadComponent: () => import('./settings/sbp-setup.page').then((m) => m.SbpSetupPage) },
   {

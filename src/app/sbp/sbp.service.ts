@@ -63,7 +63,7 @@ export class SbpService {
 
   /** The document in which another bank asks for money. */
   readonly transferPullDocId$ = new BehaviorSubject<string>('');
-  /** The bank that asks to be allowed to. */
+  /** The bank that asks for permission to take money without a confirmation. */
   readonly transferPullBankMemberId$ = new BehaviorSubject<string>('');
   readonly sbpayTokenIntentId$ = new BehaviorSubject<string>('');
   /** Whole links: a code to be paid, and a shop that wants to be bound to an account. */
@@ -71,7 +71,7 @@ export class SbpService {
   readonly sbpSubUrl$ = new BehaviorSubject<string>('');
   readonly sbpAgreement$ = new BehaviorSubject<boolean>(false);
 
-  /** The customer has joined, or left. */
+  /** The customer has joined fast payments, or left them. */
   readonly agreementSet$ = new Subject<boolean>();
 
   constructor() {
@@ -271,7 +271,7 @@ export class SbpService {
   async setSbpDefaultPayAgreement(accept: boolean): Promise<unknown> {
     const path = 'rest/personal/gis_gmp/document/create/doc_invoice_sbp/gis_accept';
     const answer = await this.#api.put(`${path}?${query({ accept })}`);
-    // The bank has noted it, also when the record can't be read anew.
+    // The choice is saved, even if reloading the customer's record fails.
     await this.#userData.getClientInfo(true).catch(() => undefined);
     return answer;
   }
@@ -324,7 +324,7 @@ export class SbpService {
     return this.#api.post(`${sbp}/doc_sbp_set_pull_banks`, body);
   }
 
-  // The system's own app
+  // SBPay, the payment system's own app
 
   getSBPayProductsAndSettings(): Promise<PaymentInitData> {
     return this.#initData('joining_acc');
@@ -353,7 +353,7 @@ export class SbpService {
     try {
       const path = `${sbp}/transferbyqrcode/commission`;
       const answer = await this.#api.post<{ success?: unknown; amount?: string } | null>(path, body);
-      // An answer without the switch is no refusal.
+      // An answer without `success` is not a refusal.
       if (!isTruthy(answer?.success ?? true)) return { success: false, amount: '0.00', failed: true, error: answer };
       return { ...answer, success: isTruthy(answer?.success), amount: answer?.amount || '0.00' };
     } catch (error) {

@@ -22,7 +22,7 @@ export interface SbpDocument extends DocumentRecord {
   statusCaption?: string;
   accId?: string;
   registerStamp?: string;
-  /** Of the payee's country. */
+  /** The calling code of the payee's country. */
   codeE164?: string;
   mask?: string;
 }
@@ -84,7 +84,7 @@ export interface SbpClientSearchResult {
   bankId?: string;
   fpMessageId?: string;
   controlValue?: string;
-  /** The sender as the payee will read him. */
+  /** The sender's name as the payee will see it. */
   senderPam?: string;
   /** A switch: the payee is the customer himself. */
   sbpOperationMe2me?: string | boolean;
@@ -180,7 +180,7 @@ export interface SbpPullRequest {
 export interface SbpPullBank {
   id: string;
   memberId: string;
-  /** It may take money without asking. */
+  /** The bank may take money without asking. */
   enabled: boolean;
   [field: string]: unknown;
 }
@@ -195,9 +195,9 @@ export interface SbpPayJoinAnswer extends SbpCreatedDocument {
 export interface SbpQrCommission {
   success: boolean;
   amount: string;
-  /** The bank did not say: the amount is no more than a stand-in, and can be asked for again. */
+  /** The bank did not tell the fee: the amount is only a placeholder, and can be asked for again. */
   failed?: true;
-  /** Why not. */
+  /** Why the request failed. */
   error?: unknown;
 }
 
@@ -228,13 +228,13 @@ export interface QrDataResponse extends DocumentRecord, SbpMerchant {
   /** The shop's own name for the binding. */
   sbpSubscriptionName?: string;
   subscriptionPurpose?: string;
-  /** Back to the shop. */
+  /** The link back to the shop. */
   sbpRedirectUrl?: string;
 }
 
 /** Orders a binding. */
 export interface SbpSubRequest extends SbpMerchant {
-  /** Of a code that only binds. */
+  /** The id of the scanned document, for a code that only binds. */
   id?: string;
   accId: number;
   agreeRules: boolean;
@@ -255,7 +255,7 @@ export interface SbpSubRequest extends SbpMerchant {
 /** A binding together with the product that pays. */
 export interface SbpSubscription extends SbpLinkPayInfo {
   accId: string;
-  /** Of cards: the binding stays with the one that is valid longest. */
+  /** For a card, its expiry date: the binding is listed with the card that is valid longest. */
   cardCloseDate?: string;
 }
 
@@ -269,7 +269,7 @@ export interface SbpSubUpdate {
 
 export interface SbpPermissions {
   settings: Record<(typeof SbpPermission)[SbpPermission], boolean>;
-  /** Something of it can be set up. */
+  /** At least one setting of fast payments is available. */
   isSbpBlock: boolean;
 }
 
@@ -296,12 +296,12 @@ export interface SbpSubExistedState {
 
 /** A code that isn't active yet, to be looked up again. */
 export interface SbpQrUpdateState {
-  /** As the bank took it. */
+  /** The code as it was sent to the bank. */
   base64QR: string;
-  /** Why not. */
+  /** Why the request failed. */
   message?: string;
   type: 'qr' | 'sub';
-  /** Told when another look fails. */
+  /** Shown when the next look-up fails. */
   errorText: string;
 }
 

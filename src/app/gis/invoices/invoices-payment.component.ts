@@ -58,7 +58,7 @@ export class InvoicesPaymentComponent {
 
   protected readonly button = okCyrillicSmall;
   protected readonly accounts = new PayingAccounts(() => this.#gis.getSbpInvoiceProducts(), this.button);
-  /** Where the customer has come from. */
+  /** The product from whose screen the customer has come. */
   protected readonly initialId = inject(ProductsService).getSelectedProductId();
   readonly agreeRulesForm = new FormGroup({ agreeRules: new FormControl(false) });
   readonly #rules = controlSignals(this.agreeRulesForm);
@@ -104,7 +104,7 @@ export class InvoicesPaymentComponent {
   #isBusy = false;
   /** The bank has the code, or may have it. */
   #isTaken = false;
-  /** Whoever comes back to this page sees what became of the payments, and makes no others. */
+  /** Kept so that a return to this page shows the result, and offers no second payment. */
   #paid?: InvoicesResultState;
 
   constructor() {

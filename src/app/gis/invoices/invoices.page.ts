@@ -46,7 +46,7 @@ export class InvoicesPage extends BasePage {
     this.list().refresh();
   }
 
-  /** The marks stay as they are. */
+  /** Leaves the select mode and keeps the marks. Returns whether the mode was on. */
   #leaveSelectMode(): boolean {
     const was = this.selectMode();
     this.selectMode.set(false);

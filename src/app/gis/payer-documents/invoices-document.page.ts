@@ -68,7 +68,7 @@ export class InvoicesDocumentPage extends BasePage {
   readonly #state = this.#navigation.state<InvoicesDocumentState>();
   protected readonly document = this.#state?.document;
   protected readonly mode = this.#state?.mode;
-  /** A type that is to be added has neither. */
+  /** The saved document that is being edited; undefined when a new one is added. */
   readonly #saved = this.#state?.mode === 'edit' ? this.#state.document : undefined;
 
   protected readonly mask = this.document?.mask && { mask: this.document.mask };
@@ -90,7 +90,7 @@ export class InvoicesDocumentPage extends BasePage {
     const { payerId, identityDocType } = this.document!;
     const docs = [{ id: this.#saved?.id, identityDocType, docNumber: this.docNumber.value }];
     const isSaved = await this.#work(async () => {
-      // The types are offered also when the request for the payer has failed.
+      // The payer's id may be missing: the types are offered also when the request for the payer has failed.
       const id = payerId ?? (await this.#invoices.getPayerId());
       await this.#invoices.sendInvoicesDoc({ id, autoRequest: 'true', docs });
     });
@@ -113,7 +113,7 @@ export class InvoicesDocumentPage extends BasePage {
     if (isDeleted) await this.#navigation.back();
   }
 
-  /** With another document other charges are found. */
+  /** Sends the change and searches anew, since other documents find other charges. */
   async #work(send: () => Promise<void>): Promise<boolean> {
     if (this.isWorking()) return false;
     this.isWorking.set(true);

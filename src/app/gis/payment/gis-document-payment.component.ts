@@ -129,7 +129,7 @@ export class GisDocumentPaymentComponent implements OnInit {
   protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
   protected readonly accLimitsError = computed(() => this.commission.fee()?.limitError);
 
-  /** The charge with its fee. The given one belongs to whoever has opened the page. */
+  /** A copy of the charge with its fee: the original belongs to the page that opened this one. */
   protected readonly shown = computed(() => {
     const comissionAmount = this.#amount() ? (this.commission.fee()?.amount ?? '—') : '0';
     return { ...this.document(), comissionAmount };
@@ -160,7 +160,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     return this.isSbp() ? 'doc_invoice_sbp' : 'doc_invoice';
   });
   #isBusy = false;
-  /** Whoever comes back to the filled form sees what became of this payment, and makes no other. */
+  /** Kept so that a return to the filled form shows the result, and offers no second payment. */
   #paid?: OrderedDocument;
 
   constructor() {
@@ -184,7 +184,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     if (this.showForm()) this.parseAmountLimits();
   }
 
-  /** Both bounds or none. */
+  /** The limits apply only when both are set. */
   parseAmountLimits(): void {
     const [min, max] = ['AMOUNT_LIMIT/MIN_VALUE', 'AMOUNT_LIMIT/MAX_VALUE'].map((name) =>
       parseAmount(getDocSetting(this.accounts.docSettings(), name)),
@@ -260,7 +260,7 @@ export class GisDocumentPaymentComponent implements OnInit {
       request,
       pays: { title: 'Оплата начисления', sum: this.#amount(), currency: this.currency() },
       followed: true,
-      // The scan has made the document of a code.
+      // For a QR code the scan has already created the document.
       edits: this.isQrSbp(),
       create: async () => {
         const scanned = this.isQrSbp() && { id: await this.#scans.documentOf(request.id) };

@@ -5,7 +5,7 @@ interface InformText {
   long: readonly string[];
 }
 
-/** What whoever pays for a toll road ought to know, by the category of the charge. */
+/** What a customer who pays for a toll road should know, by the category of the charge. */
 export const tollRoadInformTexts: Readonly<Record<string, InformText | undefined>> = {
   TRNS0001: {
     title: 'Проезд по платной дороге',

@@ -27,7 +27,7 @@ export class CardPaymentComponent {
   readonly iconClicked = output<GisInvoice>();
 
   protected readonly date = computed(() => infoText(this.document()?.docDate, 'date'));
-  /** Of a debt to a toll road its owner, of a passage its way. */
+  /** A toll road debt is titled by the road's owner; a single passage is described by its route. */
   protected readonly title = computed(() => {
     const { category, corrName } = this.document() ?? {};
     return category === 'TRNS0002' ? corrName : '';

@@ -13,7 +13,7 @@ export class ChargeActions {
   readonly #navigation = inject(NavigationService);
   #isOpen = false;
 
-  /** As the bank has him now. Without the record he is offered to pay from an account. */
+  /** The customer's current record. Without it, only paying from an account is offered. */
   #clientInfo?: ClientInfo;
 
   constructor() {

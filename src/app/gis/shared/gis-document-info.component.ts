@@ -99,7 +99,7 @@ export class GisDocumentInfoComponent {
       await openOutside(this.document()?.sbpRedirectUrl ?? '');
       return;
     }
-    // The charge that was paid must not be on offer there.
+    // Searches anew, so that the list no longer offers the charge that was paid.
     this.#invoices.searchInvoices(true);
     await this.#navigation.backTo('payment/gis', 'payments');
   }

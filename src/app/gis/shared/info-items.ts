@@ -26,7 +26,7 @@ export interface InfoFieldConfig {
 /** A document passes through these moments in this order. */
 const operationDate = ['changeStamp', 'executeStamp', 'declineStamp'];
 
-/** Those of a payment. Before it some are left out. */
+/** All rows of a charge's payment. Before the payment some are left out. */
 const chargeFields = (): InfoFieldConfig[] => [
   { title: 'Счет списания', key: 'accNumber' },
   { title: 'УИН', key: 'uin' },
@@ -99,20 +99,20 @@ const qrFields = (sumTitle: string): InfoFieldConfig[] => [
   { title: 'Статус', key: 'statusCaption', pipe: 'status' },
 ];
 
-/** Nobody knows these before the payment. */
+/** These fields are known only after the payment. */
 const ofPayment: readonly InfoFieldConfig['key'][] = [
   ...['accNumber', 'uip', 'amount', 'amountAll', 'bizmsgid', 'sbpFpMessageId', 'statusCaption'],
   operationDate,
 ];
 const isKnownBefore = ({ key }: InfoFieldConfig): boolean => !ofPayment.includes(key);
 
-/** A charge. */
+/** The rows of a charge. */
 export const gisInvoiceInfoFields = (): InfoFieldConfig[] => chargeFields().filter(isKnownBefore);
 
-/** A charge, and the account that is going to pay it. */
+/** The rows of a charge and of the account that is going to pay it. */
 export const gisInvoicePaymentInfoFields = (): InfoFieldConfig[] => [chargeFields()[0], ...gisInvoiceInfoFields()];
 
-/** The document that pays a charge. */
+/** The rows of the document that pays a charge. */
 export const gisInvoiceResultFields = chargeFields;
 
 interface QrCharge {
@@ -122,14 +122,14 @@ interface QrCharge {
 /** The payer of this code says himself how much he pays. */
 export const isOpenSum = ({ sbpScenario }: QrCharge): boolean => sbpScenario === 'C2G_OPEN_SUM';
 
-/** A government QR code. */
+/** The rows of a government QR code. */
 export function qrSbpInvoiceInfoFields(document: QrCharge): InfoFieldConfig[] {
   const fields = qrFields('Сумма начисления');
   const amount = fields.filter(({ key }) => key === 'amount' && !isOpenSum(document));
   return [...fields.filter((field) => isKnownBefore(field) && field.key !== 'corrBankName'), ...amount];
 }
 
-/** The document that pays it. */
+/** The rows of the document that pays a government QR code. */
 export const qrSbpInvoiceResultFields = (document: QrCharge): InfoFieldConfig[] =>
   qrFields(isOpenSum(document) ? 'Сумма платежа' : 'Сумма начисления');
 

@@ -19,7 +19,7 @@ export class PayingAccounts {
 
   readonly products = computed(() => this.#data()?.products ?? []);
   readonly docSettings = computed(() => this.#data()?.docSettings ?? []);
-  /** The bank did not answer: there may well be accounts. */
+  /** The request failed: an empty list doesn't mean that there are no accounts. */
   readonly failed = computed(() => this.#loading.state() === 'failed');
   readonly chosenId = signal<string | undefined>(undefined);
 

@@ -23,8 +23,8 @@ export class PaymentEndService {
   readonly #products = inject(ProductsService);
 
   /**
-   * The bank has the code, or may have it. Wherever the customer goes from here, these charges aren't on offer and home
-   * asks for its balances: a new payment screen would know nothing of this payment.
+   * Called when the bank has the code, or may have it. Takes the charges off the list and marks the balances stale,
+   * because a new payment screen would know nothing of this payment.
    */
   taken(charges: readonly GisInvoice[]): void {
     this.#products.resetProductsCacheTimer();
@@ -34,7 +34,7 @@ export class PaymentEndService {
     }
   }
 
-  /** From the result, and from a payment that may be under way: nobody comes back to the filled form. */
+  /** Leaves the result, or a payment that may be under way, so that the filled form can't be reached again. */
   readonly leave = async (): Promise<void> => {
     await this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'forward' });
     this.#invoices.searchInvoices(true);

@@ -31,7 +31,7 @@ export class SbpDefaultPayComponent {
 
   protected readonly offered = !isTruthy(inject(UserDataService).userData.clientInfo?.sbpGisAccept);
   protected readonly wanted = new FormControl(false);
-  /** As the bank has it. */
+  /** The choice as the bank has saved it. */
   #noted = false;
   #saving: Promise<unknown> = Promise.resolve();
 

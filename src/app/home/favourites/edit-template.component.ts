@@ -12,7 +12,7 @@ import { IconListItemComponent } from '@app/shared/components/icon-list-item/ico
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { TemplateActions } from '../template-actions';
 
-/** The name of a favourite, its payment, its plan. */
+/** Edits a favourite: its name, its payment and its plan. */
 @Component({
   selector: 'app-edit-template',
   imports: [ButtonBlockComponent, FormInputComponent, FormsModule, IconListItemComponent],

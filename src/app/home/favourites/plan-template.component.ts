@@ -49,7 +49,7 @@ const hours = numbered(
 );
 const days = numbered(Array.from({ length: 31 }, (_, day) => String(day + 1)));
 
-/** What of an old plan a list offers. */
+/** The value of an old plan if the list still offers it, else an empty text. */
 const offered = (options: readonly SelectOption[], value: unknown): string =>
   options.some((option) => option.value === String(value)) ? String(value) : '';
 
@@ -148,7 +148,7 @@ export class PlanTemplateComponent implements OnInit {
     };
   }
 
-  /** The bank may accept a plan and find no day for it: the list tells. */
+  /** The bank may accept a plan and find no day for it: the template's status shows that. */
   async #saved(): Promise<void> {
     const template = this.#service.templates$.value?.find(({ id }) => String(id) === String(this.templateId()));
     if (template?.status === 'new') {

@@ -6,6 +6,6 @@ export interface PlanTemplateState {
   /** A plan that has failed is entered anew, beginning with what it was. */
   resumeMode?: boolean;
   data?: PlanTemplate;
-  /** Set: the success has a page of its own, which hands this on. */
+  /** When set, the success is shown on a page of its own, which is given this value. */
   redirect?: string;
 }

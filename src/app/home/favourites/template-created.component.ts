@@ -94,7 +94,7 @@ export class TemplateCreatedComponent {
 
   readonly id = input<string>();
   readonly templateName = input<string>();
-  /** Of the plan's next payment. */
+  /** The date of the plan's next payment. */
   readonly nearestExecutionDate = input<string>();
   /** A regular payment has been planned; else a payment has been saved. */
   readonly planMode = input(false);
@@ -111,7 +111,7 @@ export class TemplateCreatedComponent {
 
   async continue(): Promise<void> {
     if (await this.#navigation.backTo('favourites')) return;
-    // Not back over the paid page: from the favourites one returns home.
+    // Home goes below the favourites, so that a step back doesn't return to the page of the payment.
     await this.#navigation.root('home', undefined, { animated: false });
     await this.#navigation.forward('favourites');
   }

@@ -51,7 +51,7 @@ export class TemplatesListComponent {
   readonly #pages = signal(1);
   protected readonly failed = signal(false);
   protected readonly templates = toSignal(this.#service.templates$);
-  /** Of a search the first page alone. */
+  /** The rows shown. A search shows only its first page. */
   protected readonly shown = computed(() => {
     const text = this.search().trim().toUpperCase();
     const found = (this.templates() ?? []).filter(({ name }) => name.trim().toUpperCase().includes(text));
@@ -66,7 +66,7 @@ export class TemplatesListComponent {
     });
   }
 
-  /** Only a signed-in customer's: after a sign-out the list would be kept for the next one. */
+  /** Loads only while signed in: after a sign-out the list would be kept for the next customer. */
   protected async load(): Promise<void> {
     if (!this.#auth.checkUserLogon()) return;
     this.failed.set(false);

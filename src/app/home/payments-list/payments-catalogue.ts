@@ -3,7 +3,7 @@ import type { PaymentsListItem, PaymentsListSection } from './payments-list.type
 
 type Switch = ServerSettingKey<'SERVICES/FL'>;
 
-/** What decides about the tiles. */
+/** The bank's switches that decide which tiles are shown. */
 export const settings = [
   'PAY/SERVICE',
   'PAY/SELF_FREE',
@@ -44,7 +44,7 @@ const needs: Partial<Record<string, keyof CatalogueSwitches>> = {
 const sbpMenu: PaymentsListItem = { name: 'Система быстрых платежей', icon: 'sbp', link: 'transfer-sbp' };
 const sbpByPhone: PaymentsListItem = { name: 'По номеру телефона', icon: 'phone', link: 'sbp' };
 
-/** The section of transfers. Without switches, because the bank did not tell them, it is whole. */
+/** The section of transfers. When the bank did not tell its switches, all tiles are shown. */
 export function transfersSection(switches: CatalogueSwitches | undefined, cardToCard: boolean): PaymentsListSection {
   const title = 'Переводы';
   if (!switches) return { title, items: transfers };

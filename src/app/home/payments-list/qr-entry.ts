@@ -25,7 +25,7 @@ const noPayment = 'Нельзя оплатить по этому QR-коду. О
 const noBinding =
   'Нельзя осуществить привязку счета. Функциональность подписок к ТСП доступна участникам СБП, которые уже предоставили своим клиентам возможность оплаты по QR-коду';
 
-/** From a scanned code, or a link that opened the app, to the screen for it. One for each catalogue, made with it. */
+/** Leads from a scanned code, or a link that opened the app, to the screen for it. Each catalogue creates its own. */
 export class QrEntry {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();

@@ -24,11 +24,11 @@ export class AccordionComponent {
   readonly show = input(true);
   readonly color = input<ProductType>();
 
-  /** What the customer wants it to be. */
+  /** The state that the customer asks for: true is open. */
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly toggle = output<boolean>();
 
-  /** Not before a tap: what the phone remembers as open is open when the page comes in. */
+  /** No animation before the first tap: a card remembered as open is open when the page comes in. */
   protected readonly moves = signal(false);
 
   protected accordionToggle(): void {

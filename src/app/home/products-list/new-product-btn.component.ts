@@ -4,7 +4,7 @@ import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { HomeButtonComponent } from './home-button.component';
 
-/** One of them is enough. */
+/** The button is shown when any of these switches is on. */
 const settings: readonly ServerSettingKey<'SERVICES/FL'>[] = [
   'REQUEST/OPEN_ACC',
   'REQUEST/OPEN_CARD',

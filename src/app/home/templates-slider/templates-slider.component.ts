@@ -34,7 +34,7 @@ export class TemplatesSliderComponent {
   readonly #here = untilLeft();
   readonly #actions = new TemplateActions((request) => this.#change(request));
 
-  /** The customer has none. */
+  /** The customer has no favourites. */
   readonly noTemplates = output<void>();
 
   readonly #loadFailed = signal(false);
@@ -64,7 +64,7 @@ export class TemplatesSliderComponent {
     else void this.#service.goMakePaymentOnTemplate(template);
   }
 
-  /** Only a signed-in customer's: after a sign-out the list would be kept for the next one. */
+  /** Loads only while signed in: after a sign-out the list would be kept for the next customer. */
   protected async load(): Promise<void> {
     if (!this.#auth.checkUserLogon()) return;
     this.#loadFailed.set(false);

@@ -24,7 +24,7 @@ export const calcNewCardTotal = (
   card: NewCardProduct,
 ): CardCost => ({ amount: sumMoney(amount, settings.reserve ? card.reserveAmount : 0), currency });
 
-/** "1 $ = 92,50 ₽", "100 ₸ = 15,80 ₽": the ruble is the price, whichever way the money goes. */
+/** "1 $ = 92,50 ₽", "100 ₸ = 15,80 ₽": the price is in rubles, whichever way the money goes. */
 export function getConversionString({ rate, scale }: ConversionAnswer, debit: string, credit: string): string {
   const [priced, price] = sameCurrency(debit, '810') ? [credit, debit] : [debit, credit];
   return `${Number(scale) || 1} ${currencySymbol(priced)} = ${formatMoney(rate, price)}`;

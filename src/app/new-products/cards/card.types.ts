@@ -18,11 +18,11 @@ export interface NewCardProduct extends CatalogueItem {
   readonly urgentAmount?: Fee;
   readonly reopenAmount?: Fee;
   readonly monthAmount?: Fee;
-  /** Those of an additional card. */
+  /** The fees of an additional card. */
   readonly openAmountExt?: Fee;
   readonly monthAmountExt?: Fee;
   readonly reopenAmountExt?: Fee;
-  /** Of all fees. */
+  /** The currency of all fees. */
   readonly commissionCurrCode?: string;
   readonly commissionCurrIsoCode?: string;
   /** Address of the tariff. */
@@ -49,7 +49,7 @@ export interface NewCardSettings {
 
 export interface NewCardSettingsAndProducts {
   readonly settings: NewCardSettings;
-  /** What may pay. */
+  /** The products that may pay. */
   readonly products: readonly ShortProductCard[];
 }
 

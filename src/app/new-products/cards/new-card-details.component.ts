@@ -18,7 +18,7 @@ import { getNewCardConditions } from './card-fees';
 import type { NewCardProduct } from './card.types';
 import { NewCardComponent } from './new-card.component';
 
-/** The cards of one currency, with what speaks for each and what it costs. */
+/** The cards of one currency, with the advantages and the cost of each. */
 @Component({
   selector: 'app-new-card-details',
   imports: [

@@ -14,6 +14,6 @@ import { NewCardDetailsComponent } from './new-card-details.component';
 })
 export class NewCardDetailsPage {
   protected readonly initialId = inject(NavigationService).state<{ initialId?: number }>()?.initialId;
-  /** Then the name of the card in view. */
+  /** Replaced by the name of the card in view once the cards have loaded. */
   protected readonly title = signal('Загрузка...');
 }

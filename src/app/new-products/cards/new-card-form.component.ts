@@ -121,7 +121,7 @@ export class NewCardFormComponent implements OnInit {
       for (const name of ['cardSign', 'secretWord', 'urgent'] as const) {
         if (!settings[name]) this.form.controls[name].disable();
       }
-      // An office that has closed can't be seen, and isn't chosen.
+      // The proposed office is chosen only if it is still in the list.
       const office = branches.find(({ id }) => String(id) === String(prefill.giveBranchId));
       // The field shows the bank's proposal through its mask, and what is shown is sent.
       const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();

@@ -53,7 +53,7 @@ export class RfclNotificationComponent {
     this.failed.set(false);
     try {
       const settings = await this.#here(this.#loans.getSettings());
-      // Signed elsewhere meanwhile.
+      // Without an id the loan has been signed elsewhere meanwhile.
       if (settings.document.id) this.settings.set(settings);
       else this.close();
     } catch (error) {

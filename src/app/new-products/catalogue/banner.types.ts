@@ -2,9 +2,9 @@
 export interface CatalogueItem {
   readonly id: number;
   readonly caption?: string;
-  /** Anything but nothing, 0, false and the empty text: the item has a banner. */
+  /** Truthy when the item has a banner. */
   readonly favourites?: unknown;
-  /** Behind the API address. */
+  /** Relative to the API address. */
   readonly imageUrl?: string;
   readonly image?: string;
   readonly productInfos?: ProductNote[] | ProductNote | null;
@@ -21,7 +21,7 @@ export interface NewProductBanner {
   readonly id: number;
   readonly caption?: string;
   readonly description?: string;
-  /** A style's value. */
+  /** A CSS value for `background-image`. */
   readonly bgImage: string;
   readonly type: 'card' | 'deposit' | 'credit';
 }

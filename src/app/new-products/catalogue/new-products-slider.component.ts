@@ -64,7 +64,7 @@ export class NewProductsSliderComponent {
   protected readonly slider = viewChild<SliderComponent<Slide>>(SliderComponent);
   #opening = false;
 
-  /** The template of a slide knows no types. */
+  /** Gives the slide a type, which it lacks inside the slider's template. */
   protected bannerOf = ({ banner }: Slide): NewProductBanner => banner;
 
   protected selectBanner({ id }: Slide): void {
@@ -78,7 +78,7 @@ export class NewProductsSliderComponent {
       const state = await this.#here(this.#stateOf(type, id));
       if (state) await this.#navigation.forward(`product/new-product/${type}-form`, state);
     } catch {
-      // The offer can't be had now: the banner stays.
+      // The offer could not be loaded: the banner stays.
     } finally {
       this.#opening = false;
     }

@@ -115,7 +115,7 @@ export class FormSliderComponent extends ValueAccessor<number> {
     return Math.min(Math.max(value, from), to);
   }
 
-  /** Of two that are as near the smaller one. */
+  /** The nearest allowed number; of two equally near, the smaller. */
   #closest(value: number): number {
     const distances = this.#allowed().map((allowed) => Math.abs(allowed - value));
     return distances.indexOf(Math.min(...distances));

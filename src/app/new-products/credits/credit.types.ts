@@ -7,7 +7,7 @@ type List<T> = T | readonly T[] | null;
 export interface CreditTypeRecord extends CatalogueItem {
   /** Markup. */
   readonly description?: string;
-  /** Behind the API address, like all pictures. */
+  /** Relative to the API address, like all pictures. */
   readonly mobileImageUrl?: string;
   readonly orderNum?: string | number;
   readonly groupParameters?: List<CreditGroup>;
@@ -23,12 +23,12 @@ export interface CreditAttribute {
   readonly attrName: string;
   readonly caption?: string;
   readonly typeCode?: string;
-  /** Required with anything but nothing, 0, false and the empty text. */
+  /** Truthy when an answer is required. */
   readonly notNull?: unknown;
   readonly propData?: List<{ readonly name: string; readonly value?: string }>;
 }
 
-/** With its lists in order. */
+/** A kind of credit with its lists sorted. */
 export interface CreditType extends Omit<CreditTypeRecord, 'productInfos'> {
   readonly productInfos: readonly ProductNote[];
 }

@@ -12,7 +12,7 @@ import { NewCreditService } from '../new-credit.service';
 import type { CreditType } from './credit.types';
 import { NewCreditComponent } from './new-credit.component';
 
-/** What speaks for each kind of credit, and the way to its application. */
+/** The advantages of each kind of credit, and the way to its application. */
 @Component({
   selector: 'page-new-credit-details',
   imports: [

@@ -55,7 +55,7 @@ export class NewCreditComponent {
   protected readonly apiUrl = inject(ApiService).API_URL;
 
   readonly title = input('');
-  /** Behind the API address. */
+  /** Relative to the API address. */
   readonly image = input<string>();
   readonly sliderMode = input(false, { transform: booleanAttribute });
 }

@@ -29,7 +29,7 @@ export const depositAmountSteps: AmountSteps = {
 const stepsOf = (currency: string): AmountSteps['settings'] =>
   (sameCurrency(currency, '810') ? rubleDepositAmountSteps : depositAmountSteps).settings;
 
-/** The smallest amount that a deposit takes. Without a limit the scale of its currency begins it. */
+/** The smallest amount that a deposit takes: its minimum, or else the first step of its currency's scale. */
 export const smallestAmount = ({ minAmount, currCode }: DepositProduct): number =>
   Number(minAmount) || stepsOf(currCode)[0].interval[0];
 
@@ -62,7 +62,7 @@ export function getAvailableAmounts(currency: string, deposits: readonly Deposit
   );
 }
 
-/** Those of its currency that one deposit takes; its own limits when none of them lies between. */
+/** The amounts of the currency that this deposit takes; its own limits when none lies between them. */
 export function amountsFor(deposit: DepositProduct, deposits: readonly DepositProduct[]): number[] {
   const [minimum, maximum] = [smallestAmount(deposit), Number(deposit.maxAmount) || Infinity];
   const amounts = getAvailableAmounts(deposit.currCode, deposits).filter(

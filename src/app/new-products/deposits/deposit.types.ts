@@ -1,4 +1,4 @@
-/** By its number or its name. */
+/** How often the interest is paid. */
 export type PaymentPercentScheduleCode = 'monthly' | 'quarterly' | 'period_end' | 'annually';
 
 /** A deposit that the bank offers. */
@@ -10,7 +10,7 @@ export interface DepositProduct {
   readonly currCode: string;
   /** Letters: "USD". */
   readonly currIsoCode?: string;
-  /** Without them any amount. */
+  /** Without these limits any amount is allowed. */
   readonly minAmount?: string | number;
   readonly maxAmount?: string | number;
   readonly minRefillAmount?: string | number;
@@ -19,7 +19,7 @@ export interface DepositProduct {
   /** Where the customer chooses the term. Both are 0 for a deposit on demand. */
   readonly validDayFrom?: number;
   readonly validDayTo?: number;
-  /** A year. */
+  /** The annual rate. */
   percentValue?: string | number;
   /** The rate depends on the day of the term. */
   readonly useProgressiveRate?: boolean;
@@ -93,5 +93,5 @@ export interface DepositFilters {
   readonly percentPayment: 'irrelevant' | 'percentOnDeposit' | 'percentOnAccountOrCard';
 }
 
-/** Those that have a window of their own. */
+/** The filters that are set in the filters window. */
 export type WindowFilters = Omit<DepositFilters, 'currency' | 'amount' | 'day'>;

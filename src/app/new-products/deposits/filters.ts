@@ -78,7 +78,7 @@ export function firstFilters({ deposits, settings }: PreparedDeposits): DepositF
   };
 }
 
-/** The same wishes in another currency. A term that it doesn't offer gives way to its shortest one. */
+/** The same filters in another currency. A term that it doesn't offer is replaced by its shortest one. */
 export function getFiltersByCurrency(
   filters: DepositFilters,
   { deposits, settings }: PreparedDeposits,
@@ -88,7 +88,7 @@ export function getFiltersByCurrency(
   return { ...filters, day: Number(first?.[termField(settings)] ?? 0) };
 }
 
-/** The shortest term, and of those the smallest minimum; on demand only the latter. */
+/** The deposit with the shortest term, and of those the smallest minimum; on demand, only the minimum counts. */
 function getFirstDeposit(
   deposits: readonly DepositProduct[],
   demandOnly: boolean,
@@ -103,7 +103,7 @@ function getFirstDeposit(
 const ofKind = (deposits: readonly DepositProduct[], currency: string, isDemand: boolean): DepositProduct[] =>
   deposits.filter((deposit) => sameCurrency(deposit.currCode, currency) && !!deposit.isDemand === isDemand);
 
-/** The offers that fit, with what they bring. */
+/** The offers that fit the filters, with their income. */
 export function filterDeposits({ deposits, settings }: PreparedDeposits, filters: DepositFilters): DepositOffer[] {
   const { amount } = filters;
   return deposits

@@ -25,7 +25,7 @@ export interface OpeningSettings {
 
 export interface DepositFormSettings {
   readonly amounts: readonly number[];
-  /** A single one is fixed; none for a deposit on demand. */
+  /** The terms to choose from, in days. A single one is fixed; a deposit on demand has none. */
   readonly days: readonly number[];
   readonly accIdProducts: readonly ShortProductCard[];
   readonly percentAccIdProducts: readonly ShortProductCard[];

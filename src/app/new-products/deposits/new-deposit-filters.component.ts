@@ -8,7 +8,7 @@ import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import type { DepositProduct, WindowFilters } from './deposit.types';
 import { paymentPercentScheduleOptions, percentPaymentsOptions, untouchedFilters } from './filters';
 
-/** The rarer wishes for a deposit, in a window. Closes with `WindowFilters`, or with nothing when nothing changes. */
+/** The less common filters for deposits, in a window. Closes with `WindowFilters`, or with nothing when unchanged. */
 @Component({
   selector: 'app-new-deposit-filters',
   imports: [ButtonComponent, FormCheckboxComponent, FormSelectComponent, ModalComponent, ReactiveFormsModule],

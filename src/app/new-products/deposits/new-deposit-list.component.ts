@@ -97,7 +97,7 @@ export class NewDepositListComponent {
   protected readonly amountMask = amountMask;
   protected readonly termMask = termMask;
 
-  /** Nothing while there is nothing to filter. */
+  /** Undefined while there is nothing to filter. */
   readonly filters = signal<DepositFilters | undefined>(undefined);
   readonly form = new FormGroup({
     currency: new FormControl('', { nonNullable: true }),

@@ -41,7 +41,7 @@ import {
   repaymentDateValidator,
 } from './repayment';
 
-/** The credit, or an application of before with the members of `RepaymentCreditRequest`. */
+/** The credit, or an earlier application with the members of `RepaymentCreditRequest`. */
 interface RepaymentState {
   readonly credit?: Pick<Product, 'id' | 'creditInformation'> &
     Partial<Record<keyof RepaymentCreditRequest, unknown>> & { readonly prefill?: boolean };
@@ -282,7 +282,7 @@ export class ProductRepaymentCreditComponent {
     this.#fields.date.fakeDsbl.set(!chosen);
   }
 
-  /** A part is at most the debt. The whole one has its interest on top. */
+  /** A partial repayment is at most the debt. A full one has no maximum, since interest comes on top. */
   #maximum(): number {
     if ([0, fullRepayment].includes(this.repaymentType())) return 0;
     return readDecimal(this.#credit()?.creditInformation?.outstandingAmountAll) || 0;

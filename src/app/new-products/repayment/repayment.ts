@@ -30,7 +30,7 @@ interface ConfirmedRepayment {
   readonly repaymentAmount: string;
   /** "2027-03-05" */
   readonly repaymentDate: string;
-  /** Of the account that is debited. */
+  /** The number of the account that is debited. */
   readonly accNumber?: string;
   /** The next payment of the credit's plan. */
   readonly planned?: string;

@@ -7,7 +7,7 @@ import { ProductsService } from '@app/products/products.service';
 import type { RfclDocument } from '../cash-loan.types';
 import { confirmInDefaultModule } from './default-module';
 
-/** Signs the cash loan that waits for the customer, and goes on. One for each screen, made where that is created. */
+/** Signs the cash loan that waits for the customer, and opens the result. Each screen creates its own. */
 export class LoanSigning {
   readonly #confirmBy = confirmInDefaultModule();
   readonly #flow = new DocumentFlow();
@@ -23,7 +23,7 @@ export class LoanSigning {
   ): Promise<void> {
     const signing = this.#flow.run({
       request: loan.id,
-      // The bank made the document itself.
+      // Nothing to create: the bank has made the document itself.
       create: async () => {
         await this.#products.getProducts(true);
         return loan;
@@ -32,7 +32,7 @@ export class LoanSigning {
       tell,
     });
     if (!(await this.#here(signing))) return;
-    // The money has come.
+    // The loan has been paid out, so the balances are stale.
     this.#products.resetProductsCacheTimer();
     if (coolingPeriod) await this.#navigation.forward('rfcl/result', { contentText: coolingPeriod });
     else await this.#navigation.root('home');

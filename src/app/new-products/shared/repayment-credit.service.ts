@@ -47,7 +47,7 @@ export interface RepaymentCreditRequest {
 }
 
 export interface CreatedRepayment extends OrderedDocument {
-  /** Of the account that is debited. */
+  /** The number of the account that is debited. */
   readonly accNumber?: string;
 }
 

@@ -16,7 +16,7 @@ export interface OperationActionsResult {
   repeat?: RepeatRecord;
 }
 
-/** Under the name of its kind. */
+/** A document, under the name of its kind. */
 type DocumentModel = Readonly<Record<string, DisplayedDocument | readonly DisplayedDocument[]>>;
 
 const payments = [
@@ -50,7 +50,7 @@ export class OperationsActions {
   readonly #products = inject(ProductsService);
   readonly #store = inject(OperationsStore);
 
-  /** Statistics also tell of operations that began elsewhere: their numbers are no documents of the bank. */
+  /** Whether the operation has a document at this bank. Statistics also list operations from other systems. */
   async hasDocument({ transactionInfo: { datasourceExtRef } }: Operation): Promise<boolean> {
     const own = await this.#store.getSourceRef();
     return datasourceExtRef === 'last_document' || datasourceExtRef === own;

@@ -75,7 +75,7 @@ export class DesktopOperationsComponent {
     inject(DestroyRef).onDestroy(() => void keyboard.leaveRoomToPage(false));
   }
 
-  /** Also when the customer comes back: he may have paid something since, or looked at one product alone. */
+  /** Also runs when the customer comes back: he may have paid something since, or looked at one product alone. */
   load(): void {
     const [from, to] = this.service.countDates('3months');
     this.searchOperations(...(this.#dates ?? [from, `${to}T23:59:59`]));
@@ -92,12 +92,12 @@ export class DesktopOperationsComponent {
     this.scrollToTop();
   }
 
-  /** When the list shows what has changed. */
+  /** Scrolls up once the list has been redrawn. */
   scrollToTop(): void {
     afterNextRender(() => this.list().area().nativeElement.scrollTo(0, 0), { injector: this.#injector });
   }
 
-  /** The field goes to the top, so that its finds have the rest of the page. */
+  /** Scrolls the search field to the top, so that the results have the rest of the page. */
   protected startSearch(): void {
     const top = this.showChart() ? this.searchRow()?.nativeElement.offsetTop : 0;
     this.list()

@@ -44,7 +44,7 @@ import { largestFirst } from './largest-first';
     }
   `,
   styleUrl: './operations-pie.component.css',
-  // The rows below are there for those who don't point at a slice.
+  // For keyboards and screen readers the rows below offer the same choice.
   host: { '(click)': 'onChartClick($event)' },
 })
 export class OperationsPieComponent {

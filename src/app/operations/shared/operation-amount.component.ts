@@ -4,7 +4,7 @@ import { sbpIncomingDocTypes } from '../operation-tables';
 import type { Operation } from '../operations.types';
 import { OperationStatusIconPipe } from './operation-status-icon.pipe';
 
-/** What went or came. The sign is the bank's word, not that of the number. */
+/** The amount of an operation. Its sign follows the bank's direction, not the sign of the number. */
 @Component({
   selector: 'app-operation-amount',
   imports: [AmountComponent],

@@ -9,13 +9,13 @@ const states: Readonly<Partial<Record<string, string>>> = {
   antifraud_decline: 'error',
 };
 
-/** How an operation stands. Nothing when it doesn't say. */
+/** The icon of an operation's status; nothing without a status. */
 @Pipe({ name: 'operationStatusIcon' })
 export class OperationStatusIconPipe implements PipeTransform {
   transform({ status, systemStatus, docType }: Operation): string | undefined {
     if (status) return `operation-${{ 0: 'success', 2: 'error' }[status] ?? 'processing'}`;
     if (!systemStatus) return undefined;
-    // The state needn't know of a payment before it counts as done.
+    // A paid charge counts as done while the government's system is still being notified.
     if (docType === 'doc_invoice_sbp' && systemStatus === 'gis_notify') return 'operation-success';
     return `operation-${states[systemStatus] ?? 'processing'}`;
   }

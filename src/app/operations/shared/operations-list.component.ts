@@ -52,7 +52,7 @@ export class OperationsListComponent {
   /** What scrolls. */
   readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
 
-  /** The last ones keep their place while others load. */
+  /** The previous operations keep their place while others load. */
   protected readonly operations = linkedSignal<readonly OperationsByDate[] | undefined, readonly OperationsByDate[]>({
     source: this.operationsByDate,
     computation: (days, before) => days ?? before?.value ?? [],
@@ -77,9 +77,9 @@ export class OperationsListComponent {
     this.refreshedOperations.emit();
   }
 
-  /** It brings the rows of all kinds of documents with it: nothing for who only looks through the list. */
+  /** The window is imported lazily: it brings the rows of all kinds of documents, which the list doesn't need. */
   protected async open(operation: Operation): Promise<void> {
-    // The first time it takes a moment: an impatient second tap must not open a second window.
+    // The first import takes a moment: a second tap must not open a second window.
     if (this.#opening) return;
     this.#opening = true;
     try {

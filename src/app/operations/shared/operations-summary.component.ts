@@ -9,7 +9,7 @@ import { PeriodChoiceService } from './period-choice.service';
 import { countDates, type DateRange, type OperationsPeriod, periodLabels } from './periods';
 
 interface ShownPeriod {
-  /** Nothing after a window that was closed without a choice: the next one counts, also of the same period. */
+  /** Undefined after the window was closed without a choice, so that the next choice counts even if it is the same. */
   code?: ChosenPeriod;
   label: string;
   dates: DateRange;

@@ -16,7 +16,7 @@ export interface Period {
 export class PeriodChoiceService {
   readonly #modals = inject(ModalsService);
 
-  /** Nothing when he thinks better of it. Of his own two days the pickers begin with the `shown` ones. */
+  /** Undefined when the customer cancels. If he picks the days himself, the pickers start at `shown`. */
   async ask(shown: DateRange): Promise<Period | undefined> {
     const code = await this.#modals.showModal<ChosenPeriod>(OperationsDateselectComponent);
     if (!code) return undefined;

@@ -55,7 +55,7 @@ export class UserDevicesComponent extends BasePage {
   });
   protected readonly selected = signal<ReadonlySet<string>>(new Set());
 
-  /** What the header's button does next. */
+  /** Whether the header's button selects all next, or clears the selection. */
   #selectsAll = true;
 
   constructor() {
@@ -119,7 +119,7 @@ export class UserDevicesComponent extends BasePage {
 
   async #errorHandler(error: unknown): Promise<void> {
     if (error !== deviceIsNotRegistered) return this.#alerts.showFailure(error, okCyrillicSmall);
-    // He has removed the phone in his hand, and is on the way to the login page.
+    // The customer has removed this very phone, and is on the way to the login page.
     await this.#alerts.insist({
       header: 'Внимание!',
       message: 'Сессия устарела. Авторизуйтесь повторно',

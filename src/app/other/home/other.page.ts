@@ -89,7 +89,7 @@ export class OtherPage {
     });
   }
 
-  /** The PIN lets him in again; without one he is gone altogether. */
+  /** Locks the app if the customer has a PIN; otherwise signs him out completely. */
   async logoutIconClick(): Promise<void> {
     if (await this.#lock.reAuthenticate(true)) return;
     await this.#auth.clearAuthInfo();

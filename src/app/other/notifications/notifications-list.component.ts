@@ -10,7 +10,7 @@ import { NotificationsListItemComponent } from './notifications-list-item.compon
 
 type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
 
-/** By days, newest first. Whoever sees the list has read it all. */
+/** The pushes by days, newest first. Opening the list marks them all as read. */
 @Component({
   selector: 'app-notifications-list',
   imports: [LoadAgainComponent, LongListDirective, NotificationsListItemComponent],
@@ -63,7 +63,7 @@ export class NotificationsListComponent {
 
   protected readonly list = signal<readonly PushGroup[] | undefined>(undefined);
   protected readonly selected = signal<readonly Chosen[]>([]);
-  /** Nobody knows whose history it is. */
+  /** The history can't be shown, because the customer's record did not load. */
   protected readonly failed = signal(false);
   protected readonly dayOf = ({ groupName }: PushGroup): string => groupName;
   protected readonly sizeOf = ({ notifications }: PushGroup): number => 40 + 72 * notifications.length;

@@ -6,7 +6,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { AvatarBlockComponent } from '../shared/avatar-block.component';
 import { PhoneMaskPipe } from './phone-mask.pipe';
 
-/** Who the bank takes the customer for. */
+/** The customer's personal data as the bank has them. */
 @Component({
   selector: 'page-profile',
   imports: [AvatarBlockComponent, LoadAgainComponent, PageComponent, PhoneMaskPipe],

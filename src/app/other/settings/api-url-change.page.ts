@@ -12,7 +12,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 
-/** For testers: another bank behind the app. */
+/** For testers: changes the bank's address. */
 @Component({
   selector: 'page-api-url-change',
   imports: [ButtonBlockComponent, FormInputComponent, PageComponent, ReactiveFormsModule],

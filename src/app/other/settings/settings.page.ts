@@ -30,7 +30,7 @@ const biometry: Readonly<Record<string, { title: string; icon: string }>> = {
 };
 const fingerprint = { title: 'Вход по отпечатку', icon: 'fingerprint' };
 
-/** The push token may never come: the row can be used by then. */
+/** In ms. The push token may never come: after this time the row can be used anyway. */
 const checkEndsAfter = 5000;
 
 /** What the customer decides about his safety and what the app shows. */
@@ -176,7 +176,7 @@ export class SettingsPage {
     await this.#navigation.root('login');
   }
 
-  /** What the phone knows by itself. */
+  /** Loads the settings that the phone keeps itself. */
   async #load(): Promise<void> {
     const [blocked, useFingerprint, availability, notification] = await Promise.allSettled([
       this.#settings.getSetting('enableBlockedProducts'),

@@ -41,7 +41,7 @@ export class NewPasswordComponent {
   readonly #service = inject(PasswordService);
 
   readonly darkmode = input(false, { transform: booleanAttribute });
-  /** The keyboard's own button. */
+  /** The keyboard's Enter key was pressed. */
   readonly confirmed = output<void>();
 
   protected readonly passwords = new FormGroup({

@@ -81,7 +81,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
 export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentData> {
   readonly #flow = new DocumentFlow();
 
-  /** The credit; a template names its own. */
+  /** The id of the credit; a template names its own. */
   readonly id = input<string>();
 
   readonly creditPaymentForm = new FormGroup({
@@ -145,7 +145,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
     await this.navigation.forward('successful-payment', state);
   }
 
-  /** What is only shown is disabled, and stays here. */
+  /** Fields that are only shown are disabled, and so are not sent. */
   #request(): { exchangeAmount: string } {
     const { exchangeAmount, ...rest } = this.creditPaymentForm.value;
     return { ...rest, exchangeAmount: removeSpaces(exchangeAmount ?? '') };

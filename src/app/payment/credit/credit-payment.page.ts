@@ -9,9 +9,9 @@ import { CreditPaymentComponent } from './credit-payment.component';
 interface CreditPaymentState {
   /** The credit. */
   id?: string;
-  /** A kept or a finished payment to fill the form with. */
+  /** A template or a finished payment to fill the form with. */
   template?: PaymentPrefill;
-  /** Set: the template is changed, and nothing is paid. */
+  /** When set, the form edits this template and pays nothing. */
   templateId?: string;
 }
 

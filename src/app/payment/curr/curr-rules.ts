@@ -13,7 +13,7 @@ export interface CurrSettings {
   readonly multiCurr: boolean;
 }
 
-/** Without a list of settings nothing is limited. Within the bank only the first one counts. */
+/** Without a list of settings nothing is limited. For a transfer within the bank only `chargesFromAccount` applies. */
 export function currSettings(settings: readonly DocSetting[] | undefined, direction: CurrDirection): CurrSettings {
   const isOn = (name: string): boolean => !!getBooleanDocSetting(settings, name);
   const chargesFromAccount = isOn('COMMISSION_FROM_ACCOUNT');
@@ -74,7 +74,7 @@ export function listedFields(value: CurrFormValue, direction: CurrDirection, set
   ];
 }
 
-/** What must be filled in. The sum debited counts also where the bank works it out: nobody orders one he hasn't seen. */
+/** The required controls. The sum debited is one also where the bank works it out: the customer must see it first. */
 export function requiredFields(value: CurrFormValue, direction: CurrDirection, settings: CurrSettings): CurrControl[] {
   return [
     'accId',

@@ -135,7 +135,7 @@ describe('the sum debited', () => {
     expect(value()).toMatchObject({ payAmount: '7790.00', currRate: '77.9', mt103FullPay: true });
 
     answers['rest/personal/conversion'] = () => ({ amount: '7800.00', rate: '78' });
-    await screen.refresh(); // Back from the confirmation.
+    await screen.refresh(); // back from the confirmation
     await settle();
     expect(value()).toMatchObject({ payAmount: '7800.00', currRate: '78' });
   });

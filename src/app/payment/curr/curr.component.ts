@@ -138,22 +138,22 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     this.products.findProductById(this.data()?.accIdProducts ?? [], this.#value().accId),
   );
 
-  // What answers have filled in, by what they were asked for.
+  // The values that each kind of look-up has filled in.
   readonly #counted = new FilledIn();
   readonly #beneficiary = new FilledIn();
   readonly #recipient = new FilledIn();
   /** The payee of the template, until a saved one is chosen in his place. */
   readonly #kept = new FilledIn();
   readonly #banks: Record<BankKind, FilledIn> = { corr: new FilledIn(), intermediary: new FilledIn() };
-  /** A saved beneficiary brings his bank along: nobody has to search for it. */
+  /** Set while a saved beneficiary is filled in: his bank comes with him, so no search starts. */
   #isFilling = false;
   #beneficiaries: readonly Beneficiary[] = [];
   readonly #swifts: Record<BankKind, readonly SwiftBank[]> = { corr: [], intermediary: [] };
-  /** Answers that the form waits for. */
+  /** The number of answers that the form waits for. */
   readonly #awaited = signal(0);
   readonly #askAgain = new Subject<void>();
 
-  /** From what the sum debited follows, when the transfer has a currency of its own. */
+  /** The values from which the sum debited is worked out, when the transfer has a currency of its own. */
   readonly #conversion = computed(() => {
     const { isMultiCurr, isBankCurrRate, amount, currCode, currRate } = this.#value();
     if (!isMultiCurr) return undefined;
@@ -163,7 +163,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   readonly #body = computed(() => this.#currService.makeData(this.#value(), this.corrDirection()));
   readonly #commission = new Commission({
     request: this.#body,
-    // Only a refusal counts: the answer tells no fee that is shown.
+    // Asked only to learn of a refusal: the form shows no fee.
     load: (body) => this.loader.during(this.#currService.getCommission(body)).then(() => undefined),
   });
 
@@ -240,13 +240,13 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     );
   }
 
-  /** Finished transfers tell their flags as numbers, kept ones as texts. */
+  /** Finished transfers have their flags as numbers, templates as texts. */
   setTemplate(template: PaymentPrefill, { accIdProducts }: CurrData): void {
     const direction = this.corrDirection();
     const { controls } = this.formGroup;
     const skipped: CurrControl[] = ['accId'];
     if (direction !== 1) skipped.push('isMultiCurr', 'isBankCurrRate', 'amount', 'currCode', 'currRate');
-    // Both are in the currency of the account, and the one that takes its place may have another.
+    // The sum and the rate depend on the account's currency, and the account that replaces it may have another.
     const isGone = template['accId'] && !this.products.findProductById(accIdProducts, template['accId']);
     if (isGone) skipped.push('payAmount', 'currRate');
     for (const name of currControls.filter((one) => !skipped.includes(one))) {
@@ -261,7 +261,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     if (direction !== 1) this.#lockRecipient(true);
   }
 
-  /** Whose name, or which bank, it is: it goes when the customer names another one. */
+  /** The look-up that owns this control's value, so that the value is cleared when another payee or bank is named. */
   #ownerOf(name: CurrControl): FilledIn | undefined {
     if (this.corrDirection() !== 1) return /^corr(Fullname|BankBik)$/.test(name) ? this.#recipient : undefined;
     if (/^corr(Fullname|CountryCode|Place|Address|BankSwift)$/.test(name)) return this.#kept;
@@ -269,7 +269,10 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return this.#banks[kind as BankKind];
   }
 
-  /** Starts what the form does by itself. A filled template has been left alone so far. */
+  /**
+   * Starts the look-ups that follow the customer's input. Called after a template is filled in, so that it triggers
+   * none.
+   */
   #watch({ countries }: CurrData): void {
     this.#onChange('corrIban', (iban) => this.onCorrIbanChange(iban));
     for (const kind of ['corr', 'intermediary'] as const) {
@@ -290,13 +293,13 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
       .subscribe((apply) => apply());
   }
 
-  /** Back at the form the rate may be another one, too. */
+  /** The rate may have changed, too, while the customer was away. */
   override async refresh(): Promise<void> {
     this.#askAgain.next();
     await super.refresh();
   }
 
-  /** `ask` hears of each new value once. An answer to an older one no longer counts. */
+  /** Calls `ask` once for each new value of the control. An answer to an older value is dropped. */
   #onChange(name: CurrControl, ask: (value: string) => Promise<Apply> | undefined): void {
     const { valueChanges, value } = this.formGroup.controls[name];
     valueChanges
@@ -316,7 +319,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return from(answer).pipe(finalize(() => this.#awaited.update((count) => count - 1)));
   }
 
-  /** The sum debited, at the bank's rate or at the customer's own: never that of a template's day. */
+  /** Works out the sum debited, at the bank's rate or at the customer's own. A template's old sum is never kept. */
   setMultiCurr(): Promise<Apply> | undefined {
     const { payAmount, currRate } = this.formGroup.controls;
     const { error } = this.#fields.currCode;
@@ -399,7 +402,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     this.#isFilling = false;
   }
 
-  /** Whose number it is. His name and bank belong to this number alone. */
+  /** Looks up the owner of the number. The name and bank that are found hold for this number only. */
   onCorrNumberChange(name: RecipientNumber, number: string): Promise<Apply> | undefined {
     const { error } = this.#fields[name];
     this.#recipient.takeOut();
@@ -447,7 +450,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     }
   }
 
-  /** What the bank works out can't be typed. */
+  /** Locks the fields that the bank works out. */
   #lock(): void {
     const { isMultiCurr, isBankCurrRate } = this.#value();
     const { payAmount, currRate, isMultiCurr: choice } = this.#fields;
@@ -472,7 +475,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     };
   }
 
-  /** Other fields may be needed now, or an answer has found something wrong. */
+  /** Validates again: other fields may be required now, or an answer has found something wrong. */
   #checkAnew(): void {
     this.#required();
     for (const { error } of Object.values(this.#fields)) error();

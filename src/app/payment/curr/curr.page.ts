@@ -9,9 +9,9 @@ import { CurrComponent } from './curr.component';
 
 interface CurrState {
   type?: string;
-  /** A kept or a finished transfer to fill the form with. It knows its own direction. */
+  /** A template or a finished transfer to fill the form with. It names its own direction. */
   template?: PaymentPrefill;
-  /** Set: the template is changed, and nothing is paid. */
+  /** When set, the form edits this template and pays nothing. */
   templateId?: string;
 }
 

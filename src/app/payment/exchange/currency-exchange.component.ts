@@ -81,7 +81,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   readonly writeOffProduct = computed(() => this.#chosen(this.data()?.writeOffProducts ?? [], this.#writeOffId()));
   readonly #allIncomeCards = computed(() => this.products.generateShortProductCards(this.data()?.incomeProducts ?? []));
   readonly incomeCards = computed(() => incomeCardsFor(this.#allIncomeCards(), this.writeOffProduct()?.currencyCode));
-  /** Or the placeholder of an account that can be opened. */
+  /** The product to credit, or the placeholder of an account that can be opened. */
   readonly incomeProduct = computed((): PickedProduct | undefined => {
     const card = this.#chosen(this.incomeCards(), this.#incomeId());
     return card && this.products.findProductById(this.data()?.incomeProducts ?? [], card.id);
@@ -161,13 +161,16 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     return true;
   }
 
-  /** An account that is no longer offered counts as none, and so do the sums that were meant for it. */
+  /**
+   * Fills the form from the template. An account that is no longer offered is ignored, and so are the sums meant for
+   * it.
+   */
   setTemplate({ writeOffProducts, incomeProducts }: ExchangeInitData): void {
     const template = this.template();
     if (!template) return;
     const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount, agreeRules } = template;
     const isMeant = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, currencyCode);
-    // Both are the bank's view: it buys what the customer sells.
+    // "buy" and "sell" are the bank's view: it buys what the customer sells.
     if (exchangeType === 'buy') {
       this.#writeOffId.set(writeOffProducts.find(isMeant)?.id);
     } else if (exchangeType === 'sell') {
@@ -187,7 +190,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     }
   }
 
-  /** Back at the form the rate may be another one, too. */
+  /** The rate may have changed, too, while the customer was away. */
   override async refresh(): Promise<void> {
     this.#rate.set(undefined);
     this.#askAgain.next();
@@ -272,7 +275,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     return this.products.findProductById(list, id) ?? list[0];
   }
 
-  /** The rate, unless it is known, and the other sum: only for what is chosen and typed at this moment. */
+  /** Asks for the rate, unless it is known, and for the other sum. Only the answer for the current input counts. */
   #quote(): Observable<unknown> {
     this.#setCounted(null);
     const pair = this.currencies();
@@ -311,7 +314,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     return from(this.#service.getCurrencyRate({ amount, credit_currency: credit, debit_currency: debit, currency }));
   }
 
-  /** The bank's sum beside the typed one, which asks for nothing further. */
+  /** Writes the bank's sum beside the typed one without starting another quote. */
   #setCounted(sum: string | null): void {
     this.#counting = true;
     this.currencyExchangeForm.controls[other(this.lastChangedAmount)].setValue(sum);

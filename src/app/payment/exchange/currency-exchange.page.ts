@@ -7,9 +7,9 @@ import type { PaymentPrefill } from '../base-payment.component';
 import { CurrencyExchangeComponent } from './currency-exchange.component';
 
 interface CurrencyExchangeState {
-  /** A kept or a finished exchange, or only what to buy or sell. */
+  /** A template, a finished exchange, or only what to buy or sell. */
   template?: PaymentPrefill;
-  /** Set: the template is changed, and nothing is exchanged. */
+  /** When set, the form edits this template and exchanges nothing. */
   templateId?: string;
 }
 

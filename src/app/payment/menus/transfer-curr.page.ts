@@ -6,7 +6,7 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
-/** Other currencies. */
+/** The menu of transfers in foreign currencies. */
 @Component({
   selector: 'page-transfer-curr',
   imports: [TransferMenuComponent],

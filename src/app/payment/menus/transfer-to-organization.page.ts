@@ -6,7 +6,7 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
-/** Rubles to entrepreneurs and organisations. */
+/** The menu of ruble transfers to entrepreneurs and organisations. */
 @Component({
   selector: 'page-transfer-to-organization',
   imports: [TransferMenuComponent],

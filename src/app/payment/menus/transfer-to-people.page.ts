@@ -17,7 +17,7 @@ const always: readonly TransferMenuItem[] = [
   { title: 'На счёт в другой банк', icon: 'rub-coin', type: 'anotherBankAccount' },
 ];
 
-/** Rubles to people. */
+/** The menu of ruble transfers to people. */
 @Component({
   selector: 'page-transfer-to-people',
   imports: [TransferMenuComponent],

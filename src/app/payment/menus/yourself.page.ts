@@ -7,7 +7,7 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
-/** To the customer's own accounts. */
+/** The menu of transfers to the customer's own accounts. */
 @Component({
   selector: 'page-yourself',
   imports: [TransferMenuComponent],

@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { type MobileOperator, MobilePaymentService } from '../mobile-payment.service';
 
-/** Whose phone is topped up. A tap leads to the list of operators. */
+/** The operator of the phone that is topped up. A tap leads to the list of operators. */
 @Component({
   selector: 'app-mobile-operator-component',
   imports: [SvgIconComponent],

@@ -82,7 +82,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
   /** Choosing an operator opens another page over this one. */
   readonly #inView = this.navigation.watchView();
 
-  /** The one chosen in the list, or only the picture and name of the group. */
+  /** The operator chosen in the list, or only the picture and name of the group. */
   readonly operatorData = input.required<MobileOperator>();
 
   readonly mobileForm = new FormGroup({
@@ -108,20 +108,20 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     this.#phoneField,
     paymentFormField({ title: 'Сумма платежа', controlName: 'amount', type: 'amount' }),
   ];
-  /** The product in front at first. */
+  /** The product that the slider shows first. */
   protected readonly accId = signal<string | undefined>(undefined);
   /** What the customer has to agree to. */
   protected readonly agreeRules = signal<string | undefined>(undefined);
 
-  /** Whose number stands in the form, once the bank has told. */
+  /** The operator of the number in the form, once the bank has found it. */
   readonly #operator = signal<MobileOperator | undefined>(undefined);
   protected readonly currentOperator = computed(() => this.#operator() ?? this.operatorData());
-  /** The search of the operator whose answer counts. */
+  /** The latest search for the operator: only its answer counts. */
   #search?: Promise<unknown>;
   /** The search got no answer: the next tap asks again. */
   readonly #searchFailed = signal(false);
   readonly #isFilled = computed(() => this.#form.valid() && readDecimal(this.#form.value().amount) > 0);
-  /** The top-up as the bank takes it, once it is known whose number this is. */
+  /** The request for the top-up, once the operator is known. */
   readonly #request = computed((): MobilePaymentRequest | undefined => {
     const { phone, amount, accId, agreeRules } = this.#form.value();
     const { id: serviceId, providerId } = this.#operator() ?? {};
@@ -200,7 +200,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     this.#phoneField.tip.set(operator === null ? undefined : phoneTip);
   }
 
-  /** Favourites are changed in the form of providers. */
+  /** This form edits no templates: those of top-ups are edited in the form for providers. */
   protected rewrite(): Promise<void> {
     return this.pay();
   }

@@ -22,7 +22,7 @@ const nameOf = ({ id, token, description }: P2pCard): string | undefined => id ?
 export const isSameCard = (one: P2pCard, other: P2pCard | undefined): boolean =>
   !!other && (other.id ? one.id === other.id : !!other.token && one.token === other.token);
 
-/** One of both cards of a transfer: what the customer fills in, and how the card looks. */
+/** One of the two cards of a transfer: what the customer fills in, and how the card looks. */
 export class CardSide {
   readonly #p2p = inject(P2pService);
   readonly #api = inject(ApiService);
@@ -71,7 +71,7 @@ export class CardSide {
     card.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => {
       this.#termField.isHidden.set(!value || value.bin !== '0');
     });
-    // What is printed on a card belongs to that card alone.
+    // What was typed for one card must not be kept for the next.
     card.valueChanges
       .pipe(
         map((value) => value && nameOf(value)),
@@ -87,7 +87,7 @@ export class CardSide {
   readonly #number = computed(() => (this.#isNew() ? removeAllButNumbers(this.card()?.description) : ''));
   readonly #term = computed(() => this.#value().term ?? '');
 
-  /** Nothing while the card isn't whole. Money can only be taken from a card whose term is known. */
+  /** Undefined while the card is incomplete. Money can only be taken from a card whose expiry date is known. */
   readonly chosen = computed((): ChosenCard | undefined => {
     const { id, token } = this.card() ?? {};
     const [number, term] = [this.#number(), this.#term()];

@@ -78,7 +78,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
       return;
     }
     const address = await this.#visitProvider(p2pUrl).catch(() => undefined);
-    // Also for a customer who doesn't wait for the answer.
+    // Marks the balances stale now, in case the customer leaves before the answer.
     this.#products.resetProductsCacheTimer();
     await this.checkOperation(id, address);
   }
@@ -99,7 +99,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
 
   async checkOperation(id: string, address: string | undefined): Promise<void> {
     const told = address && readReturn(address);
-    // Whatever this ends in, the document decides.
+    // A failure of this check is ignored: the document's status decides.
     if (told && told.reference === String(id))
       await this.#here(this.#loader.during(this.#p2p.checkPayment(told).catch(() => undefined)));
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };

@@ -17,6 +17,6 @@ export class P2pResultPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
   protected readonly isOver = signal(false);
-  /** Never to the filled form: the transfer may be on its way. */
+  /** The way back never leads to the filled form: the transfer may be on its way. */
   protected readonly toPayments = (): Promise<boolean> => this.#navigation.root('payments');
 }

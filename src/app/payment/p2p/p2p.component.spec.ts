@@ -95,7 +95,7 @@ it('pays with a typed card that is registered anew, once the fee is known', asyn
 
   screen.client.form.patchValue({ term: '12/29', cvc: '4&7' });
   await settle();
-  await screen.onSubmit(); // Only asks for the fee: nobody has seen it yet.
+  await screen.onSubmit(); // The first tap only asks for the fee, which the customer hasn't seen yet.
   expect(p2p.sendPayment).not.toHaveBeenCalled();
   expect(p2p.getCommission).toHaveBeenCalledWith({ token: 'token 1', corrAccId: '2', amount: '100.5' });
 

@@ -67,7 +67,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
   readonly #amounts = controlSignals(this.amountsForms);
   readonly #addit = controlSignals(this.additForm);
 
-  /** All that can be offered. */
+  /** All cards that can be offered. */
   readonly cards = signal<readonly P2pCard[]>([]);
 
   readonly #transfer = computed((): Transfer | undefined => {
@@ -127,7 +127,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     this.corr.select(corr);
   }
 
-  /** Cards move whatever they are; the code on the back of the first one no longer counts. */
+  /** Swaps the two cards, whatever their kinds. The CVC typed for the first one is dropped. */
   swapCards(): void {
     const [client, corr] = this.sides.map((side) => ({ card: side.card(), term: side.term }));
     if (!client.card?.bin || !corr.card?.bin) return;
@@ -135,7 +135,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     this.corr.select(client.card, client.term);
   }
 
-  /** The provider keeps a card that was typed in. */
+  /** Has the provider keep a card that was typed in. */
   async saveCard(side: CardSide): Promise<void> {
     const { role, values } = await this.alerts.ask<{ cardName: string }>({
       header: 'Сохранить карту',
@@ -151,7 +151,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       const description = name ? `${name} ${lastDigits(kept)}` : kept.caption;
       const card: P2pCard = { pay: String(!!typed.term), ...kept, description };
       this.cards.update((cards) => [card, ...cards]);
-      // It is the same card, and so is the code on its back.
+      // It is still the same card, so its CVC is kept.
       const cvc = side.cvc();
       side.select(card);
       side.form.patchValue({ cvc });
@@ -165,7 +165,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     }
   }
 
-  /** Such a template is never rewritten: opened to be changed, the form pays as always. */
+  /** Card-to-card templates can't be edited: opened for editing, the form pays as usual. */
   protected rewrite(): Promise<void> {
     return this.pay();
   }
@@ -191,7 +191,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       prepare: async ({ id }) => {
         const answer = await this.#p2p.registerPayment(id);
         if (!answer?.id || !answer.url) throw answer;
-        // The address will carry the code on the back of the card.
+        // The address will carry the card's CVC.
         if (!isSecureAddress(answer.url)) throw new Error('Insecure address of the card provider');
         address = `${answer.url}?${answer.content ?? ''}&cvc=${encodeURIComponent(this.client.cvc())}`;
       },

@@ -8,7 +8,7 @@ import { P2pComponent } from './p2p.component';
 interface P2pState {
   /** The card to replenish. */
   corrCardId?: string;
-  /** A kept or a finished transfer to fill the form with. */
+  /** A template or a finished transfer to fill the form with. */
   template?: PaymentPrefill;
 }
 

@@ -3,7 +3,7 @@ import type { P2pReturn } from '@app/documents/p2p.types';
 
 const place = ({ origin, pathname }: URL): string => origin + pathname;
 
-/** What the provider says as he sends the customer back; nothing for any other address, also one that only names it. */
+/** The result in the provider's return address. Undefined for any other address, also one that merely contains it. */
 export function readReturn(address: string): P2pReturn | undefined {
   let url: URL;
   try {

@@ -36,13 +36,13 @@ const hiddenFields = [
 ];
 const wholeFieldTypes = ['INTEGER', 'LONG'];
 const amountFieldTypes = [...wholeFieldTypes, 'DECIMAL', 'MONEY'];
-/** The only sums. Other numbers, an account or a meter's reading, keep their leading zeros and all their decimals. */
+/** Only these fields are sums. Other numbers, an account or a meter's reading, keep leading zeros and all decimals. */
 const money = ['AMOUNT', 'COMISSION_AMOUNT'];
 
 export const fieldsOf = ({ fields }: ServicePaymentResponse): ServicePaymentField[] =>
   getArray<ServicePaymentField>(fields);
 
-/** By their keys; of a repeated one the first counts. */
+/** The document's entries by their keys; of a repeated key the first counts. */
 export const entriesOf = ({ document }: ServicePaymentResponse): Map<string, string | undefined> =>
   new Map(
     getArray<DocumentEntry>(document?.entry)
@@ -146,7 +146,7 @@ function numberMaskOf({ type = '' }: ServicePaymentField): InputMask | undefined
 const maskOf = (field: ServicePaymentField): MaskPosition[] | typeof masks.amount | undefined =>
   money.includes(field.name) ? masks.amount : templateMask(field);
 
-/** The bank checks again: a pattern that is none is left out. */
+/** A mask with a broken pattern is left out: the bank checks the value anyway. */
 function templateMask({ name, mask, definitions }: ServicePaymentField): MaskPosition[] | undefined {
   if (money.includes(name) || !mask || !definitions) return undefined;
   try {
@@ -156,7 +156,7 @@ function templateMask({ name, mask, definitions }: ServicePaymentField): MaskPos
   }
 }
 
-/** The mask whose own characters the bank doesn't want. */
+/** The field's mask, if the characters that it adds have to be stripped before sending. */
 const strippedMask = (field: ServicePaymentField): MaskPosition[] | undefined =>
   field.strip === 'false' ? undefined : templateMask(field);
 

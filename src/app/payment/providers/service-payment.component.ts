@@ -42,7 +42,7 @@ interface Step {
   readonly form: ServiceForm;
   readonly fields: readonly PaymentFormField[];
   readonly controls: readonly ServicePaymentControl[];
-  /** The account in front at first; nothing where none is asked for. */
+  /** The account that the slider shows first; absent where none is asked for. */
   readonly accId?: string;
   readonly rules?: { readonly text?: string; readonly url?: string };
 }
@@ -76,7 +76,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected readonly termsCode = computed(() => (this.#hasSum() ? 'doc_service' : undefined));
   readonly #form = laterSignals(() => this.step()?.form);
   protected readonly ready = computed(() => !!this.step());
-  /** The button that leads on. */
+  /** The bank's button that was pressed. */
   #pressed?: ServicePaymentControl;
   /** The document that went to its confirmation. */
   #ordered?: { readonly id?: string; isPaid: boolean };
@@ -115,19 +115,19 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     return true;
   }
 
-  /** Once the document of this form is paid, or may be, another one must be begun. */
+  /** On the return from the confirmation: if the document is paid, or may be, a new one has to be begun. */
   override async refresh(): Promise<void> {
     const ordered = this.#ordered;
     if (!ordered) return;
     this.#ordered = undefined;
     const { id, isPaid } = ordered;
-    // The confirmation came without a form before it: the way back leads on, past this page.
+    // The confirmation came without a form before it, so there is nothing to show here: go further back.
     if (!isPaid && !this.data()) return void this.leave();
     this.busy.set(true);
     const isOpen = !isPaid && !!id && (await this.here(this.loader.during(this.#isOpen(id))));
     this.busy.set(false);
     if (isOpen) {
-      // What is ordered next changes this document. Should it be paid after all, the bank refuses that.
+      // The next order changes this document. Should it have been paid after all, the bank refuses the change.
       this.step()?.form.setControl('ID', new FormControl<unknown>(id));
       return;
     }
@@ -160,9 +160,9 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     });
   }
 
-  /** Of a favourite only the sum is checked: nothing else can be changed there. */
+  /** For a favourite only the sum is checked: nothing else can be changed there. */
   protected mayPress({ disableVerification }: ServicePaymentControl): boolean {
-    // Has the buttons drawn anew when the form changes.
+    // Read so that the buttons are redrawn when the form changes.
     this.#form.value();
     const { form } = this.step()!;
     if (!this.templateId()) return disableVerification === 'true' || form.valid;
@@ -245,7 +245,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     await this.navigation.forward('payment/confirm', state);
   }
 
-  /** Whatever the bank means by its answer, silence would be no answer to the tap. */
+  /** Shows the bank's messages, or a general error without any: the tap must not stay unanswered. */
   async #showMessages({ result, messages }: ServicePaymentResponse, onClose?: () => void): Promise<void> {
     const texts = getArray<ServiceMessage>(messages).map(({ message }) => message);
     const text = texts.filter(Boolean).join(' ');

@@ -10,9 +10,9 @@ interface ServicePaymentState {
   /** Chosen in the catalogue: its id, and its name. */
   service?: string;
   name?: string;
-  /** A favourite, which has a `docType`; or of a finished payment what it was for. */
+  /** A favourite, which has a `docType`; or what a finished payment was for. */
   template?: PaymentPrefill;
-  /** Set: the favourite is changed, and nothing is paid. */
+  /** When set, the form edits this favourite and pays nothing. */
   templateId?: string;
 }
 

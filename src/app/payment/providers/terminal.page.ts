@@ -15,7 +15,7 @@ export interface PaymentsTerminalConfig {
   /** Its group; "all" for the top groups. */
   group?: string;
   name?: string;
-  /** Only what is called so. */
+  /** A text to search the names for. */
   search?: string;
   /** The operator of a mobile phone is chosen. */
   mobile?: boolean;
@@ -72,7 +72,7 @@ export class PaymentsTerminalPage extends BasePage {
   protected readonly items = signal<readonly PaymentCatalogueItem[]>([]);
   protected readonly loading = signal(true);
   protected readonly failed = signal(false);
-  /** From its top level the way back is the form that asked for the operator. */
+  /** In the list of mobile operators, a step back from the top level leads to the top-up form. */
   protected readonly isOperatorList = isOperatorList(this.config(), this.#mobile.group?.link);
 
   constructor() {

@@ -30,7 +30,7 @@ interface DictionaryItem {
 
 export interface BudgetData {
   readonly client: ClientInfo;
-  /** In the order of their names. */
+  /** The dictionaries' entries, in the order of `dictionaries`. */
   readonly lists: readonly (readonly DictionaryItem[])[];
 }
 
@@ -49,7 +49,10 @@ const _58NFZFieldsNames = [
 
 const initStat: Partial<Record<CorrType, string>> = { nalog: '13', tamozh: '16', gis_gmp: '24' };
 
-/** Whether the day has come from which a payment tells who really pays, and for whom. A day alone is a local one. */
+/**
+ * Whether the date has come from which a payment must name the actual payer and recipient (law 58-FZ). A date without a
+ * time is read as local.
+ */
 export function check58nFz(settings: readonly DocSetting[]): boolean {
   const begin = getDocSetting(settings, 'FZ_58H_BEGIN_DATE') ?? '';
   return new Date(begin.includes('T') ? begin : `${begin}T00:00`).getTime() <= Date.now();
@@ -74,7 +77,7 @@ export class BudgetFields {
   readonly ready = computed(() => !this.currentBankRuAccounts().length || !!this.#account());
   readonly #values;
   #treasury?: BankRecord;
-  /** That of a template, until its bank is known. */
+  /** The treasury account of a template, kept until its bank has been looked up. */
   #wantedAccount?: { readonly bik: unknown; readonly id: string };
 
   constructor(form: RurForm, type: CorrType, fields: readonly PaymentFormField[], is58NFZEnabled: boolean) {
@@ -113,7 +116,7 @@ export class BudgetFields {
   /** The template as the form can take it: in the order of the fields, each choice before what it opens. */
   templateValues(template: PaymentPrefill, isQrTemplate: boolean): PaymentPrefill {
     const values: Record<string, unknown> = { ...template };
-    // The number comes with the bank.
+    // The treasury account can only be chosen once the bank has been looked up.
     this.#wantedAccount = { bik: values['corrBankBik'], id: String(values['corrBankRuAccId'] ?? '') };
     delete values['corrBankRuAccId'];
     if (!this.#is58NFZEnabled) return values;
@@ -139,7 +142,7 @@ export class BudgetFields {
     await this.#userData.addAdditionalBikInfo(String(value), this.#field('corrBankBik'), isWanted);
   }
 
-  /** The body as the bank takes it. */
+  /** Changes the body into what the bank takes. */
   clean(body: Record<string, unknown>): void {
     // The directory of banks may be out of reach: then the template's account still belongs to its BIK.
     const kept = this.#wantedAccount?.bik === body['corrBankBik'] ? this.#wantedAccount?.id : undefined;

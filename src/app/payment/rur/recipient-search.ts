@@ -21,7 +21,7 @@ const keys: {
   4: { key: 'phone', controlName: 'corrPhone', length: 15 },
 };
 
-/** What the form shows at the moment. */
+/** The kind of transfer that the form shows at the moment. */
 interface Shown {
   readonly corrType: Signal<CorrType>;
   readonly direction: Signal<CorrDirection>;
@@ -37,7 +37,7 @@ export class RecipientSearch {
   readonly #form: RurForm;
   readonly #shown: Shown;
   readonly #filledIn = new FilledIn();
-  /** Whose number was asked for last; nothing after a failure, so that the next try asks again. */
+  /** The number looked up last; undefined after a failure, so that the next try asks again. */
   readonly #last = signal<{ readonly number: string; readonly isFound?: true } | undefined>(undefined);
 
   readonly running = computed(() => !!this.#last() && !this.#last()!.isFound);
@@ -83,7 +83,10 @@ export class RecipientSearch {
     }
   }
 
-  /** Whether the order may go: people are paid by name, and a phone tells no account. Asks again after a failure. */
+  /**
+   * Whether the recipient is known well enough to order: people are paid by name, and a phone number gives no account.
+   * Asks again after a failure.
+   */
   async isKnown(): Promise<boolean> {
     const { corrType, direction } = this.#shown;
     if (direction() === 1 || (corrType() !== 'fl' && direction() !== 4)) return true;
@@ -113,7 +116,7 @@ export class RecipientSearch {
   }
 }
 
-/** What of the bank's answer belongs into the document. */
+/** The parts of the bank's answer that belong into the document. */
 export function told(info: RecipientInfo, type: CorrType, key: RecipientKey): RecipientInfo {
   const { corrInn, corrFirstname, corrSecondname, corrLastname, corrFullname, corrKpp, corrBankBik, corrAccNumber } =
     info;

@@ -80,7 +80,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
   readonly #form = controlSignals(this.rurForm);
   readonly formFieldsList = signal<readonly PaymentFormField[]>([]);
   protected readonly direction = linkedSignal(() => this.corrDirection());
-  /** The product in front at first. */
+  /** The product that the slider shows first. */
   protected readonly accId = signal<string | undefined>(undefined);
   protected readonly hasTabs = computed(() => ['ip', 'ul'].includes(this.corrType()));
   protected readonly termsCode = computed(() => {
@@ -178,7 +178,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     this.#field('corrPhone')?.options.set(this.#contactList);
   }
 
-  /** The other way to the recipient: everything but the debited account begins anew. */
+  /** Switches to another way of naming the recipient: everything but the debited account is reset. */
   setCorrDirection(direction: CorrDirection): void {
     if (direction === this.direction()) return;
     const { accId } = this.rurForm.getRawValue();

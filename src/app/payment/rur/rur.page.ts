@@ -11,14 +11,14 @@ import { RurComponent } from './rur.component';
 interface RurState {
   type?: string;
   mode?: CorrType;
-  /** A kept or a finished transfer, or one made of a scanned code. */
+  /** A template, a finished transfer, or one made of a scanned code. */
   template?: PaymentPrefill;
-  /** Set: the template is changed, and nothing is paid. */
+  /** When set, the form edits this template and pays nothing. */
   templateId?: string;
   isQrTemplate?: unknown;
 }
 
-/** The ways to a person, by what the menus and templates call them: each stands at the place of its direction. */
+/** The ways to pay a person, by their names in menus and templates, in the order of `CorrDirection`. */
 const toPeople = [
   ['anotherBankAccount', 'На счёт в другой банк'],
   ['bankAccount', 'На счёт внутри банка'],

@@ -11,7 +11,7 @@ interface Organisation {
   readonly corrKpp?: string;
 }
 
-/** What the directory of names calls the parts of one. */
+/** The directory's names for surname, first name and patronymic. */
 const fioParts = {
   corrFirstname: ['SURNAME', 'surname'],
   corrSecondname: ['NAME', 'name'],
@@ -23,7 +23,9 @@ export class Suggestions {
   readonly #rurService = inject(RurService);
   readonly #form: RurForm;
   readonly #ofInn = new FilledIn();
-  /** By their INN. Branches share that of their organisation: the first row counts, until another one is tapped. */
+  /**
+   * Suggested organisations by INN. Branches share their organisation's INN: the first counts until another is tapped.
+   */
   readonly #innSuggestions = new Map<string, Organisation>();
 
   /** Off: the bank has no directory. */
@@ -55,7 +57,7 @@ export class Suggestions {
     });
   }
 
-  /** Nothing new for an organisation that was suggested: its name and KPP follow. */
+  /** For the INN of an organisation that was already suggested nothing is asked: its name and KPP are filled in. */
   async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
     const known = this.#innSuggestions.get(query);
     this.setInnSuggestion(known ?? {});

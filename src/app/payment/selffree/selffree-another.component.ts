@@ -23,7 +23,7 @@ import { RurService } from '../rur.service';
 import type { RurInitData } from '../rur.types';
 
 interface AnotherBankData extends RurInitData {
-  /** Pays himself. */
+  /** The customer, who is also the payee. */
   readonly client: ClientInfo;
 }
 
@@ -97,7 +97,7 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
   protected readonly fields: readonly PaymentFormField[] = getFormFields('fl', 1).filter(({ controlName }) =>
     shownFields.includes(controlName!),
   );
-  /** The product in front at first. */
+  /** The product that the slider shows first. */
   protected readonly accId = signal<string | undefined>(undefined);
   protected readonly ready = computed(() => this.#form.valid() && readDecimal(this.#form.value().amount) > 0);
   readonly #body = computed(() => makeFormData(this.#form.value()));

@@ -73,7 +73,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   readonly #order = controlSignals(this.request);
   readonly #quoted = controlSignals(this.conversion);
 
-  /** The products in front at first. */
+  /** The products that the sliders show first. */
   protected readonly initial = signal<{ accId?: string; corrAccId?: string }>({});
   readonly #debitId = computed(() => this.#order.value().accId);
   protected readonly filteredCorrAccIdCards = computed(() =>
@@ -153,14 +153,14 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     return true;
   }
 
-  /** From where to pay at first: never from the product to replenish. */
+  /** The product to pay from at first: never the one to replenish. */
   setInitSlide(cards: readonly ShortProductCard[], corrAccId?: string): string | undefined {
     const selected = this.products.getSelectedProductId();
     const others = cards.filter(({ id }) => id !== corrAccId);
     return this.firstOffered(others, this.template()?.['accId'] ?? selected);
   }
 
-  /** When the bank no longer offers one of the products, another one stands there: the sum was not meant for it. */
+  /** When the bank no longer offers one of the template's products, another is shown, and the sum is not filled in. */
   setDataFromTemplate(template: PaymentPrefill, { accIdCards, corrAccIdCards }: SelffreeInitData): void {
     const { accId, corrAccId, accCurr, currCode, payAmount, amount, agreeRules } = template;
     this.request.patchValue({ agreeRules: agreeRules === 'true' });
@@ -223,8 +223,8 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   }
 
   /**
-   * Finds both sums of the transfer. Every change of amount or currencies drops those of before, and also the quote
-   * that was still on its way.
+   * Works out both sums of the transfer. Every change of amount or currencies drops the previous sums, and any quote
+   * still on its way.
    */
   makeConversion(): Observable<unknown> {
     const { amount, currency, debit_currency, credit_currency } = this.conversion.getRawValue();
@@ -236,7 +236,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     this.calculatingConversion.set(isComplete && !isSame);
     if (!isComplete || isSame) return EMPTY;
     const request = { debit_currency, credit_currency, currency, amount: sum };
-    // Several fields change in one turn.
+    // Waits a tick, because several fields change at once.
     return timer(0).pipe(
       switchMap(() => this.#selffreeService.getCurrencyRate(request)),
       delay(quoteRest),

@@ -13,9 +13,9 @@ import { SelffreeComponent } from './selffree.component';
 interface SelffreeState {
   /** "another": to the customer's account in another bank. */
   type?: 'current' | 'another';
-  /** A kept or a finished transfer to fill the form with. */
+  /** A template or a finished transfer to fill the form with. */
   template?: PaymentPrefill;
-  /** Set: the template is changed, and nothing is paid. */
+  /** When set, the form edits this template and pays nothing. */
   templateId?: string;
   /** The product to replenish. */
   corrAccId?: string;

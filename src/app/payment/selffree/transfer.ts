@@ -6,7 +6,7 @@ import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { PickedProduct, Product } from '@app/products/products.types';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 
-/** From where to where. */
+/** The product debited and the product credited. */
 export interface Pair {
   readonly debit: Product;
   readonly credit: Product;

@@ -98,7 +98,7 @@ function cardDetails({ programme, account, nameOnCard, branch, commission }: Car
     { name: 'Счет списания', value: account?.info },
     { name: 'Имя на карте', value: nameOnCard },
     { name: 'Офис получения карты', value: branch?.fullName },
-    // Whoever looks over the customer's shoulder learns no more than that there is one.
+    // The code word is hidden from anyone looking over the customer's shoulder.
     { name: 'Кодовое слово', value: '••••••' },
     { name: 'Общая сумма комиссии', value: commission.amount, currencyCode: commission.progCommCurrCode },
   ];

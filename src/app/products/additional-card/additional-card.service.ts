@@ -17,13 +17,13 @@ import type {
 
 const request = 'rest/personal/request/process/fl_request_open_addit_card';
 
-/** Orders a further card to one that the customer has. */
+/** Orders an additional card for one that the customer has. */
 @Injectable({ providedIn: 'root' })
 export class AdditionalCardService {
   readonly #api = inject(ApiService);
   readonly #programmes = new CustomerCache<AdditionalCardProgramme[]>();
 
-  /** An order makes a document; without one the bank tells the settings of the request. */
+  /** With an order it creates the document; without one it gets the request's settings. */
   openAdditionalCard(): Promise<DocSetting[]>;
   openAdditionalCard(order: object, mode?: string): Promise<CreatedDocument>;
   async openAdditionalCard(order?: object, mode?: string): Promise<DocSetting[] | CreatedDocument> {
@@ -43,7 +43,9 @@ export class AdditionalCardService {
     return answer?.accIdProducts ?? getArray(answer?.bankBranch);
   }
 
-  /** What can be ordered to that card; the form takes what the screen before it has asked for. */
+  /**
+   * The kinds of additional cards for that card. Cached, so that the form reuses the answer of the screen before it.
+   */
   getAdditionalCardProducts(cardId: string, refresh = false): Promise<AdditionalCardProgramme[]> {
     return this.#programmes.get(cardId, () => this.#requestProgrammes(cardId), refresh);
   }

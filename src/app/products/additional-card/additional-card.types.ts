@@ -28,7 +28,7 @@ export interface AdditionalCardPrefill {
   /** The customer's name as it will stand on the card. */
   cardSign?: string;
   giveBranchId?: string;
-  /** The same for somebody else. */
+  /** The name on the card when it is for somebody else. */
   thirdPersonCardSign?: string;
 
   /** The fee, and its currency as numeric text. */

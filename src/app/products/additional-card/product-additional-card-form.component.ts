@@ -83,7 +83,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
   protected readonly account = computed(() => this.accounts().find(({ id }) => id === this.#accId()));
   readonly #programme = computed(() => this.data()?.programmes.find(({ id }) => id === this.#progCardId()));
 
-  /** What the card costs depends on it and on the account that pays. */
+  /** What the bank needs to tell the price: the kind of card and the account that pays. */
   readonly #costQuestion = computed(() => {
     const [progCardId, accId] = [this.#progCardId(), this.#accId()];
     return progCardId && accId ? { maincardAccId: this.productId(), progCardId, accId } : undefined;
@@ -142,7 +142,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
         this.type() === 'another' ? this.#answer(nameQuestion, this.#cardName) : undefined,
       ]);
       const [commission, name] = await this.#here(this.#loader.during(answers));
-      // The cards were still sliding: these answers are for the account before.
+      // The slider moved on meanwhile: these answers are for the previous account.
       if (costQuestion !== this.#costQuestion()) return;
       if (this.type() === 'another' && !name?.thirdPersonCardSign) throw name;
       await this.#navigation.forward('payment/confirm', this.#order(commission, name?.thirdPersonCardSign));
@@ -151,7 +151,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
     }
   }
 
-  /** What the bank has told already, else what it tells when asked once more. */
+  /** The answer that is known already, or else a new request for it. */
   async #answer(question: object | undefined, known: Resource<AdditionalCardPrefill | undefined>) {
     return known.hasValue() ? known.value() : await this.#additionalCardService.getAdditionalPrefill(question!);
   }
@@ -202,7 +202,7 @@ function mainFields({ programmes, branches }: AdditionalCardData): PaymentFormFi
     options: programmes.map(({ id, caption }) => ({ value: id, caption })),
   });
   return [
-    // Nothing to choose.
+    // With only one kind of card there is nothing to choose.
     ...(programmes.length === 1 ? [] : [programme]),
     paymentFormField({ controlName: 'nameOnCard', type: 'input', title: 'Имя на карте', fakeDsbl: true }),
     paymentFormField({

@@ -8,7 +8,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { AdditionalCardService } from './additional-card.service';
 import type { AdditionalCardOwner, AdditionalCardState } from './additional-card.types';
 
-/** For whom the additional card is. */
+/** Asks for whom the additional card is. */
 @Component({
   selector: 'app-product-additional-card',
   imports: [IconListItemComponent, PageComponent],

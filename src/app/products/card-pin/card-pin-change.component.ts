@@ -88,7 +88,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
   /** The most digits; none can be typed when the bank does not tell. */
   readonly slots = computed(() => this.#limits().max ?? this.#limits().min ?? 0);
   readonly successfulMessage = signal('');
-  /** The confirmed change. */
+  /** The id of the confirmed request. */
   readonly paymentCompleted = signal<string | undefined>(undefined);
 
   readonly #texts = computed(() => texts[this.product().installedPin === 'true' ? 'changing' : 'setting']);
@@ -128,14 +128,14 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
       const status = await this.#here(this.#cards.requestCardPinChangeDocStatus(document.id));
       this.successfulMessage.set(status?.response_message || this.#texts().done);
       this.paymentCompleted.set(document.id);
-      // The screen below offers the first PIN or another one.
+      // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
       this.#products.getProducts(true).catch(() => undefined);
     } catch (error) {
       if (!isSilent(error)) this.#tell(error);
     }
   }
 
-  /** Without waiting: the loader has to go first. */
+  /** The toast is not awaited: the loader has to close first. */
   #tell(error: unknown): void {
     void this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000);
   }

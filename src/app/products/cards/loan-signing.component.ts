@@ -105,7 +105,7 @@ export class LoanSigningComponent {
       this.setup.set(setup);
       this.loan.set(loan);
       if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
-      // Signed elsewhere meanwhile.
+      // The loan has been signed elsewhere meanwhile.
       else await this.#navigation.root('home');
     } catch {
       this.failed.set(true);

@@ -33,7 +33,7 @@ import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { VirtualCardRequisitesComponent } from '../shared/virtual-card-requisites.component';
 import type { ProductStatementState } from '../statement/statement.types';
 
-/** What is read first stands first. */
+/** These actions are listed first. */
 const first = ['statement', 'requisites'];
 const rank = ({ type }: ProductAction): number => first.indexOf(type) + 1 || 3;
 
@@ -76,9 +76,9 @@ export class ProductsInfoComponent {
     return front && this.#products.getProductById(front.id);
   });
 
-  /** With the product they are for. */
+  /** The actions on offer, with the product they are for. */
   protected readonly offered = signal<(ProductActions & { product: Product }) | undefined>(undefined);
-  /** The latest that is known. Its row appears by itself: nothing interrupts the swiping. */
+  /** The tariff loaded last. Its row appears without a loader, so that swiping isn't interrupted. */
   protected readonly tariff = signal<{ id: string; data: InfoListItem[] } | undefined>(undefined);
   protected readonly infoActions = computed(() => {
     const { infoActions = [], product } = this.offered() ?? {};
@@ -128,7 +128,7 @@ export class ProductsInfoComponent {
   };
 
   constructor() {
-    // This screen lies below the payment that it began. Home and the other tabs take it away: that payment is given up.
+    // This screen stays in the stack below a payment that it began. Once it is destroyed, that payment was given up.
     inject(DestroyRef).onDestroy(() => this.#products.forgetSelectedProduct());
     effect(() => {
       const product = this.product();
@@ -140,7 +140,7 @@ export class ProductsInfoComponent {
     });
   }
 
-  /** At every entry: a payment or a request about a card has made the list old. */
+  /** Runs at every entry: a payment or a request about a card may have made the list stale. */
   async load(): Promise<void> {
     const again = this.failed();
     this.failed.set(false);
@@ -166,7 +166,7 @@ export class ProductsInfoComponent {
 
   protected makeAction({ type }: ProductAction): void {
     const product = this.product();
-    // After a swipe the actions of the card before may stand there for a moment.
+    // After a swipe the previous card's actions may still be shown for a moment.
     if (product && this.offered()?.product.id === product.id) this.#doings[type](product);
   }
 
@@ -185,7 +185,7 @@ export class ProductsInfoComponent {
       const info = await this.#info.getCardInfo(card.id, true);
       this.#info.updateCreditCardNextPaymentInfo(card, info);
     } catch {
-      // The card keeps its line.
+      // The card keeps the message it has.
     }
   }
 

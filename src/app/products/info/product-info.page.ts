@@ -71,7 +71,7 @@ export class ProductInfoPage extends BasePage implements ViewDidEnter {
     if (info) this.#cardRows.set(cardInfoItems(this.#products.getProductById(id), info));
   }
 
-  /** As a file in the phone's viewer. Delivers what to tell when there is none. */
+  /** Opens the schedule as a file in the phone's viewer. Returns the alert's texts when there is no file. */
   async #openSchedule(id: string): Promise<{ header: string; message?: string } | undefined> {
     let pdf: Blob;
     try {

@@ -41,12 +41,12 @@ export class ProductOperationsComponent implements OnInit {
   readonly summary = viewChild.required(OperationsSummaryComponent);
 
   protected readonly defaultPeriod = signal<OperationsPeriod>('3months');
-  /** Until then the list is that of another screen. */
+  /** Until the first search the service's list is that of another screen. */
   protected readonly searched = signal(false);
   protected readonly failed = signal(false);
 
   constructor() {
-    // Nobody sees these filters elsewhere, nor those of elsewhere here.
+    // This screen's filters and those of the history tab must not affect each other.
     this.service.clearFilters();
     inject(DestroyRef).onDestroy(() => this.service.clearFilters());
   }

@@ -27,10 +27,10 @@ export interface CardActionSettings {
 
 interface CardRequest {
   button: string;
-  /** Where a second one would cost money. */
+  /** Set for a request that costs money, where a repeated one would be charged again. */
   pays?: OrderWords;
   reason: string;
-  /** What the request calls the card. */
+  /** The name of the card's field in the request. */
   card: 'accId' | 'corrAccId';
   skeleton: readonly string[];
   load: () => Promise<CardRequestData>;
@@ -108,7 +108,7 @@ export class CardActionsComponent implements OnInit {
   protected readonly asksSecretWord = computed(
     () => this.settings().type === 'reopen' && checkDocSetting(this.data()?.docSettings, 'SECRET_WORD'),
   );
-  /** The confirmed request. */
+  /** The id of the confirmed request. */
   readonly orderedId = signal<string | undefined>(undefined);
 
   readonly #kinds: Readonly<Record<CardActionSettings['type'], CardRequest>> = {

@@ -126,7 +126,7 @@ export class ProductCloseComponent implements OnInit {
     const caption = numbers.length > 1 ? 'Также будут закрыты карты' : 'Также будет закрыта карта';
     return `${caption}:\n${numbers.join(',\n')}`;
   });
-  /** The confirmed request. */
+  /** The id of the confirmed request. */
   readonly closedBy = signal<string | undefined>(undefined);
 
   ngOnInit(): void {

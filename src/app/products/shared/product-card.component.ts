@@ -7,7 +7,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import type { ProductCard } from '../products.types';
 
-/** A product in front of the products screen. */
+/** A product as a slide of the products screen. */
 @Component({
   selector: 'app-product-card',
   imports: [AmountComponent, CardNumberPipe, SvgIconComponent],

@@ -48,7 +48,7 @@ export class ProductRequisitesComponent {
       await share.text(message, `Реквизиты ${this.title()}`);
       console.debug('Реквизиты отправлены');
     } catch (error) {
-      // Also when the customer has thought better of it.
+      // Sharing also fails when the customer closes the share sheet.
       console.debug(error);
     }
   }

@@ -44,7 +44,7 @@ export class ProductsSliderComponent {
   readonly shortType = input(false, { transform: booleanAttribute });
   readonly fullProductNumberInfo = input(false, { transform: booleanAttribute });
   readonly cardNumberAlias = input<string>();
-  /** The product in front at first; else the one at `initialIndex`. */
+  /** The product shown first; without it, the one at `initialIndex`. */
   readonly initialId = input<string>();
   readonly initialIndex = input(0);
   /** Gets the id of the product in front. */

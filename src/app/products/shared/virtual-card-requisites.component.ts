@@ -16,11 +16,11 @@ import type { Product } from '../products.types';
 interface CardRow {
   title: string;
   value: string;
-  /** What the dots stand for. */
+  /** The real value behind the dots. */
   unmaskedValue?: string;
-  /** Said after copying. */
+  /** The message shown after copying. */
   copyHint: string;
-  /** The clipboard doesn't keep it for long. */
+  /** The clipboard keeps the value for a short time only. */
   secret?: boolean;
 }
 

@@ -46,7 +46,7 @@ export class ProductStatementComponent implements OnInit {
 
   /** "account" for the account behind a card. */
   readonly productType = input<ProductType>();
-  /** Its id. */
+  /** The product's id. */
   readonly product = input.required<string>();
   readonly currency = input<string>();
 
@@ -55,7 +55,7 @@ export class ProductStatementComponent implements OnInit {
 
   /** The period of a card is fixed. */
   protected readonly showDateLabel = computed(() => this.productType() !== 'card');
-  /** What is on screen: both change together. */
+  /** The period on screen; it changes together with the statement. */
   protected readonly period = linkedSignal<Period>(() => {
     const code = this.showDateLabel() ? '3months' : 'month';
     return { code, dates: countDates(code), label: periodLabels[code]! };
@@ -73,7 +73,7 @@ export class ProductStatementComponent implements OnInit {
   });
 
   protected readonly dayOf = ({ transactions }: StatementDay): string => transactions[0].date;
-  /** With details that take one line. */
+  /** The height of a day in px, assuming that its rows' details take one line. */
   protected readonly sizeOf = ({ transactions }: StatementDay): number => 39 + 43 * transactions.length;
 
   /** A new statement shows whole, whatever was searched for before. */
@@ -105,7 +105,7 @@ export class ProductStatementComponent implements OnInit {
     }
   }
 
-  /** The period on screen, as a file. */
+  /** Saves the statement of the period on screen as a file. */
   async savePdf(type: 'pdf' | 'xls'): Promise<void> {
     this.loadingIcon.set('save');
     try {

@@ -98,7 +98,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
     if (this.#state.template) this.load();
   }
 
-  /** Whoever leaves without a binding turns it down. */
+  /** Leaving without a binding declines the shop's offer. */
   readonly back = (): void => {
     this.#decline();
     void this.#utils.goHome();
@@ -185,7 +185,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
     return { ...(onlyBinds && { id: template.id ?? '' }), ...request };
   }
 
-  /** Over home: this page is gone by then. */
+  /** Goes home and shows the result in a window there. */
   async #showResult(resultStatus: boolean): Promise<void> {
     const { sbpBrandName: brandName, corrFullname, sbpLegalName, sbpRedirectUrl } = this.#template;
     const redirectUrl = this.isShortMode ? this.#state.extraData?.sbpRedirectUrl : sbpRedirectUrl;
@@ -200,7 +200,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   #decline(): void {
-    // The binding that he has confirmed may have been made.
+    // Not declined if the customer has confirmed the binding and it may have been made.
     if (this.#binding.mayBeDone()) return;
     const { sbpQrcId, id } = this.#template;
     this.#sbp.cancelSbpSub({ sbpQrcId, id }).catch(() => undefined);

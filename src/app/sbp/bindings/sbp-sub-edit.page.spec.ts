@@ -8,7 +8,7 @@ import { SbpSubEditPage } from './sbp-sub-edit.page';
 
 const item = { accId: '9', subscriptionToken: 'T', subscriptionName: 'Кофе', maxAmount: '100.00' };
 
-/** What the page offers to a test. */
+/** The members of the page that the tests use. */
 interface Page {
   accChange(id: string): void;
   update(): Promise<void>;

@@ -113,7 +113,7 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
     await this.#order('отключена', request, () => this.#sbp.deleteSbpSub(request));
   }
 
-  /** The alert that tells the outcome leads away, whatever that is. */
+  /** Sends the order. The alert with its outcome leaves the page, after a success as after a refusal. */
   async #order(action: SbpSubAction, request: object, create: () => Promise<SbpCreatedDocument>): Promise<void> {
     const followed = await this.#binding.run({ request, create });
     if (!followed?.document) return;

@@ -21,7 +21,7 @@ export function readContact(
   const hasRussia = countries.some(({ codeE164 }) => codeE164 === '7');
   const written = hasRussia ? formatClipboardPhone(phone) : phone;
   const digits = removeAllButNumbers(written);
-  // Behind "+" an 8 begins the code of a country in Asia.
+  // A number with "+8" belongs to a country in Asia.
   const isRussian = isRussianCode(digits[0]) && !/\+\D*8/.test(written);
   const country = [chosen, initialCountry(countries), ...countries]
     .filter((one) => !!one)

@@ -41,7 +41,7 @@ import { initialCountry, isWholeNumber, readContact } from './phone-countries';
 import { refusalText, transferData } from './transfer-data';
 
 const unknownCountry = 'Код номера телефона должен соответствовать одному из значений списка "Код страны"';
-/** What the payee may read: a mask, so that nothing else can be typed. */
+/** Keeps only the characters that a message to the payee may hold. */
 const messageMask = (text: string): string => text.replace(/[^ -~а-яА-ЯёЁ₽\n]/gu, '');
 
 /** First the payee's phone, by which his banks are found; then the sum, and his name at the chosen bank. */
@@ -169,7 +169,7 @@ export class SbpComponent {
     void this.#suggestContacts();
   }
 
-  /** The customer himself comes first. */
+  /** Suggests the phone's contacts, with the customer's own number first. */
   async #suggestContacts(): Promise<void> {
     const isAbroad = this.#countries.length > 0;
     const contacts = await contactSuggestions(isAbroad);
@@ -246,7 +246,7 @@ export class SbpComponent {
     for (const control of [corrPam, corrBank, description]) control.enable();
   }
 
-  /** What is being looked for and ordered can't be changed. */
+  /** Locks the fields while the payee is looked up and the transfer is ordered. */
   #lock(on: boolean): void {
     for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).fakeDsbl.set(on);
   }
@@ -276,7 +276,7 @@ export class SbpComponent {
     this.#toSecondStep();
     corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
     this.#field('amount').tip.set(this.#sbp.getAmountTip({ min, max }));
-    // The sum lies between the limits, and is neither of them.
+    // The limits themselves are not allowed: the sum must lie strictly between them.
     amount.setValidators([
       Validators.required,
       amountNotNull,
@@ -286,7 +286,7 @@ export class SbpComponent {
     amount.updateValueAndValidity();
   }
 
-  /** All banks by name; the payee's own one first. Gives its id. */
+  /** Offers all banks by name, the payee's default bank first. Returns that bank's id. */
   #offerBanks(memberId?: string): string | undefined {
     const own = memberId ? this.#members.find((member) => String(member.memberId) === String(memberId)) : undefined;
     const others = this.#members.filter((member) => member !== own);

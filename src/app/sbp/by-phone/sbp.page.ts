@@ -3,7 +3,7 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpComponent } from './sbp.component';
 
-/** Rubles to a phone number. */
+/** A ruble transfer by phone number. */
 @Component({
   selector: 'page-sbp',
   imports: [PageComponent, SbpComponent],

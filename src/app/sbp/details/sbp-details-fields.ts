@@ -8,7 +8,7 @@ export interface SbpDetailsFields {
   /** Which states end the document. */
   readonly ends: Pick<FollowOptions, 'done' | 'outcomeOf'>;
   readonly button?: string;
-  /** The customer has paid: not knowing more must not make him pay again. */
+  /** The customer has paid: an unknown status must not lead him to pay again. */
   readonly isPayment: boolean;
 }
 

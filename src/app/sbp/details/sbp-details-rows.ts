@@ -7,7 +7,7 @@ import type { SbpDetailsFields } from './sbp-details-fields';
 
 const sums = ['amount', 'comissionAmount', 'amountAll'];
 
-/** What the document tells. What it doesn't has no row. */
+/** The document's rows, without those that have no value. */
 export function rowsOf(document: SbpDocument, { rows }: SbpDetailsFields): InfoListItem[] {
   return rows
     .filter(([, field]) => ![undefined, null, ''].includes(document[field] as string))
@@ -15,8 +15,8 @@ export function rowsOf(document: SbpDocument, { rows }: SbpDetailsFields): InfoL
 }
 
 /**
- * The last row after a payment together with which the account was to be bound. Nothing was followed when the binding
- * was not ordered; there is no document when its state could not be read.
+ * The last row after a payment that was to bind the account, too. `followed` is undefined when the binding was not
+ * ordered, and has no document when its state could not be read.
  */
 export function bindingRow(followed: { document?: SbpDocument } | undefined): InfoListItem {
   const title = 'Статус привязки счета';

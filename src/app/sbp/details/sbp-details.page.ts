@@ -123,7 +123,7 @@ export class SbpDetailsPage extends BasePage {
   protected readonly document = signal<SbpDocument | undefined>(undefined);
   readonly #rows = signal<readonly InfoListItem[]>([]);
   protected readonly items = computed(() => [{ title: 'sbp' }, ...this.#rows()]);
-  /** The bank doesn't tell what became of a payment. Nobody should pay again for that. */
+  /** The payment was sent, but its status is unknown. The customer must not be led to pay again. */
   protected readonly sent = signal(false);
   protected readonly over = computed(() => this.sent() || !!this.document());
   /** The account can be bound here and now. */
@@ -200,7 +200,9 @@ export class SbpDetailsPage extends BasePage {
     }
   }
 
-  /** The cards that came with the payment show the balances of before it. They stay when the bank doesn't answer. */
+  /**
+   * Reloads the cards, which came with the balances from before the payment. They stay when the bank doesn't answer.
+   */
   async #refreshCards(): Promise<void> {
     const fresh = await this.#here(this.#loader.during(this.#sbp.getSbpSubSettings())).catch(() => undefined);
     if (fresh) this.productCards.set(fresh.accIdProducts);

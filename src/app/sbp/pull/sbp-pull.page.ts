@@ -105,7 +105,7 @@ export class SbpPullPage extends BasePage {
       pays: { title: 'Пополнение из другого банка', sum: request.amount, currency: '810' },
       followed: true,
       create: () => this.#sbp.setDocPull(request),
-      // The result page tells what is true.
+      // The result page shows the document's real status.
       refused: (refused) => this.#openDetails(refused),
     });
     if (document) await this.#openDetails(document);
@@ -116,7 +116,7 @@ export class SbpPullPage extends BasePage {
     return { ...(values as SbpPullRequest), ...(agreeRules && { agreeRules }) };
   }
 
-  /** Without them the money goes to the account that the bank chooses. */
+  /** The accounts to choose from. Without any, the money goes to the account that the bank chooses. */
   async #accounts(): Promise<ShortProductCard[]> {
     try {
       const { products } = await this.#sbp.getPullProductsWithSettings(docType);

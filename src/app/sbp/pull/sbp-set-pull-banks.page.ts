@@ -119,7 +119,7 @@ export class SbpSetPullBanksPage extends BasePage {
     const isChanged = accId !== this.initialValues().accId || this.#changes().length > 0;
     return !this.#form.valid() || !(this.transferBank() || isChanged);
   });
-  /** First those that were allowed, then those that are now. */
+  /** The banks whose choice has changed: first those that were allowed before, then those that are allowed now. */
   readonly #changes = computed((): Choice[] => {
     const before = this.initialValues().enabledBankIds;
     const now = this.#form.value().enabledBankIds ?? [];

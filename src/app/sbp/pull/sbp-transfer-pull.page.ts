@@ -82,7 +82,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #sbp = inject(SbpService);
 
   protected readonly doc = this.#navigation.state<{ doc?: SbpDocument }>()?.doc;
-  /** The account it names is debited, whatever else the customer may have. */
+  /** A new request is paid from the account that it names, whatever other accounts the customer has. */
   protected readonly isNew = this.doc?.status?.toLowerCase() === 'new';
   protected readonly proposed = String(this.doc?.accId ?? '');
   protected readonly total = String(this.doc?.['amountAll'] ?? '');
@@ -113,7 +113,7 @@ export class SbpTransferPullPage extends BasePage {
     if (this.doc) this.load();
   }
 
-  /** Whoever steps back refuses. When that can't be done, as for a request answered on another phone, he goes home. */
+  /** A step back refuses the request. If that fails, as for one answered on another phone, the customer goes home. */
   readonly back = (): Promise<void> => this.cancel(true);
 
   protected load(): void {

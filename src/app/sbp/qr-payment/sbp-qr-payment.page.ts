@@ -131,7 +131,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   }
 
   protected load(): void {
-    // By it the cards tell which account is bound.
+    // Lets the account cards mark the account that is bound.
     this.#payments.sbpSubscriptionId$.next(this.template()?.sbpSubscriptionId);
     void this.loading.run(
       async () => {
@@ -218,7 +218,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     });
     const isOffered = hasForm && settings.type === 'BEFORE_PAY';
     const isNamed = !!this.template()!.sbpSubscriptionName;
-    // Who comes back from the confirmation finds his tick, and so he must find the maximum that he gave with it.
+    // On the return from the confirmation the tick is still set, so the maximum typed with it must be kept, too.
     const typed = this.sub()?.form.value ?? {};
     this.sub.set(
       isOffered ? this.#utils.generateSbpSub(allSettings, isNamed, { anyAccount: true, short: true }) : undefined,

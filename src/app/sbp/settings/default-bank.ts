@@ -13,7 +13,7 @@ const length = 6;
 
 interface Change {
   readonly scenario?: 'delete';
-  /** Why the system has sent no code. Nothing: it has. */
+  /** The reason why the system has sent no code; undefined when it has sent one. */
   readonly noCode: (sent: SbpIdentifyAnswer | null) => string | undefined;
   /** What the prompt asks, at first and after a wrong code. */
   readonly first: string;
@@ -21,7 +21,7 @@ interface Change {
   readonly send: (
     proof: Pick<SbpBankRequest, 'sbpOtp' | 'sbpFpMessageId' | 'sbpControlValue'>,
   ) => Promise<SbpBankAnswer | null>;
-  /** Why the system's last word is a no. */
+  /** The text for the system's final refusal. */
   readonly refusal: (answer: SbpBankAnswer | null) => string;
   /** Tells of a request that failed. */
   readonly failed: (error: unknown) => Promise<void>;
@@ -30,9 +30,9 @@ interface Change {
 const codeOf = (values: AlertValues): string => removeAllButNumbers(values['code']);
 
 /**
- * This bank as the one that senders are offered for the customer's phone. It is set and deleted by a code of the payment
- * system itself: nobody reads that from an SMS, sends it again, or signs the customer out for wrong ones. One for each
- * page, made with it.
+ * This bank as the one that senders are offered for the customer's phone. It is set and deleted by a code of the
+ * payment system itself: nobody reads that from an SMS, sends it again, or signs the customer out for wrong ones. Each
+ * page creates its own.
  */
 export class DefaultBank {
   readonly #alerts = inject(AlertsService);
@@ -42,7 +42,7 @@ export class DefaultBank {
 
   readonly name = signal('');
   readonly phone = signal('');
-  /** The system's yes. */
+  /** The system's answer, once it has agreed. */
   readonly result = signal<SbpBankAnswer | undefined>(undefined);
 
   describe(name: unknown, client: ClientInfo | undefined): void {
@@ -50,7 +50,7 @@ export class DefaultBank {
     this.phone.set(`+7${client?.phone || '**********'}`);
   }
 
-  /** Ends with a `result`, or with a customer who has been told why not, or has changed his mind. */
+  /** Ends with a `result`, unless the customer has cancelled or has been told of a failure. */
   async change(change: Change): Promise<void> {
     try {
       const refusal = await this.#change(change);

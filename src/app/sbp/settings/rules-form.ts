@@ -2,7 +2,7 @@ import { computed } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 
-/** The form of a page that asks for nothing but a tick at the bank's rules. One for each page, made with it. */
+/** The form of a page that only asks for a tick at the bank's rules. Each page creates its own. */
 export class RulesForm {
   readonly form = new FormGroup({ agreeRules: new FormControl(false) });
   readonly #state = controlSignals(this.form);

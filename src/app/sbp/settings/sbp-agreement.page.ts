@@ -15,7 +15,7 @@ import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { RulesForm } from './rules-form';
 
-/** Joins fast payments, for whom a link of the system has brought here. */
+/** Lets a customer join fast payments when a link of the payment system has brought him here. */
 @Component({
   selector: 'page-sbp-agreement',
   imports: [PageComponent, SbpFormComponent, SbpLogoComponent],

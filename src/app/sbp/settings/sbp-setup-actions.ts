@@ -7,7 +7,7 @@ export interface SbpSetupAction {
   readonly type:
     'sbpAgree' | 'sbpPaymentDefault' | 'setPullBanks' | 'setDefaultBankSbp' | 'setSubList' | 'deteleBankName';
   readonly icon: string;
-  /** Of a switch there is none. */
+  /** The page that the row opens; a switch has none. */
   readonly page?: string;
   /** What the bank must have switched on. */
   readonly setting: readonly SbpPermission[];

@@ -62,7 +62,7 @@ export class SbpSetupPage extends BasePage {
 
   constructor() {
     super();
-    // He may join by the checkbox of a page that was opened from here.
+    // The customer may also join by the checkbox on a page opened from here.
     this.#sbp.agreementSet$.pipe(takeUntilDestroyed()).subscribe((agreed) => {
       if (this.#agreed() !== undefined) this.#agreed.set(agreed);
     });
@@ -94,7 +94,7 @@ export class SbpSetupPage extends BasePage {
       return;
     }
     if (!offeredActions(this.#settings()!).some(({ type }) => type === 'sbpAgree')) return;
-    // Without an answer the switch stays away, or asks without the bank's words.
+    // If these requests fail, the switch is hidden, or its prompt lacks the bank's text.
     const agreement = await this.#here(this.#sbp.getAgreement()).catch(() => undefined);
     this.#agreed.set(agreement?.isActive);
     this.#rules = await this.#here(this.#sbp.getConnectAgreeSettings()).catch(() => undefined);
@@ -111,7 +111,7 @@ export class SbpSetupPage extends BasePage {
       request: agree,
       create: () => this.#sbp.setAgreement(agree),
       confirm: { preHeaderMessage: agree ? this.#rules?.agreeText : this.#rules?.notAgreeText },
-      // The switch itself tells a plain failure.
+      // A plain failure needs no alert here: the switch shows it.
       tell: ({ perhapsDone, text }) => perhapsDone && this.#alerts.showErrorAlert(text),
     });
     if (ordered) this.#agreed.set(agree);

@@ -4,16 +4,19 @@ import type { QrDataResponse } from '../sbp.types';
 
 type Shop = Pick<QrDataResponse, 'sbpLegalEntity' | 'sbpQrcId' | 'sbpSubscriptionId'>;
 
-/** The account that a picker shows, and whether a shop is bound to it. One for each screen, made with it. */
+/** The account that a picker shows, and whether a shop is bound to it. Each screen creates its own. */
 export class AccountInFront {
   readonly #sbp = inject(SbpService);
 
   readonly id = signal<string | undefined>(undefined);
   readonly isBound = signal(false);
-  /** It isn't known yet: whoever binds now could do it twice. */
+  /** The check is under way: binding now could bind the account twice. */
   readonly asking = signal(false);
 
-  /** The answer for an account that has been swiped away doesn't count. `unknown` stands in when there is none. */
+  /**
+   * Checks whether the shop is bound to the account; `unknown` is assumed when the check fails. The answer for an
+   * account that has been swiped away is dropped.
+   */
   async check(id: string, { sbpLegalEntity, sbpQrcId, sbpSubscriptionId }: Shop, unknown = false): Promise<void> {
     this.id.set(id);
     this.asking.set(true);

@@ -24,7 +24,7 @@ describe('a binding whose state can’t be read', () => {
   const showErrorAlert = vi.fn();
   const utils = { goHome: vi.fn(), navToAnotherApp: vi.fn() };
 
-  /** After whatever time it takes. */
+  /** Runs the fake timers until the work is done. */
   const settled = <T>(work: Promise<T>): Promise<T> => vi.advanceTimersByTimeAsync(20_000).then(() => work);
 
   beforeEach(() => {

@@ -33,7 +33,7 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   let isCodeUnanswered = false;
   return {
     busy: flow.busy,
-    /** Nobody knows what became of an order: the way back must not turn it down or call it failed. */
+    /** The outcome of an order is unknown: the way back must not decline it or report it as failed. */
     mayBeDone: (): boolean => !!unread || isCodeUnanswered,
     async run(order: DocumentOrder<T>): Promise<(FollowedDocuments<SbpDocument> & { ordered: T }) | undefined> {
       const key = requestKey(order.request);

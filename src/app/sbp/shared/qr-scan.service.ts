@@ -55,20 +55,23 @@ export class QrScanService {
     return this.trimSbpQrCode(text, btoa(String.fromCharCode(...new TextEncoder().encode(text))));
   }
 
-  /** Of most payment links the system wants one "=" less than Base64 has. */
+  /** For most payment links the system wants the Base64 text with one "=" less at its end. */
   trimSbpQrCode(text: string, base64: string): string {
     const isTrimmed = text.includes(environment.linkHosts.sbpQr) && !text.includes('type') && !text.startsWith('bank');
     return isTrimmed ? base64.replace(/=$/, '') : base64;
   }
 
-  /** Nothing when the bank knows nothing of it. */
+  /** Nothing when the bank doesn't know the code. */
   async getDocumentByBase64(base64: string): Promise<QrDataResponse | null | undefined> {
     const found = await this.#loader.during(this.#scans.read<QrDataResponse>(base64));
     // For a shop without a way back the bank may send blanks.
     return found?.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
   }
 
-  /** Opens the screen that pays the document. `more` goes to the ruble transfer, which takes whatever has no other. */
+  /**
+   * Opens the screen that pays the document. A type without a screen of its own goes to the ruble transfer, with
+   * `more`.
+   */
   navigateByDocType(document: QrDataResponse, more: { isQrTemplate?: true } = {}): Promise<boolean> {
     switch (document.docType) {
       case 'doc_invoice':
@@ -90,7 +93,9 @@ export class QrScanService {
     return failures[String(errorCode)] ?? 'Произошла ошибка. Попробуйте выполнить операцию позднее';
   }
 
-  /** A link of the system that could not be looked up. `refusal` is for the bank's no: a lost connection isn't one. */
+  /**
+   * Tells why a link could not be looked up. `refusal` is shown only when the bank refused, not for a lost connection.
+   */
   showRefusal(error: unknown, refusal: string): Promise<void> {
     return isAnswer(error) ? this.showAlert(refusal, { cssClass: 'sbp-alert' }) : this.#alerts.showFailure(error);
   }

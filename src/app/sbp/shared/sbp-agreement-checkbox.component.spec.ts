@@ -26,7 +26,7 @@ describe('SbpAgreementCheckboxComponent', () => {
 
   const box = (): HTMLInputElement | null => fixture.nativeElement.querySelector('input');
 
-  /** After whatever time it takes. */
+  /** Runs the fake timers until everything is done. */
   async function settle(): Promise<void> {
     await vi.runAllTimersAsync();
     fixture.detectChanges();

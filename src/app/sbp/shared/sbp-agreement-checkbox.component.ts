@@ -11,8 +11,8 @@ import { LoaderControlService } from '@app/shared/components/loader/loader-contr
 import { SbpService } from '../sbp.service';
 
 /**
- * Lets a customer who has yet to join fast payments do so in the middle of a payment; of all others it takes no room.
- * Put it on the page while that still loads, and hide it with the rest: only from there on it asks the bank.
+ * Lets a customer who has not joined fast payments do so in the middle of a payment; for others it shows nothing. Put
+ * it on the page while that still loads, hidden with the rest: it asks the bank only once it is created.
  */
 @Component({
   selector: 'app-sbp-agreement-checkbox',
@@ -61,9 +61,9 @@ export class SbpAgreementCheckboxComponent {
   readonly #flow = new DocumentFlow();
   readonly #follow = followDocuments();
 
-  /** Once: it is known whether the customer has joined, or that this can't be known now. */
+  /** Fires once, when the check whether the customer has joined has ended or failed. */
   readonly loaded = output<void>();
-  /** Whether he may pay. Nothing comes while that isn't known. */
+  /** Whether the customer may pay. Not emitted while that is unknown. */
   readonly submitEnabled = output<boolean>();
 
   readonly #failed = signal(false);
@@ -115,7 +115,7 @@ export class SbpAgreementCheckboxComponent {
     }
   }
 
-  /** The bank may not ask for it at all. */
+  /** The bank may not require the agreement at all. */
   async #isActive(): Promise<boolean> {
     const isAsked = await this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/AGREEMENT');
     return !isAsked || (await this.#sbp.getAgreement()).isActive;

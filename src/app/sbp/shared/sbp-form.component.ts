@@ -31,7 +31,7 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
     } @else if (!shown()) {
       <app-placeholder-loading [fields]="placeholder()" />
     }
-    <!-- There from the start: the agreement is asked for together with everything else. -->
+    <!-- Created at once, so that the agreement is asked for together with everything else. -->
     <app-button-block
       height100
       footerShadow
@@ -51,7 +51,7 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
         @if (formGroup(); as form) {
           <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
         }
-        <!-- Made anew when the screen is loaded again, so that one tap asks for both. -->
+        <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
         @if (!withoutAgreement() && state() !== 'failed') {
           <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
         }
@@ -94,7 +94,7 @@ export class SbpFormComponent {
   readonly formGroup = input<FormGroup>();
   readonly docSettings = input<readonly DocSetting[]>();
   readonly agreeSettings = input<AgreeSettings>();
-  /** For what only those have who have joined. */
+  /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
 
   readonly buttonText = input('');
@@ -105,7 +105,7 @@ export class SbpFormComponent {
 
   readonly buttonClicked = output<void>();
   readonly button2Clicked = output<void>();
-  /** The customer wants what could not be loaded. */
+  /** The customer asks to load the screen again. */
   readonly again = output<void>();
 
   protected readonly agreement = viewChild(SbpAgreementCheckboxComponent);

@@ -209,7 +209,7 @@ export class SbpUtilsService {
   /** Back to the shop: its site or its app. */
   async navToAnotherApp(link: string | undefined): Promise<void> {
     if (!link) return;
-    // What was tapped closes first.
+    // Gives the alert or window that was tapped time to close first.
     if (!link.startsWith('http') && isAndroid()) await new Promise((resolve) => setTimeout(resolve, 500));
     await openOutside(link);
   }
@@ -223,7 +223,7 @@ const maxAmount = 'AMOUNT_NUMBER/PAY_MAX_VALUE';
 
 const text = (...validators: ValidatorFn[]) => new FormControl<string | null>(null, validators);
 
-/** A row to read, and never a step of the editor. */
+/** A read-only row, which is never a step of the editor. */
 const told = (
   title: string,
   controlName: string,
