@@ -14,7 +14,7 @@ import { DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
 import { poll } from '../poll';
 import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep, OrderWords } from './document-flow.types';
-import { refusedStates } from './follow-documents';
+import { refusedStates, unconfirmedStates } from './follow-documents';
 import { requestKey } from './request-key';
 import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
@@ -407,7 +407,7 @@ function fateOf(documents: readonly DocumentRecord[]): Fate {
 }
 
 function fateByState(state: string): Fate['is'] {
-  if (['', 'new', 'draft', 'wait_confirm'].includes(state)) return 'open';
+  if (!state || unconfirmedStates.includes(state)) return 'open';
   // Held by the bank's fraud check.
   if (state === 'antifraud_suspicious') return 'unclear';
   return refusedStates.includes(state) ? 'refused' : 'taken';
