@@ -3,7 +3,7 @@ import type { Environment, Sources } from './environment.types';
 
 export const environment: Environment = {
   ...common,
-  // A frame tells only addresses of the app's own origin.
+  // In a browser the provider's page is an iframe, whose address the app can read only on its own origin.
   cardToCardReturnUrl: `${location.origin}/api/public/card-to-card/return`,
   mapScriptUrl: `${location.origin}/widget/map.js`,
   production: false,
@@ -11,5 +11,5 @@ export const environment: Environment = {
   playPhone: () => import('@app/platform/phone').then(({ playPhone }) => playPhone()),
 };
 
-/** The demo bank plays them all. */
+/** The demo bank stands in for all these services. */
 export const sources: Sources = { content: [], chat: [], map: {} };

@@ -13,7 +13,10 @@ export interface Environment {
   readonly mapScriptUrl: string;
   /** By the host an incoming link tells what it is about. */
   readonly linkHosts: Readonly<Record<'sbp' | 'sbpQr' | 'sbpSubscription' | 'governmentQr', string>>;
-  /** Where the page of the card-to-card provider sends the customer back to. Nothing listens there: the app sees it go. */
+  /**
+   * Where the page of the card-to-card provider sends the customer back to. No server is needed there: the app
+   * intercepts the address.
+   */
   readonly cardToCardReturnUrl: string;
   /** Stands in where a phone tells no id of its own. */
   readonly fallbackDeviceId: string;

@@ -47,7 +47,7 @@ export async function showForm(setups: FieldSetup[], { mobile, providers = [], .
   };
 }
 
-/** Reading, typing and tapping inside an element. */
+/** Helpers for reading, typing and tapping inside an element. */
 export function handsOn(element: HTMLElement, settle: () => Promise<void>) {
   const all = <T extends HTMLElement>(selector: string): T[] => [...element.querySelectorAll<T>(selector)];
   const line = (): HTMLInputElement => all<HTMLInputElement>('input, textarea').find(isInReach)!;

@@ -80,7 +80,7 @@ export class AccountLimitsService {
     }
   }
 
-  /** Why a payment, its commission included, is too much for its account. Empty while it may go, or nobody can tell. */
+  /** Why a payment, its commission included, exceeds its account's limit. Empty when it doesn't, or the check fails. */
   async limitError(payment: AccountPayment): Promise<string> {
     try {
       const check = (await this.limitsIsEnabled()) ? await this.checkAccLimits(payment) : undefined;

@@ -5,7 +5,7 @@ interface DocumentPage {
   /** Off: the bank does not offer this payment. */
   readonly switch: ServerSettingKey<'SERVICES/FL'>;
   readonly route: string;
-  /** The address from a finished document, where it is another one. */
+  /** The route for repeating a finished document, where it differs from `route`. */
   readonly repeatRoute?: string;
 }
 

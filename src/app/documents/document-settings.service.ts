@@ -34,7 +34,9 @@ export class DocumentSettingsService {
   }
 }
 
-/** A size, a sum or a limit among the settings, where "1" and "0" have become switches. Nothing readable is absent. */
+/**
+ * Reads a size, a sum or a limit from the settings, where "1" and "0" have become booleans. Undefined if unreadable.
+ */
 export function settingNumber(settings: DocSettingsMap, name: string): number | undefined {
   const value = settings[name];
   const number = typeof value === 'boolean' ? Number(value) : readDecimal(value);

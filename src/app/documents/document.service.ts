@@ -14,7 +14,7 @@ export const documentNotFound = { errorText: 'Документ не найден
 export class DocumentService {
   readonly #api = inject(ApiService);
 
-  /** The print form goes to an address. */
+  /** Sends the document's print form to an e-mail address. */
   sendByEmail(body: { documentId: string; address: string; format: 'pdf' }): Promise<{ errorText?: string } | null> {
     return this.#api.post('rest/personal/print_form/send/email', body);
   }

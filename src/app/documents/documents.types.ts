@@ -72,7 +72,7 @@ export interface DocumentInitAnswer {
   docSettings?: DocSetting | DocSetting[];
 }
 
-/** The same, ready for a payment screen. */
+/** A `DocumentInitAnswer` prepared for a payment screen. */
 export interface PaymentInitData {
   allSettings: DocSettingsMap;
   agreeSettings: AgreeSettings;
@@ -100,13 +100,13 @@ export interface ConfirmPaymentState {
   title?: string;
   details?: readonly PaymentDetailItem[];
   totalAmount?: PaymentDetailItem;
-  /** The button; "Оплатить" without it. */
+  /** The button's caption; "Оплатить" by default. */
   confirmText?: string;
   type?: PaymentKind;
   docModule?: string;
-  /** Without it the type of the created document holds. */
+  /** By default the type of the created document. */
   docType?: string;
-  /** Creates the document; `binding` is that of `bind`. */
+  /** Creates the document; `binding` is what `bind` has returned. */
   create?: (binding?: OrderedDocument) => Promise<OrderedDocument>;
   /** Binds the account to the shop, before the payment. */
   bind?: () => Promise<OrderedDocument>;
@@ -144,13 +144,13 @@ export interface SbpSubSettings {
   productCards?: readonly ShortProductCard[];
   maxAmountEnabled?: boolean;
   subscriptionNameEnabled?: boolean;
-  /** The customer wants it. */
+  /** The customer wants the binding. */
   checked?: boolean;
   /** His account is bound to this shop already. */
   isExistSub?: boolean;
   maxAmount?: string;
   subscriptionName?: string;
-  /** In place of it, where the shop names the binding itself. */
+  /** The binding's name, where the shop sets it itself. */
   sbpSubscriptionName?: string;
   /** The document of the binding, once there is one. */
   docId?: string;

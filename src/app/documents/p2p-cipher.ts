@@ -1,12 +1,12 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import type { P2pTokenRequest, TypedCard } from './p2p.types';
 
-/** The provider reads the card with the key of this request, which is wrapped for him alone. */
+/** Encrypts the card with a fresh key, and that key with the provider's public one. */
 export async function encryptCard(card: TypedCard, publicKey: string): Promise<P2pTokenRequest> {
   const secret = crypto.getRandomValues(new Uint8Array(16));
   const key = await crypto.subtle.importKey('raw', secret, 'AES-CBC', false, ['encrypt']);
   const encrypt = async (text: string): Promise<string> => {
-    // The provider expects an empty vector; the key serves this one card.
+    // The provider expects an IV of zeros; the key is used for this one card only.
     const algorithm = { name: 'AES-CBC', iv: new Uint8Array(16) };
     return base64(new Uint8Array(await crypto.subtle.encrypt(algorithm, key, new TextEncoder().encode(text))));
   };

@@ -47,7 +47,7 @@ describe('P2pService', () => {
     };
     const pair = crypto.subtle.generateKey(algorithm, true, ['encrypt', 'decrypt']);
 
-    /** As the provider opens it, with his private key. */
+    /** Decrypts the request as the provider does, with its private key. */
     async function open(request: P2pTokenRequest): Promise<(text: string) => Promise<string>> {
       const { n, d } = await crypto.subtle.exportKey('jwk', (await pair).privateKey);
       const [modulus, exponent] = [n!, d!].map((value) => number(bytes(value.replace(/-/g, '+').replace(/_/g, '/'))));
@@ -69,7 +69,7 @@ describe('P2pService', () => {
 
     it.each(['as it is', 'in armour', 'bare'])('under a public key %s', async (form) => {
       const der = new Uint8Array(await crypto.subtle.exportKey('spki', (await pair).publicKey));
-      // The first 24 bytes of a 2048-bit key only say that it is one.
+      // The first 24 bytes of a 2048-bit key are only its header.
       const key = base64(form === 'bare' ? der.slice(24) : der);
       api.get.mockResolvedValue(
         form === 'in armour' ? `-----BEGIN PUBLIC KEY-----\n${key}\n-----END PUBLIC KEY-----\n` : key,

@@ -46,7 +46,7 @@ export class P2pService {
     return getArray<DocSetting>(answer?.docSettings);
   }
 
-  /** The customer's own cards, and those the provider keeps for him. */
+  /** The customer's own cards, and those the provider keeps as tokens. */
   async getTokenList(): Promise<P2pCard[]> {
     const answer = await this.#api.get<{ best2PayCardAndToken?: P2pCard | P2pCard[] } | null>(`${provider}/token/list`);
     return getArray<P2pCard>(answer?.best2PayCardAndToken);
@@ -62,7 +62,7 @@ export class P2pService {
     return this.#api.get<string>(`${provider}/token/key/public/base64`, { responseType: 'text' });
   }
 
-  /** Gives a card typed in by hand to the provider, who knows it by its token from then on. */
+  /** Registers a card typed in by hand with the provider, which knows it by its token from then on. */
   async registerCard(card: TypedCard): Promise<P2pCard> {
     const [{ encryptCard }, publicKey] = await Promise.all([import('./p2p-cipher'), this.getPublicKey()]);
     return this.saveDebitCard(await encryptCard(card, publicKey), card.term ? 'debit' : 'credit');

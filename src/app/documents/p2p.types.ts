@@ -37,14 +37,14 @@ export interface TypedCard {
   name?: string;
 }
 
-/** A typed card on its way to the provider: nobody before him can read the number. */
+/** A typed card, encrypted so that only the provider can read the number. */
 export interface P2pTokenRequest {
   rsaCipher: 'RSA/ECB/PKCS1Padding';
   aesCipher: 'AES/CBC/PKCS5Padding';
   /** The key of this request, readable by the provider alone. */
   key: string;
   pan: string;
-  /** Of cards that money can be taken from. */
+  /** Only for cards that money can be taken from. */
   month?: string;
   year?: string;
   save?: true;
@@ -90,7 +90,7 @@ export interface P2pReturn {
 
 /** What the page of the result is opened with. */
 export interface P2pResultState {
-  /** The provider's page. Holds the code on the back of the card: forgotten as soon as the page is open. */
+  /** The address of the provider's page. It holds the card's CVC, so it is forgotten as soon as the page is open. */
   p2pUrl?: string;
   /** The created document. */
   id?: string;

@@ -33,7 +33,7 @@ export interface PaymentFormOption {
   searchValue?: string;
   /** A contact's names in lower case, without blanks. */
   searchText?: string;
-  /** For the screen alone. */
+  /** A value for the screen's own use; the form doesn't read it. */
   returnValue?: string;
   /** Tells apart options of one value: an organisation and its branches have the same INN. */
   id?: string;
@@ -90,7 +90,9 @@ interface Fixed {
   fullListWhenOpen?: boolean;
   /** Hears of each number picked for another country's phone. */
   selectOption$?: Subject<string>;
-  /** The calling code for eleven digits that begin with 7 or 8, while another country is chosen; else their first. */
+  /**
+   * While another country is chosen: the calling code for eleven digits that begin with 7 or 8, else their first digit.
+   */
   russianCodeOf?: (digits: string) => string;
   cssClass?: string;
 }
@@ -131,7 +133,7 @@ export type PaymentFormFieldSetup = Fixed & Partial<Changing>;
  */
 export type PaymentFormField = Readonly<Fixed> & { readonly [Key in keyof Changing]: WritableSignal<Changing[Key]> };
 
-/** Nothing in the step editor edits these. */
+/** The field types that the step editor never edits. */
 const onTheScreenOnly = new Set<PaymentFormFieldType>(['title', 'products-slider', 'checkbox', 'additional-info']);
 
 /** Numbers of cards and accounts get the digit keyboard without being asked. */

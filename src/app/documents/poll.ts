@@ -4,20 +4,20 @@ import { silentErrors } from '@app/core/api/silent-errors';
 /** In ms. */
 const pollEvery = 2000;
 
-/** How often the bank is asked within that time; five times without one. */
+/** How often the bank is asked within that many seconds; five times by default. */
 export const readsIn = (seconds?: number): number => (Number(seconds) ? (Number(seconds) * 1000) / pollEvery : 5);
 
 export interface PollOptions {
-  /** How often the bank is asked at most, the fraction of a last time included. */
+  /** How often the bank is asked at most; a fraction counts as one more time. */
   readonly times: number;
-  /** In ms: before it is asked first. */
+  /** In ms: the wait before the first request. */
   readonly after?: number;
   readonly stop?: AbortSignal;
 }
 
 /**
- * Asks the bank every two seconds until the answer is final or was asked for often enough, and delivers the last answer.
- * A failed request is one that did not find the end yet: this fails when none was answered.
+ * Asks the bank every two seconds until the answer is final or the attempts are used up, and delivers the last answer.
+ * A failed request counts as "not final yet"; the poll fails only when none was answered.
  */
 export async function poll<T>(
   ask: () => Promise<T>,

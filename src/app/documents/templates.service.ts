@@ -72,7 +72,7 @@ export class TemplatesService {
   readonly #userData = inject(UserDataService);
   readonly #list = new CustomerCache<readonly PaymentTemplate[]>();
 
-  /** On one page of the favourites. */
+  /** The number of templates on one page of the favourites. */
   readonly pageSize = 15;
 
   /** Nothing before the first load, null after the sign-out. A change of any template gives a new list. */
@@ -96,7 +96,7 @@ export class TemplatesService {
 
   async loadTemplates(): Promise<readonly PaymentTemplate[]> {
     const loaded = await this.getTemplates();
-    // What was changed meanwhile is newer than the answer.
+    // A change made during the request is newer than the answer.
     const list = this.#list.peek('') ?? loaded;
     this.templates$.next(list);
     return list;
@@ -217,7 +217,7 @@ export class TemplatesService {
       return { result, errorText: answer?.errorMessage };
     } catch (error) {
       if (isAnswer(error) || isSilent(error)) throw error;
-      // The answer is lost, and the plan perhaps with it: the customer must not rely on payments that never come.
+      // The answer is lost, so the list has to show whether the plan was saved: the customer relies on its payments.
       const list = await this.refreshTemplates().catch(() => []);
       if (list.find((template) => same(template, id))?.status !== 'new') throw error;
       return { result: true };
@@ -318,7 +318,7 @@ export class TemplatesService {
   }
 }
 
-/** Whether that is the plan that was ordered, and not one of before. */
+/** Whether the bank's plan is the one that was ordered, and not an earlier one. */
 function isPlanOf({ triggerType, hour, day, month, endDate }: PlanTemplateRequest, plan: PlanInfo): boolean {
   const pairs = [
     [triggerType, plan.trigger_type],

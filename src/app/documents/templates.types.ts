@@ -41,9 +41,9 @@ export interface PlanTemplateRequest {
   triggerType: string;
   /** "0" to "23". */
   hour: string;
-  /** Of the month, or of the week. */
+  /** The day of the month, or of the week. */
   day?: string | number;
-  /** Of the quarter. */
+  /** The month of the quarter. */
   month?: string | number;
   /** "YYYY-MM-DD"; of a plan for one time its day. */
   endDate?: string;

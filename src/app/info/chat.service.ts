@@ -29,8 +29,8 @@ export class ChatService {
   }
 
   /**
-   * The chat, or null when there is none now: the next call asks again. With `renew` a widget for the caller alone, who
-   * destroys it; without, the one that counts unread messages.
+   * The chat, or null when there is none now: the next call asks again. With `renew` it is a new widget, which the
+   * caller has to destroy; without, the one that counts unread messages.
    */
   async getChat(renew = false): Promise<ChatHandle | null> {
     try {
@@ -75,7 +75,7 @@ export class ChatService {
     return { chat, el: document.getElementById('iqchannels-widget-container') };
   }
 
-  /** Fails when anything is missing, so that nothing but a chat or a switch that is off is kept. */
+  /** Fails when a setting is missing, so that only complete settings, or "chat off", are cached. */
   async #requestChatSettings(): Promise<ChatSettings> {
     const values = await this.#serverSettings.getSettingsValues('SERVICES/EXTERNAL', [
       'IQCHANNELS/ENABLED',

@@ -2,17 +2,17 @@ export interface ChatMessage {
   Text?: string;
 }
 
-/** What the widget tells, and with it what. */
+/** The widget's events and their payloads. */
 export interface ChatEvents {
   /** How many messages are unread. */
   unread: number;
   /** The customer closed the chat inside the widget. */
   close: void;
-  /** He held a message down. */
+  /** The customer held a message down. */
   longtap: ChatMessage;
-  /** The consultation is over: how good was it? */
+  /** The consultation is over, and the customer may rate it. */
   rating: void;
-  /** He tapped a file; its address. */
+  /** The customer tapped a file: its address. */
   'file-clicked': string;
   message: ChatMessage;
 }

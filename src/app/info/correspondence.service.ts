@@ -28,7 +28,7 @@ type LetterAnswer = Partial<Omit<MailMessage, 'id' | 'attachments'>> & {
   attachments?: MailMessage['attachments'] | MailMessage['attachments'][number];
 };
 
-/** The bank tells the letters of this many years. */
+/** The bank is asked for the letters of this many years. */
 const years = 4;
 
 const lists = {
@@ -60,7 +60,7 @@ export class CorrespondenceService {
 
   /** Of searches that overlap only the newest is shown. */
   #search = {};
-  /** Letters read since the sign-in: an answer may be older than that. */
+  /** Letters read since the sign-in: an older answer may still list them as unread. */
   #read = new Set<string>();
   /** The last request for the unread letters failed, so any letter may be one of them. */
   #unreadFailed = false;
@@ -146,7 +146,7 @@ export class CorrespondenceService {
       create: () => this.#session.own(this.#api.post<CreatedDocument>('rest/personal/mail2bankfl', words)),
       finish: ({ id }) => this.#session.own(this.#documents.saveAttachments(id, attachments)),
     });
-    // The letter is with the bank, whatever becomes of the lists.
+    // The letter has been sent, even if reloading the lists fails.
     await this.searchMail$(true).catch(unreported);
   }
 

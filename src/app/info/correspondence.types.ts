@@ -11,7 +11,7 @@ export interface MailMessage {
   /** "05.03.2026" */
   createstamp: string;
   attachments: MailAttachment[];
-  /** Only letters from the bank; absent while the bank hasn't told which are unread. */
+  /** Only for letters from the bank; absent while the bank hasn't told which are unread. */
   unread?: boolean;
 }
 

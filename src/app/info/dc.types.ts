@@ -16,7 +16,7 @@ export type DcAction = 'copy' | 'update' | 'delete';
 /** A reference or application that the customer has ordered. */
 export interface DcListItem {
   readonly id: string | number;
-  /** That of its template. */
+  /** The kind of its template. */
   readonly kind?: string;
   readonly title?: string;
   readonly docNumber?: string;

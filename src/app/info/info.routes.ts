@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { pages } from '@app/core/navigation/pages';
 
-/** Screens of the other tab. */
+/** Screens of the tab "Ещё". */
 export const infoRoutes = pages([
   {
     path: 'exchange-rates',

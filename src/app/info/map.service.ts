@@ -5,7 +5,7 @@ import { getArray } from '@app/core/utils/values';
 import { distanceBetween, positionOf } from './distance';
 import type { MapFilter, MapItem, MapUserPosition } from './map.types';
 
-/** The bank's offices and machines. They are public, and stay when the customer goes. */
+/** The bank's offices and cash machines. They are public, so they are kept after a sign-out. */
 @Injectable({ providedIn: 'root' })
 export class MapService {
   readonly #api = inject(ApiService);

@@ -4,14 +4,14 @@ import { SharedAnswer } from '@app/core/utils/shared-answer';
 
 export interface NewsItem {
   readonly id: string;
-  /** Absent when the feed has one that can't be read. */
+  /** Absent when the feed's date can't be read. */
   readonly date?: Date;
   readonly title: string;
   /** Formatted text. */
   readonly content: string;
 }
 
-/** The news that the bank publishes as a feed. They are public, and stay when the customer goes. */
+/** The news that the bank publishes as a feed. They are public, so they are kept after a sign-out. */
 @Injectable({ providedIn: 'root' })
 export class NewsService {
   readonly #api = inject(ApiService);
@@ -48,7 +48,7 @@ export class NewsService {
   }
 }
 
-/** One broken entry spoils the whole document: then each is read by itself. */
+/** One broken entry makes the whole XML unreadable: then each entry is parsed by itself. */
 function entriesOf(text: string): Element[] {
   const feed = readXml(text);
   if (feed) {

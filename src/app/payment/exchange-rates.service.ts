@@ -39,7 +39,7 @@ interface RatesAnswer {
 /** These currencies are listed first. */
 const rateCodeOrder = ['840', '978', '826'];
 
-/** The bank's exchange rates. They are public, and stay when the customer goes. */
+/** The bank's exchange rates. They are public, so they are kept after a sign-out. */
 @Injectable({ providedIn: 'root' })
 export class ExchangeRatesService {
   readonly #api = inject(ApiService);

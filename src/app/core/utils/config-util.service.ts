@@ -39,7 +39,7 @@ export class ConfigUtilService {
   readonly configURLs = { admin: '/assets/config/admin.json', version: '/assets/config/version.json' };
   readonly checkingTimeout = 500;
   readonly fingerprint = '';
-  /** Nothing in the app sets it: its readers do without. */
+  /** Nothing in the app sets it; the code that reads it works without. */
   adminConfig?: AdminConfig;
 
   readonly accountNumberMask = digitMask('ddddd.ddd.d.ddddddddddd');

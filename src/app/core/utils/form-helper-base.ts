@@ -185,7 +185,7 @@ export abstract class FormHelperBase implements OnInit, OnDestroy {
   scrollToInvalid(): void {
     const name = Object.keys(this.form.controls).find((one) => this.form.controls[one].invalid);
     if (name === undefined) return;
-    // The errors are drawn first: they move the fields.
+    // Waits until the errors are drawn, because they move the fields.
     setTimeout(() => this.getConfigOfField(name)?.nativeElement?.scrollIntoView({ behavior: 'smooth' }), 100);
   }
 }

@@ -8,7 +8,7 @@ import type { ConfirmPaymentState, RepeatRecord } from '../documents.types';
 import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
 import { PaymentDetailsComponent } from './payment-details.component';
 
-/** The last look at a payment, and its outcome. */
+/** Shows a payment for a last check before it is sent, and then its outcome. */
 @Component({
   selector: 'page-confirm-payment',
   imports: [PageComponent, PaymentDetailsComponent, SuccessfulPaymentComponent],
@@ -60,12 +60,12 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
 
   #isOver = false;
 
-  /** Nothing here can be paid a second time: a customer who comes back from the result page goes on. */
+  /** A customer who comes back from the result page is sent on to the payments, so that he can't pay again. */
   ionViewWillEnter(): void {
     if (this.#isOver && !this.paidId()) void this.#navigation.root('payments');
   }
 
-  /** Who comes back to the success view from a page over it leaves it by its buttons, as before. */
+  /** Restores the leave flag: on a return to the success view, only its buttons lead away from it. */
   ionViewDidLeave(): void {
     if (this.paidId()) this.setPageCanLeave(false);
   }

@@ -94,7 +94,7 @@ describe('PaymentDetailsComponent', () => {
     await pay();
     await pay();
     expect(showFailure.mock.calls).toEqual([[refusal, 'ОК'], [{ errorText: 'Недостаточно средств' }]]);
-    // Whoever leaves now sees at home what he really has.
+    // A customer who leaves now sees his current balances at home.
     expect(resetProductsCacheTimer).toHaveBeenCalledOnce();
   });
 

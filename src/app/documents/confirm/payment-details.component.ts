@@ -65,7 +65,7 @@ export class PaymentDetailsComponent {
     const [params, docType, attachments = []] = [this.params(), this.docType(), this.attachments()];
     const total = this.totalAmount();
     const document = await this.#payment.run({
-      // Nothing can be changed on this page.
+      // A constant, since nothing can be changed on this page.
       request: 'payment',
       pays: { title: this.paymentTitle() || 'Платеж', sum: total?.value, currency: total?.currencyCode },
       // Fast payments have a result page.
@@ -90,7 +90,7 @@ export class PaymentDetailsComponent {
     return this.create();
   }
 
-  /** False: the binding that comes first did not come about. */
+  /** Binds the account to the shop before the payment. False when that did not succeed. */
   async #bindAccount(): Promise<boolean> {
     const bind = this.bind();
     if (!bind || this.#bound) return true;

@@ -6,7 +6,7 @@ import { PageLeave } from '@app/shared/components/page/page-leave';
 export abstract class BaseDocumentComponent {
   readonly #page = inject(PageLeave, { optional: true });
 
-  /** Whether the customer's own steps back may leave the page around. */
+  /** Sets whether the customer may step back from the page that holds this component. */
   setPageCanLeave(canLeave: boolean): void {
     if (this.#page) this.#page.allowed = canLeave;
   }

@@ -10,9 +10,9 @@ import { requestKey } from './request-key';
 
 /** The bank's answer about a fee, in the currency of the account debited. */
 export interface CommissionAnswer {
-  /** Without it nothing is to be paid. */
+  /** Absent when there is no fee. */
   readonly amount?: string | number;
-  /** Set by services that never fail: the amount is no more than a stand-in. */
+  /** Set by services that never fail: the amount is only a placeholder. */
   readonly failed?: boolean;
   /** Why it failed. */
   readonly error?: unknown;
@@ -25,7 +25,7 @@ export interface CommissionOptions<Request extends object, Answer extends Commis
   /** What the fee is asked for, read from signals; nothing while the form lacks something. */
   readonly request: () => Request | undefined;
   readonly load: (request: Request) => Promise<Answer | null | undefined>;
-  /** In ms: asks by itself once the request has rested for so long. Without it only `ask` does. */
+  /** In ms: the fee is asked for once the request has not changed for so long. Without it only `ask` asks. */
   readonly rest?: number;
   /** For screens that tell a failure as a warning: the button of that alert. */
   readonly button?: string;
@@ -33,7 +33,7 @@ export interface CommissionOptions<Request extends object, Answer extends Commis
 
 interface Asked<Request, Answer> {
   readonly request: Request;
-  /** Until it is answered. */
+  /** The request to the bank, until it is answered. */
   readonly running?: Promise<Fee<Answer> | undefined>;
   readonly fee?: Fee<Answer>;
 }
@@ -52,7 +52,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   readonly #request = computed(() => this.#options.request(), { equal: isSame });
   readonly #last = signal<Asked<Request, Answer> | undefined>(undefined);
   readonly #present = computed(() => (this.#last()?.request === this.#request() ? this.#last() : undefined));
-  /** The failure of which the customer has heard last. */
+  /** The failure that the customer was shown last. */
   #told?: string;
 
   constructor(options: CommissionOptions<Request, Answer>) {
@@ -76,16 +76,18 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
     return present ? !!present.running : this.#options.rest !== undefined && !!this.#request();
   });
 
-  /** As it is shown: "39,00", or a dash while nobody knows. */
+  /** The fee as it is shown: "39,00", or a dash while it is unknown. */
   readonly amount = computed(() => shown(this.fee()?.amount));
 
-  /** The same for `sum` and fee together. */
+  /** `sum` plus the fee as it is shown, or a dash while the fee is unknown. */
   total(sum: unknown): string {
     const fee = this.fee();
     return shown(fee && sumMoney(sum, fee.amount));
   }
 
-  /** Asks now. Nothing comes when it failed, which the customer has been told, or when he has changed the form. */
+  /**
+   * Asks for the fee now. Undefined when that failed, which an alert has told, or when the form has changed meanwhile.
+   */
   ask(): Promise<Fee<Answer> | undefined> {
     this.#told = undefined;
     return this.#ask();
@@ -119,13 +121,16 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
     return fee;
   }
 
-  /** A form also rests between two digits. An alert would take the keyboard away there, for a sum that nobody means. */
+  /**
+   * Waits until the step editor has closed. The fee is also asked for in a pause between two digits, where an alert
+   * would take the keyboard away for a half-typed sum.
+   */
   async #editorClosed(): Promise<void> {
     const { modals, modalOpen } = this.#modals;
     if (modals.length) await this.#here(firstValueFrom(modalOpen.pipe(filter((isOpen) => !isOpen))));
   }
 
-  /** Who goes on typing without a network hears of it once. */
+  /** Shows the same failure only once, so that typing without a network doesn't raise an alert at every digit. */
   async #tell(failure: unknown): Promise<void> {
     const text = failureText(failure);
     if (text === this.#told) return;
@@ -137,11 +142,11 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
 const shown = (sum: string | undefined): string => formatMoney(sum ?? NaN);
 
 function readFee<Answer extends CommissionAnswer>(answer: Answer | null | undefined): Fee<Answer> {
-  // Words in place of a record say why there is none.
+  // A text in place of a record is the bank's error message.
   if (answer && typeof answer !== 'object') throw answer;
   if (answer?.failed) throw answer.error;
   const value = readSum(answer?.amount);
-  // A fee that can't be read isn't free.
+  // An unreadable fee must not count as zero.
   if (Number.isNaN(value)) throw new Error('The commission is no number');
   return { ...answer, amount: toDecimals(Math.max(0, value), 2) } as Fee<Answer>;
 }

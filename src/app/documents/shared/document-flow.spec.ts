@@ -48,7 +48,7 @@ describe('DocumentFlow', () => {
   });
   afterEach(() => void vi.useRealTimers());
 
-  /** The id of the executed document, after whatever time it takes. */
+  /** Runs the order and the fake timers; gives the id of the executed document. */
   async function run(request: unknown = 'this', more?: Partial<DocumentOrder>): Promise<string | undefined> {
     const ordered = flow.run(order(request, more));
     await vi.runAllTimersAsync();

@@ -18,7 +18,9 @@ import { refusedStates, unconfirmedStates } from './follow-documents';
 import { requestKey } from './request-key';
 import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
-/** Told when nobody knows whether the bank has taken the code: a new order in place of another tap would pay twice. */
+/**
+ * Shown when it is unknown whether the bank has taken the code. It asks for another tap: a new order would pay twice.
+ */
 const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
 
 /** How often the bank is asked, every two seconds, what became of an order. */
@@ -27,13 +29,13 @@ const looks = 4;
 /** In ms: for so long a code may still be on its way to the bank. */
 const underWay = 10 * 60_000;
 
-/** Ends an order that the customer, asked about the earlier ones, doesn't want sent. */
+/** Thrown when the customer, asked about earlier unanswered orders, chooses not to send this one. */
 const heldBack = Symbol('heldBack');
 
 /** The document of an order, and how far it came. */
 interface Held {
   readonly document: OrderedDocument;
-  /** What it was made from; nothing while that is uncertain. */
+  /** The key of the request that the document was made from; undefined while that is uncertain. */
   request?: string;
   /** Its files are with the bank. */
   isPrepared?: boolean;
@@ -42,7 +44,10 @@ interface Held {
   isDone?: boolean;
 }
 
-/** "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": nothing may follow it. */
+/**
+ * What became of a document. "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": its
+ * state is unknown, so nothing more may be sent for it.
+ */
 interface Fate {
   readonly is: 'taken' | 'refused' | 'open' | 'unclear';
   readonly reason?: string;
@@ -64,11 +69,11 @@ export class PerhapsDone {
 }
 
 /**
- * The road of everything the customer orders: create a document once, have it confirmed, tell the outcome. One for each
- * screen. The document outlives a failure, so that the next tap asks about the same one and nothing is paid twice.
- *
- * Whether any other order means an earlier one is never guessed. What `pays` stands in `UnansweredOrders` for as long as
- * the customer may not know its outcome; before the next such order the bank is asked about that list, and he decides.
+ * Everything the customer orders goes through here: create a document once, have it confirmed, tell the outcome. Each
+ * screen has its own flow. The document outlives a failure, so that the next tap asks about the same one and nothing is
+ * paid twice. The flow never guesses whether another order repeats an earlier one: an order that `pays` stays in
+ * `UnansweredOrders` while the customer may not know its outcome. Before the next such order the bank is asked about
+ * that list, and the customer decides.
  */
 export class DocumentFlow {
   readonly #confirm = inject(ConfirmService);
@@ -121,7 +126,7 @@ export class DocumentFlow {
     });
   }
 
-  /** A document that is only kept, and never the one that `run` confirms. */
+  /** Saves a draft: a document of its own, never the one that `run` confirms. */
   draft<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
     return this.#told(order, async () => {
       const document = await created(order);
@@ -172,16 +177,16 @@ export class DocumentFlow {
     this.#held = undefined;
     if (order.pays) {
       this.#paid = held.request;
-      // Also for a customer who steps back before the result page has opened.
+      // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
-      // Under the lock he will not see that it is done.
+      // Behind the lock the customer won't see the success, so the order stays in the list.
       const isTold = !order.followed && !this.#left.signal.aborted && !this.#navigation.locked();
       if (isTold) void this.#unanswered.strikeOut(document.id);
     }
     return document;
   }
 
-  /** The document of this request: the one there is, changed where that is possible, or a new one. */
+  /** The document for this request: the existing one, changed where that is possible, or a new one. */
   async #hold<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<Held> {
     const request = requestKey(order.request);
     let held = this.#held;
@@ -236,7 +241,7 @@ export class DocumentFlow {
     this.#decided = { request, despite: others };
   }
 
-  /** Nothing for an order of which nothing came: that one is struck out. */
+  /** Reads what became of an earlier order. One that came to nothing is struck out, and gives undefined. */
   async #readEarlier(order: UnansweredOrder): Promise<EarlierOrder | undefined> {
     const isLapsed = ({ is }: Fate): boolean => is === 'refused' || (is === 'open' && !mayBeUnderWay(order));
     const isFinal = (fate: Fate): boolean => fate.is === 'taken' || isLapsed(fate);
@@ -261,7 +266,7 @@ export class DocumentFlow {
       },
       quietRefusal: held.isUnanswered,
     };
-    // Nobody knows beforehand whether the bank will ask for a code, or pay at once.
+    // Written down first: the bank may pay at once, without asking for a code.
     await this.#writeDown(held, order);
     let answer: ConfirmResult;
     try {
@@ -294,7 +299,7 @@ export class DocumentFlow {
     const isRefusal = isAnswer(error);
     if (!isRefusal) held.isUnanswered = true;
     const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
-    // A failed request for a code is repeated unseen: the refusal may be that of an order which the first has paid.
+    // A failed request for a code is retried automatically, so the refusal may mean that the first try has paid.
     if (order.pays && !needsCode && fate.is === 'unclear') held.isUnanswered = true;
     if (fate.is === 'taken' && (order.pays || held.isUnanswered)) return;
     if (fate.is === 'refused') throw this.#refusal(held, order, isRefusal ? error : { errorText: fate.reason });
@@ -303,7 +308,7 @@ export class DocumentFlow {
     throw error;
   }
 
-  /** Fails, unless an earlier code has paid: to an order that is under way the bank may refuse a second one. */
+  /** Fails, unless an earlier code has paid: the bank may refuse a second code for an order that is under way. */
   async #afterRefusalForGood<T extends OrderedDocument>(
     held: Held,
     order: DocumentOrder<T>,
@@ -323,7 +328,10 @@ export class DocumentFlow {
     throw refusedForGood;
   }
 
-  /** The same button after a lost answer. The same document can't be paid twice, so one look is enough. */
+  /**
+   * Handles another tap after a lost answer. The same document can't be paid twice, so one check of its status is
+   * enough.
+   */
   async #askAgain<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<void> {
     this.#step = 'confirm';
     const { is, reason } = await this.#fateOf(held, order, 1);
@@ -336,7 +344,7 @@ export class DocumentFlow {
     if (pays) await this.#unanswered.enter(document, wordsOf(pays));
   }
 
-  /** The bank did nothing with what was sent last. That says nothing of what was sent before. */
+  /** The bank did nothing with the last request, so the order leaves the list, unless an earlier code is unanswered. */
   #withdraw<T extends OrderedDocument>({ document, isUnanswered }: Held, { pays }: DocumentOrder<T>): void {
     if (pays && !isUnanswered) void this.#unanswered.withdraw(document.id);
   }
@@ -350,7 +358,7 @@ export class DocumentFlow {
   }
 
   #doubt(error?: unknown): PerhapsDone {
-    // The money may be gone all the same.
+    // The money may have been debited, so the balances are stale.
     this.#products.resetProductsCacheTimer();
     return new PerhapsDone(error);
   }
@@ -399,7 +407,7 @@ function earlierText({ order: { words }, isTaken }: EarlierOrder): string {
     : `Возможно, предыдущая операция уже выполняется: ${words}.`;
 }
 
-/** Of several documents one that is on its way or done decides: the customer has paid. */
+/** The fate of several documents under one code: if any is on its way or done, the customer has paid. */
 function fateOf(documents: readonly DocumentRecord[]): Fate {
   const fates = documents.map(({ status }) => fateByState(status?.toLowerCase() ?? ''));
   const is = (['taken', 'unclear', 'open', 'refused'] as const).find((one) => fates.includes(one)) ?? 'unclear';

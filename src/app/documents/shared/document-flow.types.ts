@@ -20,20 +20,22 @@ export interface OrderFailure {
   /** What the customer has to read. */
   readonly text: string;
   readonly step: OrderStep;
-  /** The bank's own word, and not a lost connection. */
+  /** The bank refused, as opposed to a lost connection. */
   readonly byBank: boolean;
   /** Nobody knows whether the bank has carried the order out: the text is a warning, and not a plain failure. */
   readonly perhapsDone: boolean;
 }
 
-/** By what the customer knows an order again. It is kept on the phone: no card data belongs here. */
+/** The words by which the customer recognises an order. They are kept on the phone: no card data belongs here. */
 export interface OrderWords {
   readonly title: string;
   readonly sum?: unknown;
   readonly currency?: string | number;
 }
 
-/** What is told of a document of the type `T` is what its creation answers: a screen may need more of it than its id. */
+/**
+ * What a screen hands to `DocumentFlow`. `T` is the answer of `create`, since a screen may need more of it than the id.
+ */
 export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   /**
    * What is ordered, picked files included. A further tap with the same request asks about the same document. With
@@ -46,8 +48,8 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
    */
   readonly edits?: boolean;
   /**
-   * A second one would cost money. After a lost answer the customer is asked, with these words, before he orders
-   * anything else that pays; after a success the same request does nothing on this screen.
+   * Set when a repeated order would cost money. After a lost answer the customer is asked, with these words, before he
+   * orders anything else that pays; after a success the same request does nothing on this screen.
    */
   readonly pays?: OrderWords;
   /** The customer learns the outcome only after `followDocuments`: until then the order stays in `UnansweredOrders`. */
@@ -62,11 +64,11 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   /** Between creation and confirmation, after each creation or change and until it succeeds: sends what is missing. */
   readonly prepare?: (document: T, change: DocumentChange) => Promise<unknown>;
   readonly confirm?: ConfirmOptions;
-  /** For what isn't confirmed as a document. */
+  /** Takes the place of the usual confirmation, for orders that aren't confirmed as documents. */
   readonly confirmBy?: (document: T, options: ConfirmOptions) => Promise<ConfirmResult>;
   /** For what isn't a document: whether the bank has carried it out, after an answer was lost. */
   readonly isTaken?: (document: T) => Promise<boolean>;
-  /** After the confirmation, until it succeeds: what the bank takes only then. */
+  /** Runs after the confirmation, and again at each tap until it succeeds: sends what the bank takes only then. */
   readonly finish?: (document: T) => Promise<unknown>;
   /** The customer closed the prompt for the code. Without it the screen just stays. */
   readonly cancelled?: () => unknown;
@@ -85,7 +87,7 @@ export interface FollowOptions {
   /** States that end it well ("end"), and those that end it badly; they differ between the areas. */
   readonly done?: readonly string[];
   readonly refused?: readonly string[];
-  /** In place of both: a test of the screen's own. */
+  /** In place of the two lists of states: the screen's own test. */
   readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
   /** The screen itself decides whether the order leaves `UnansweredOrders`. */
   readonly keepsOrder?: boolean;

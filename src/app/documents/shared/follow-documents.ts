@@ -40,13 +40,14 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
     const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
     const read = (): Promise<T[]> =>
       service.getDoc<T | T[]>(docModule, docType, ids, visual).then(getArray<T>, (error: unknown) => {
-        // A screen may take an empty answer for the end.
+        // A screen may count a missing document as the final state.
         if (error === documentNotFound && isFinal([])) return [];
         throw error;
       });
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
     void following.then(() => {
-      // He reads the outcome now, or has walked away from it. Under the lock he has done neither.
+      // The customer sees the outcome now, or has chosen to leave. Behind the lock neither is true, so the order is
+      // kept.
       const isLocked = navigation.locked() || navigation.current() === 'pin';
       if (!keepsOrder && !isLocked) void unanswered.strikeOut(id);
     });
@@ -55,7 +56,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
   };
 }
 
-/** Several are a success as soon as all are final and one of them is done. */
+/** Several documents are a success as soon as all are final and one of them is done. */
 function outcomeByState(
   documents: readonly DocumentRecord[],
   done: readonly string[],

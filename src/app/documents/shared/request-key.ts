@@ -1,12 +1,12 @@
 const files = new WeakMap<Blob, number>();
 let known = 0;
 
-/** Files are told apart by themselves: one that was picked anew is another one. */
+/** Files are compared by identity: one that was picked anew counts as another. */
 function fileNumber(file: Blob): number {
   if (!files.has(file)) files.set(file, ++known);
   return files.get(file)!;
 }
 
-/** The same for the same request, whatever the form has made of it meanwhile. */
+/** A text that is equal for equal requests, and doesn't change when the form changes the request later. */
 export const requestKey = (request: unknown): string =>
   JSON.stringify(request, (_, value: unknown) => (value instanceof Blob ? { file: fileNumber(value) } : value)) ?? '';

@@ -8,7 +8,7 @@ interface ScannedDocument {
   readonly amount?: unknown;
 }
 
-/** The scan of a code makes its document, which a payment only completes. */
+/** The documents of scanned QR codes. The scan creates the document, and the payment only completes it. */
 @Injectable({ providedIn: 'root' })
 export class ScannedCodes {
   readonly #payments = inject(PaymentsService);
@@ -29,7 +29,7 @@ export class ScannedCodes {
     if (!scan) return scannedId;
     if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
     const { id, amount } = (await this.#payments.getDataFromQRCode<ScannedDocument | null>(scan.base64)) ?? {};
-    // A till may show its next bill by now, and nobody pays a sum that he hasn't seen.
+    // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
     if (!id || amount !== scan.amount) throw { errorText: 'Отсканируйте QR-код ещё раз' };
     this.#scans.set(String(scannedId), { ...scan, id });
     return id;

@@ -2,12 +2,12 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import type { Attachment } from '../documents.types';
 
-/** The document that has the file already. */
+/** For each file that was sent, the id of its document. */
 const owners = new WeakMap<Blob, string>();
 
 export interface FilesFailure {
   readonly errorText: string;
-  /** The same, for each file that the bank did not take. */
+  /** The error text of each file that the bank did not take. */
   readonly texts: readonly string[];
   /** An answer was lost: the bank may have a file that counts as missing. */
   readonly isUnclear: boolean;

@@ -8,25 +8,25 @@ import type { OrderedDocument } from './document-flow.types';
 /** An order that the bank may have carried out without the customer's knowing. Holds no request and no card data. */
 export interface UnansweredOrder extends Omit<OrderedDocument, 'confirmed'> {
   readonly customer: string;
-  /** In ms: when the last thing left that could carry it out. */
+  /** In ms: when the last request that could carry the order out was sent. */
   readonly sentAt: number;
-  /** By which the customer knows it: "Перевод себе, 1 500,00 ₽". */
+  /** The words by which the customer recognises it: "Перевод себе, 1 500,00 ₽". */
   readonly words: string;
 }
 
-/** None of the store's sensitive keys: those go at a sign-out, and an unreadable one wipes the store. */
+/** Not one of the store's sensitive keys: those are deleted at a sign-out, and an unreadable one wipes the store. */
 const storeKey = 'unansweredOrders';
 
 const day = 24 * 60 * 60_000;
 
-/** The list of such orders. It outlives the lock, a restart and a sign-out; each customer meets only his own. */
+/** The list of unanswered orders. It outlives the lock, a restart and a sign-out; each customer sees only his own. */
 @Injectable({ providedIn: 'root' })
 export class UnansweredOrders {
   readonly #store = inject(SecureStorageService);
   readonly #userData = inject(UserDataService);
   readonly #struckOut = new CustomerCache<true>();
 
-  /** Of all customers. Read once, so that the list also works while the store fails. */
+  /** The orders of all customers. Read once, so that the list also works while the store fails. */
   #all?: Promise<readonly UnansweredOrder[]>;
 
   /** Those of the signed-in customer, oldest first. */
@@ -45,20 +45,20 @@ export class UnansweredOrders {
     return (await this.has(id)) || !!this.#struckOut.peek(String(id));
   }
 
-  /** Done when the store has it, or has failed. */
+  /** Adds the order. Resolves when the store has written it, or has failed to. */
   async enter({ id, ids, docType, docModule }: OrderedDocument, words: string): Promise<void> {
     const customer = await this.#customer();
     if (!customer) return;
     await this.#replace(id, { id: String(id), ids, docType, docModule, customer, sentAt: Date.now(), words });
   }
 
-  /** The customer knows what became of it, or has decided without knowing. */
+  /** Removes the order: the customer knows what became of it, or has decided without knowing. */
   strikeOut(id: string): Promise<void> {
     this.#struckOut.set(String(id), true);
     return this.#replace(id);
   }
 
-  /** The bank has done nothing with it: the document is as open as before. */
+  /** Removes an order with which the bank has done nothing: its document can still be changed. */
   withdraw(id: string): Promise<void> {
     return this.#replace(id);
   }
@@ -74,7 +74,7 @@ export class UnansweredOrders {
     return (this.#all ??= this.#store.get<UnansweredOrder[]>(storeKey, []).then(getArray));
   }
 
-  /** One change after the other, each with its write. */
+  /** Changes run one after the other, each with its write to the store. */
   async #replace(id: string, ...by: UnansweredOrder[]): Promise<void> {
     this.#all = this.#read().then(async (before) => {
       const all = [...before.filter((order) => isRecent(order) && order.id !== String(id)), ...by];

@@ -33,7 +33,7 @@ export class SuccessfulPaymentPage extends BasePage implements ViewDidLeave, Vie
     if (!this.state.successfulPaymentId) void this.#navigation.root('home');
   }
 
-  /** Who comes back from a page over this one leaves it by its buttons, as before. */
+  /** Restores the leave flag: on a return to this page, only its buttons lead away from it. */
   ionViewDidLeave(): void {
     this.setPageCanLeave(false);
   }

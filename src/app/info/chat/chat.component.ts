@@ -62,7 +62,7 @@ const opensAfter = 500;
       z-index: 200;
       display: block;
     }
-    /* the tab bar has made room */
+    /* with the keyboard open the tab bar is hidden */
     .keyboard-open #iqchannels-widget-container.show {
       bottom: 0;
     }
@@ -77,7 +77,7 @@ export class ChatComponent {
 
   /** Stands in the customer's message when the chat opens. */
   readonly refText = input<string>();
-  /** The customer closed the chat inside itself. */
+  /** The customer closed the chat by the widget's own button. */
   readonly closed = output<void>();
 
   protected readonly loading = signal(true);
@@ -107,7 +107,7 @@ export class ChatComponent {
     fromEvent(document, 'touchstart', { passive: true })
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
-        // A touch inside the chat sets the caret.
+        // A touch outside the chat hides the keyboard; one inside sets the caret.
         if (this.#inFront() && !this.#handle?.el?.contains(target as Node)) void keyboard.hide();
       });
     void this.#open();

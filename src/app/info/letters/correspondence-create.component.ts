@@ -71,7 +71,7 @@ export class CorrespondenceCreateComponent implements OnInit {
   protected readonly attachments = signal<readonly Attachment[]>([]);
   protected readonly sending = signal(false);
 
-  /** Of one pick, in kilobytes; none until the bank has told it. */
+  /** The size limit for one pick of files, in kilobytes; none until the bank has told it. */
   #totalSize = Infinity;
   #totalSizeString = '';
 
@@ -107,7 +107,8 @@ export class CorrespondenceCreateComponent implements OnInit {
       await this.#here(this.#service.sendMail(mail, this.#flow));
     } catch (error) {
       this.sending.set(false);
-      // Whoever cancels the code reads that the letter has not gone; all other ends were told already.
+      // A customer who cancels the code is told that the letter wasn't sent; the other silent failures had their own
+      // alert.
       if (error === confirmCancel || !isSilent(error)) await this.#showErrorAlert(getErrorText(error));
       return;
     }

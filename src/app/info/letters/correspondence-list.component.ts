@@ -46,14 +46,14 @@ export class CorrespondenceListComponent {
   protected readonly idOf = ({ id }: MailMessage): string => id;
   protected readonly sizeOf = (): number => 65;
 
-  /** Each opens once: the bank may not have taken its read mark. */
+  /** Each letter opens only once, even if the bank has not saved its read mark. */
   readonly #opened = new Set<string>();
 
   constructor() {
     this.service.searchMail();
     effect(() => {
       const [inbox, unread] = [this.#inbox(), this.#unread()];
-      // A letter that is being written comes first.
+      // Never interrupts the writing of a letter.
       if (!this.required() || this.#navigation.current() === writing) return;
       const next = unread?.unreadMails.find(({ id, requiredReading }) => requiredReading && !this.#opened.has(id));
       const letter = inbox?.find(({ id }) => id === next?.id);

@@ -7,7 +7,7 @@ import { CorrespondenceListComponent } from './correspondence-list.component';
 interface State {
   /** Opens the letter that the customer must read. */
   required?: boolean;
-  /** Set: a tab of the app, and not a page over another. */
+  /** When set, the list is a tab of the app, and not a page over another. */
   mode?: string;
 }
 

@@ -15,7 +15,7 @@ export function snapTarget(up: boolean, lift: number, height: number): number {
   return up ? half : 0;
 }
 
-/** Its way there, tick by tick: faster and faster. Nothing once it would pass the target. */
+/** The sheet's lift at each tick of its accelerating way to the target; undefined once it would pass the target. */
 export function snapLift(from: number, target: number, tick: number): number | undefined {
   const way = (3 * tick * (tick + 1)) / 2;
   return way <= Math.abs(target - from) ? from + Math.sign(target - from) * way : undefined;

@@ -98,7 +98,7 @@ export class MapContainerComponent implements OnInit {
   async filterItems(): Promise<void> {
     if (!this.type()) return;
     const found = this.#map.searchItems(this.#searchQuery, this.#filters, this.type(), this.#mapUserPosition);
-    // The records stay the same while their distances change: copies show them.
+    // Copied, because the service changes the distances in place and the view wouldn't notice.
     this.items.set((await found).map((item) => ({ ...item })));
   }
 
@@ -135,7 +135,7 @@ export class MapContainerComponent implements OnInit {
     this.sheet()?.setPosition('bottom', true);
   }
 
-  /** Under the upper half of the list the map keeps its size. */
+  /** While the list is lifted above half its height, the map keeps its size. */
   protected onListPanMove({ current, height }: { current: number; height: number }): void {
     if (current > height / 2) return;
     this.mapBottom.set(current + tabsHeight);

@@ -13,7 +13,7 @@ interface Gesture {
   readonly from: number;
   travel?: number;
   up: boolean;
-  /** Where it has moved the sheet to. */
+  /** The lift to which the gesture has moved the sheet. */
   lift?: number;
 }
 
@@ -50,7 +50,7 @@ export class MapListComponent {
 
   /** Where the sheet stands between gestures. */
   #lastTouch = 0;
-  /** How far the list was scrolled then. */
+  /** How far the list was scrolled when the last gesture ended. */
   #offset = 0;
   #topPosition = false;
   #gesture?: Gesture;

@@ -39,7 +39,7 @@ const icon = (name: string): object => ({
 @Component({
   selector: 'app-map-ymap',
   imports: [LoadAgainComponent, SvgIconComponent],
-  // The map service builds the balloon.
+  // The styles have to reach the balloon, which the map service builds.
   encapsulation: ViewEncapsulation.None,
   template: `
     <div #area class="area"></div>
@@ -160,7 +160,7 @@ export class MapYmapComponent {
     this.searchingPosition.set(false);
   }
 
-  /** Only what lies in view. What stays there keeps its mark, and its balloon. */
+  /** Draws only the places in view. Those that stay in view keep their mark and their balloon. */
   #renderPoints(): void {
     const [map, places] = [this.#map, this.#places];
     if (!map || !places) return;
@@ -206,7 +206,7 @@ export class MapYmapComponent {
   #openBalloon(byButton: boolean): void {
     const marked = this.#activePlaceMark;
     if (!marked) return;
-    // The same place, with its distance of now.
+    // The same place, with its current distance.
     const item = this.items()[this.#shown.indexOf(marked)] ?? marked;
     if (byButton) openNavigator(item);
     else void this.#modals.showModal(MapItemInfoComponent, { item });

@@ -2,7 +2,7 @@ import { navigatorApp } from '@app/platform/navigator';
 import { positionOf } from '../distance';
 import type { MapItem } from '../map.types';
 
-/** Lets an app of the phone lead the way. */
+/** Opens a navigation app of the phone with the route to the place. */
 export function openNavigator(item: MapItem): void {
   const position = positionOf(item);
   if (!position) return;

@@ -14,7 +14,7 @@ import type { NewsItem } from '../news.service';
       <div [appSafeHtml]="item.content"></div>
     }
   `,
-  // What the bank wrote has elements of its own.
+  // The styles have to reach the elements of the bank's text.
   encapsulation: ViewEncapsulation.None,
   styles: `
     app-news-view {

@@ -68,7 +68,7 @@ export class ExchangeRatesComponent {
     }
   }
 
-  /** By the bank's view: whoever taps what it buys for sells. */
+  /** `exchangeType` is the bank's view: with "buy" the customer sells. */
   protected async goSelfconv(exchangeType?: 'buy' | 'sell', currencyCode = ''): Promise<void> {
     if (!this.isExchange()) return;
     if (exchangeType === 'buy' && !(await this.#canSell(currencyCode))) return;

@@ -18,7 +18,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
       } @else if (!rates()) {
         <div class="wait"><app-loader /></div>
       } @else if (quoted().length) {
-        <!-- The heading leads to the same place. -->
+        <!-- Keyboard users reach the same page through the heading. -->
         <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
         <table (click)="goToExchangePage()">
           <thead>

@@ -6,7 +6,7 @@ import { LoadAgainComponent } from '@app/shared/components/load-again/load-again
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { type NewsItem, NewsService } from '../news.service';
 
-/** The newest of the news. */
+/** The latest news item. */
 @Component({
   selector: 'app-news-block',
   imports: [DatePipe, LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],

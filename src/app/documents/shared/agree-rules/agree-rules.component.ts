@@ -6,7 +6,7 @@ import type { AgreeSettings } from '@app/documents/documents.types';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { defaultOn, presence } from '@app/shared/components/page/inputs';
 
-/** The same settings as some screens hold them. */
+/** `AgreeSettings` under the names that some screens use. */
 interface NamedAgreeSettings {
   agreeRulesEnabled?: boolean;
   agreeRulesText?: string;

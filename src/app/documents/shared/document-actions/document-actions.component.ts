@@ -169,7 +169,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     }
   }
 
-  /** The document's form, filled with its values. */
+  /** Opens the document's form, filled with its values. */
   async repeatDoc(): Promise<void> {
     const { docType, docModel = {} } = this.repeat() ?? {};
     if (!docType || this.#busy) return;
@@ -181,7 +181,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     this.#busy = false;
   }
 
-  /** The form from which the document was sent, with its values still there. */
+  /** Returns to the form from which the document was sent, with its values still there. */
   async return(): Promise<void> {
     this.setPageCanLeave(true);
     await this.#navigation.back();
@@ -222,9 +222,9 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     });
   }
 
-  /** The answer, or nothing when the bank refused; the customer knows why then. */
+  /** The answer, or nothing when the bank refused, which an alert has told the customer. */
   async #order<T extends object>(request: () => Promise<T | null>): Promise<T | undefined> {
-    // A second tap on "ОК" comes before the prompt has closed.
+    // A second tap on "ОК" may come before the prompt has closed.
     if (this.#busy) return undefined;
     this.#busy = true;
     try {

@@ -5,8 +5,9 @@ import { startWith } from 'rxjs';
 import { ValueAccessor } from '@app/shared/components/value-accessor';
 
 /**
- * Base of what shows a value of the screen's form. The column and the step editor show the same control: a form tells
- * one of them of the other's changes by events only, and of values that the screen sets silently by `writeValue` only.
+ * Base of the components that show a control of the screen's form. The column and the step editor are bound to the same
+ * control, and Angular tells each of the other's changes only by events, and of silent changes only by `writeValue`. So
+ * both are followed.
  */
 @Directive()
 export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit {
@@ -15,7 +16,7 @@ export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit
 
   /** What the control holds, whoever put it there. */
   protected readonly held = signal<unknown>(undefined);
-  /** Shown in red: the customer has been here, and the value won't do. */
+  /** Shown in red: the control is touched and invalid. */
   protected readonly invalid = signal(false);
 
   protected get control(): AbstractControl {
@@ -33,7 +34,7 @@ export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit
 
   writeValue(value: unknown): void {
     this.held.set(value);
-    // The form finds out only after this whether the value will do.
+    // The form validates the value only after this call.
     queueMicrotask(() => this.#follow());
   }
 

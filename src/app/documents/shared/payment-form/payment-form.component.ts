@@ -13,7 +13,7 @@ import { FormMultipickComponent } from './form-multipick.component';
 import { PaymentFormRowComponent } from './payment-form-row.component';
 import { stepOf } from './steps';
 
-/** The larger part of all this: it comes while the customer looks at the form. */
+/** The step editor is most of the form's code: it is downloaded while the customer looks at the form. */
 const loadEditor = async (): Promise<Type<unknown>> =>
   (await import('./modal-payment-form.component')).ModalPaymentFormComponent;
 

@@ -5,7 +5,7 @@ import { filter } from 'rxjs';
 import { onBackButton } from '@app/platform/back-button';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 
-/** Ionic's own handler, which would close the window without a word, stands at 100. */
+/** Ionic's own back-key handler, which would just close the window, has priority 100. */
 const aboveIonic = 101;
 
 /** The frame of the step editors: a sheet that fits above the keyboard, and its keys. */

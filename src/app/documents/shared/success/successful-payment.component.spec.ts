@@ -31,7 +31,9 @@ describe('SuccessfulPaymentComponent', () => {
     });
   });
 
-  /** As a host writes it, because a bare attribute, an absent value and no input at all mean three things. */
+  /**
+   * Uses a host template, because a bare attribute, an absent value and no input at all mean three different things.
+   */
   function show(inputs: string): HTMLElement {
     @Component({
       selector: 'app-host',

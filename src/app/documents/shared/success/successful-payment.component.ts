@@ -118,7 +118,7 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
     } else {
       await this.#here(new Promise((resolve) => setTimeout(resolve, hostStep)));
     }
-    // Still here: the step was refused, for want of a network perhaps.
+    // The page is still shown: the navigation was refused, perhaps for lack of a network.
     this.redirectInflight.set(false);
     if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
   }

@@ -10,7 +10,7 @@ function fits(text: string, { regexp, mask = '' }: DcFieldProperties, TextMask?:
   const texts = TextMask ? [text, conformToMask(text, TextMask)] : [text];
   // The code of a phone is the mask's own, and no digit of the number.
   const digits = removeAllButNumbers(text).replace(/^7/, '');
-  // Without a pattern a mask wants to be filled.
+  // Without a pattern the mask has to be filled completely.
   if (!regexp) return typeof TextMask !== 'object' || texts[1].length === mask.length || digits.length >= 10;
   try {
     const [part, whole] = [new RegExp(regexp), new RegExp(`^(?:${regexp})$`)];
@@ -20,7 +20,9 @@ function fits(text: string, { regexp, mask = '' }: DcFieldProperties, TextMask?:
   }
 }
 
-/** Asks the field at each run, as the bank changes it. What the customer can't see or change never stops him. */
+/**
+ * Reads the field's configuration at each run, since the bank changes it. A hidden or read-only field is always valid.
+ */
 export function validatorFor(config: () => FieldConfig, { type, properties }: DcField): ValidatorFn {
   return ({ value }: { value: unknown }) => {
     const { visual, mask } = config();

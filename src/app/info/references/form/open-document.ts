@@ -29,7 +29,7 @@ import {
 } from './form-values';
 
 export interface OpenField {
-  /** As the bank has described it last, with the value that it was delivered with. */
+  /** The bank's latest description of the field, with the value that came with it. */
   definition: DcField;
   readonly config: FieldConfig;
   readonly control: AbstractControl<unknown>;
@@ -44,7 +44,7 @@ export interface OpenGroup extends FieldGroup {
   readonly fields: readonly OpenField[];
 }
 
-/** A question to the bank about the entries, and what takes its answer. */
+/** A recalculation request, and the function that applies its answer. */
 export interface Checking {
   readonly request: DcDocumentRequest;
   readonly apply: (answer: DcRecalcResult | null) => void;
@@ -91,7 +91,7 @@ export class OpenDocument {
     this.#copiesOf(group.name).forEach((one, index) => (one.index = index));
   }
 
-  /** Whether it can be sent. From now on the fields show what is wrong with them. */
+  /** Whether the document can be sent. From now on the fields show what is wrong with them. */
   validate(): boolean {
     for (const { fields, formGroup } of this.forms()) {
       for (const { control } of fields) control.updateValueAndValidity();
@@ -107,7 +107,7 @@ export class OpenDocument {
     return () => fields.find((field, place) => isVisible(field) && shownValue(field) !== before[place]);
   }
 
-  /** What the page shows. Picked files go up after the creation. */
+  /** The request with what the page shows. Picked files are uploaded after the creation. */
   order(): { request: DcDocumentRequest; uploads: DcAttachmentUpload[] } {
     const request = this.#request(({ fields }) => {
       const shown = fields.filter(isVisible);
@@ -116,7 +116,7 @@ export class OpenDocument {
     return { request, uploads: this.forms().flatMap(pickedFiles) };
   }
 
-  /** With the hidden values, too: the bank may count with them. */
+  /** The recalculation request has the hidden values, too: the bank may need them. */
   checking(): Checking {
     const asked = this.forms().map((group) => ({
       group,

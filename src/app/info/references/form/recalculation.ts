@@ -1,20 +1,22 @@
 import type { DcDocumentRequest, DcRecalcResult } from '../../dc.types';
 import type { OpenDocument } from './open-document';
 
-/** So many further rounds may follow from the bank's own values: it may make one of them anew in each answer. */
+/**
+ * The most recalculations that the bank's own values may trigger in a row: it may change one of them in every answer.
+ */
 const maxOwnRounds = 3;
 
 /** The blocks and values of a request as one text, to compare. A cleared value is like one that was never there. */
 const entriesOf = ({ fieldGroups }: DcDocumentRequest): string =>
   JSON.stringify(fieldGroups.map(({ name, fields }) => [name, fields.filter(({ value }) => value !== null)]));
 
-/** Asks the bank what follows from the entries of a document, once for each set of them. */
+/** Asks the bank to recalculate a document, once for each set of entries. */
 export class Recalculation {
   readonly #document: OpenDocument;
   readonly #ask: (request: DcDocumentRequest) => Promise<DcRecalcResult | null>;
   readonly #tell: (problem: string) => unknown;
 
-  /** What the bank was asked about last, and what the form fits. */
+  /** The entries that the bank was asked about last, and those it has answered for. */
   #lastChecking?: string;
   #answered?: string;
   #requests = 0;
@@ -37,12 +39,12 @@ export class Recalculation {
     this.examine();
   }
 
-  /** The document may have changed in another way. Before the first request that is nothing to ask about. */
+  /** Recalculates if the entries have changed in another way, but never before the first `request`. */
   examine(): void {
     if (this.#isWanted) this.#reCalcDocument();
   }
 
-  /** When the form fits its entries, or the bank can't be asked. False when he is being told of a problem just now. */
+  /** Resolves when the recalculations have ended or failed. False when one of them has just shown a problem. */
   async settled(): Promise<boolean> {
     this.examine();
     let isFine = true;
@@ -65,7 +67,7 @@ export class Recalculation {
       (answer) => {
         if (!isLatest()) return true;
         this.#answered = entries;
-        // A problem stops only the tap that waits already.
+        // A problem stops only a tap that is already waiting for this recalculation.
         this.#running = Promise.resolve(true);
         const hasEnteredSince = this.#entriesNow() !== entries;
         apply(answer);

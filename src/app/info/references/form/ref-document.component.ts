@@ -103,7 +103,7 @@ export class RefDocumentComponent {
       await this.#here(this.#mps.due);
       if (!(await this.#here(this.#recalculation!.settled()))) return;
       if (!document.validate()) return await this.#showInvalid();
-      // Nobody signs a price, or any other value, that the page did not show at his tap.
+      // The customer must not sign a price, or any other value, that the page did not show when he tapped.
       const changed = changedField();
       if (changed) this.#bringIntoView(() => changed.config.nativeElement);
       else await this.#send(document);
@@ -179,7 +179,7 @@ export class RefDocumentComponent {
     }
   }
 
-  /** The step editor closes, so that he sees what it is about. */
+  /** Also closes the step editor, so that the customer sees what the alert is about. */
   async #showErrorAlert(header: string, subHeader = ''): Promise<void> {
     await this.#alerts.showAlert({ header, subHeader, buttons: [okCyrillic] });
     void this.#modals.closeModals();

@@ -60,7 +60,7 @@ const actions: readonly ActionListItem<DcAction>[] = [
       color: var(--app-ink-2);
       font: var(--app-type-note);
     }
-    /* of no colour: it may tell a refusal as well */
+    /* a neutral colour: the status may be a refusal as well */
     .status {
       padding: 3px 10px;
       border-radius: var(--app-radius-pill);

@@ -19,7 +19,7 @@ export class RefNewComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(DcService);
 
-  /** Without the one that the service makes up when the bank has none. */
+  /** Leaves out the empty group that the service makes up when the bank has none. */
   protected readonly tabs$ = async (): Promise<DcGroupState[]> =>
     (await this.#service.getTemplates()).flatMap(({ code, caption: title }) => (code ? [{ code, title }] : []));
 

@@ -19,7 +19,7 @@ import { DcService } from '../../dc.service';
 import type { DcListItem, DcPeriod } from '../../dc.types';
 import { type DcListGroup, type DcPeriodCode, periodDates, periods, prepareDocItems } from './dc-periods';
 
-/** The list on the screen: what it was asked for by, and its last page that has come. */
+/** The list on the screen: the filters it was loaded with, and its last loaded page. */
 interface ShownList {
   readonly period: DcPeriodCode;
   readonly dates: DcPeriod;

@@ -31,7 +31,7 @@ let notes = 0;
   `,
 })
 export class FieldNotesComponent {
-  /** For the line that these notes explain. */
+  /** The id by which the input refers to these notes. */
   readonly id = `field-notes-${++notes}`;
   readonly tip = input<string>();
   readonly error = input<string>();

@@ -44,7 +44,7 @@ export class ModalAmountComponent extends ModalFieldBase<string> {
 
   protected change(text: string): void {
     this.value.set(text);
-    // Decimals may follow the point, or not.
+    // A point with no decimals behind it yet is not sent.
     this.send(text.replace(/\.$/, ''));
   }
 }

@@ -113,7 +113,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   #take(text: string, picked: boolean): string {
     const mask = this.mask()?.mask;
     const number = mask ? this.#numberOf(text, picked) : text;
-    // "+", "+7 (" and numbers of other countries are none for the form.
+    // "+", "+7 (" and numbers of other countries leave the form's value empty.
     const value = isForeign(number, mask) ? '' : mask ? conformToMask(number, mask) : text;
     this.text.set(value || text);
     this.send(value ? cleaned(value, this.field()) : null);
@@ -128,7 +128,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const first = !picked && text.length === 1 && removeAllButNumbers(text);
     const number = first && !first.startsWith(code) ? `+${code}${first}` : text;
     const digits = removeAllButNumbers(number);
-    // "+84 91 234 56 78" has eleven digits, too, and is nobody's in Russia.
+    // "+84 91 234 56 78" has eleven digits, too, but is no Russian number.
     const isAsian = code !== '8' && /\+\D*8\D*[0-8]/.test(number);
     if (digits.length !== 11 || !isRussianCode(digits[0]) || isAsian) return number;
     const russianCode = isRussianCode(code) ? code : (field.russianCodeOf?.(digits) ?? digits[0]);

@@ -5,7 +5,7 @@ import { EditorLineComponent } from './editor-line.component';
 
 /** The keyboard needs this long to come up; until then the window that opens may still take the focus away. */
 const keyboardOpens = 500;
-/** No sign of a keyboard by then: it was up already, or there is none. */
+/** In ms. If no keyboard has appeared by then, it was up already, or there is none. */
 const keyboardComes = 2000;
 
 /** Base of the controls with which the step editor edits a field. */
@@ -17,15 +17,15 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   readonly focused = signal(false);
   readonly isDisabled = this.disabledByForm;
-  /** Off while the editor opens: a loss of the focus is undone. */
+  /** False while the editor opens: a lost focus is then restored. */
   canFocusout = true;
 
-  /** The one line of the control that is typed on. */
+  /** The control's input line. */
   protected readonly line = viewChild(EditorLineComponent);
 
   constructor() {
     super();
-    // At once, so that the keyboard stays up from step to step; and again when the opening window lets it.
+    // Focuses at once, so that the keyboard stays up from step to step, and again once the window has opened.
     afterNextRender(() => {
       this.focus(true);
       this.#after(100, () => this.focus());

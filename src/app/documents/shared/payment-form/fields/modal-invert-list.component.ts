@@ -45,7 +45,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   });
   /** The chosen option's value. */
   #value: OptionValue | null = null;
-  /** Since the value came or was picked. */
+  /** The text typed since the value came or was picked. */
   #typed?: string;
   #offered?: readonly PaymentFormOption[];
 
@@ -72,7 +72,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
     this.getSelectionOptions(text);
   }
 
-  /** Offers what fits the text. With `send` a single match is taken, and the form hears of the value. */
+  /** Offers the options that fit the text. With `send` a single match is chosen and written to the form. */
   getSelectionOptions(text: string, send = true): void {
     const field = this.field();
     const options = this.options();

@@ -78,7 +78,7 @@ export class ModalListComponent extends ModalFieldBase<string> {
     void this.getSelectionOptions(text);
   }
 
-  /** With `clear` the field loses its value: what is typed is something else now. */
+  /** With `clear` the field loses its value, since the typed text no longer stands for it. */
   async getSelectionOptions(text: string, clear = true): Promise<void> {
     if (text === this.#search.text && clear === this.#search.clear) return;
     const search = (this.#search = { text, clear });

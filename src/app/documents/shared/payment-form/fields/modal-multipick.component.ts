@@ -26,7 +26,7 @@ import { EditorLineComponent } from './editor-line.component';
 export class ModalMultipickComponent extends ModalFieldBase<OptionValue[]> {
   protected readonly search = signal('');
   readonly #picked = computed(() => (this.held() as OptionValue[] | null) ?? []);
-  /** As the step opened: these come first, and no row moves while the customer picks. */
+  /** The options that were picked when the step opened. They come first, and no row moves while the customer picks. */
   readonly #first = signal<readonly unknown[]>([]);
   readonly #items = computed(() => {
     const options = sortOptions(optionsOf(this.field()), this.field().optionsSorting);

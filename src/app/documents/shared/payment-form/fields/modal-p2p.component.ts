@@ -81,7 +81,7 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
     this.selectedItem.set(newCard);
     this.#search.set('');
     this.text.set(number || text);
-    // An incomplete number makes the form invalid: else the card typed before would be paid from.
+    // An incomplete number makes the form invalid: otherwise the money would come from the card typed before.
     if (isCard(number)) this.#sendNumber(number);
     else if (begins || isCard(before)) this.#sendNumber('');
   }

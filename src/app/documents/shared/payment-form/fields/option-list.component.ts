@@ -105,7 +105,7 @@ export class OptionListComponent<T> {
       const height = row && row.getBoundingClientRect().height;
       if (height) this.height.set(height);
     });
-    // Another search begins at its best match.
+    // A new search scrolls back to its best match.
     effect(() => {
       this.#first();
       this.host.scrollTop = 0;
