@@ -71,9 +71,11 @@ export class PerhapsDone {
 /**
  * Everything the customer orders goes through here: create a document once, have it confirmed, tell the outcome. Each
  * screen has its own flow. The document outlives a failure, so that the next tap asks about the same one and nothing is
- * paid twice. The flow never guesses whether another order repeats an earlier one: an order that `pays` stays in
- * `UnansweredOrders` while the customer may not know its outcome. Before the next such order the bank is asked about
- * that list, and the customer decides.
+ * paid twice.
+ *
+ * The flow never guesses whether another order repeats an earlier one: an order that `pays` stays in `UnansweredOrders`
+ * while the customer may not know its outcome. Before the next such order the bank is asked about that list, and the
+ * customer decides.
  */
 export class DocumentFlow {
   readonly #confirm = inject(ConfirmService);
