@@ -13,7 +13,7 @@ async function order(app: App): Promise<void> {
   await app.view.getByRole('button', { name: 'Далее' }).click();
 }
 
-test("a gateway's page stands for no commission", async ({ page, app, bank }) => {
+test("a gateway's page in place of the fee is a failure, not a fee of zero", async ({ page, app, bank }) => {
   await app.signIn();
   const before = await bank.balances();
   await bank.fault({ path: 'rest/personal/document/create/selffree?mode=commission', page: true });
@@ -57,7 +57,7 @@ const troubles: [string, Fault][] = [
   ['an empty record', { path: '', body: {} }],
 ];
 for (const [what, fault] of troubles) {
-  test(`${what} in place of every answer opens no locked app, and ends no registration`, async ({
+  test(`${what} in place of every answer neither unlocks the app nor completes a registration`, async ({
     page,
     app,
     bank,

@@ -76,7 +76,7 @@ test('a change of mind and a lost answer still lock the card once', async ({ pag
   await expect(app.view.getByRole('heading', { name: 'Карта Миши' })).toBeVisible();
 });
 
-test('nobody tells what became of the request: another tap makes no second one', async ({ page, app, bank }) => {
+test('when the outcome of a request is unknown, another tap makes no second one', async ({ page, app, bank }) => {
   await choose(app, salary, 'Заблокировать');
   await chooseLock(page, app, 'Карта потеряна');
   await tap(app, 'Заблокировать');
@@ -123,7 +123,7 @@ test('an account is closed and its money goes to another', async ({ app, bank })
   await expect(app.view.getByText('Текущий счёт')).toHaveCount(0);
 });
 
-test('an account without another for its money stays', async ({ page, app, bank }) => {
+test('an account stays open when no other can take its money', async ({ page, app, bank }) => {
   await choose(app, dollars, 'Закрыть');
   await expect(page.getByRole('heading', { name: 'Нет доступных счетов' })).toBeVisible();
   expect(await orders(bank)).toEqual([]);

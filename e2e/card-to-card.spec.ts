@@ -36,7 +36,7 @@ test('a transfer whose page is closed or refuses moves nothing, and says so', as
   expect((await bank.documents()).map(({ status }) => status)).toEqual(['new', 'decline']);
 });
 
-test('a transfer that the bank has not heard of after the provider is in doubt, and the next one asks', async ({
+test("a transfer that the bank hasn't heard of from the provider is in doubt, and the next one asks", async ({
   page,
   app,
   bank,

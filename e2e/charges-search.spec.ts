@@ -1,7 +1,7 @@
 import { spent } from './support/charges.ts';
 import { expect, test } from './support/test.ts';
 
-test('by its number, through fast payments that the customer joins on the way', async ({
+test('a charge found by its number is paid through fast payments, which the customer joins', async ({
   app,
   bank,
   charges,

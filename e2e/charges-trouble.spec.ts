@@ -2,7 +2,7 @@ import { expect, test } from './support/test.ts';
 
 const refused = { body: { errorCode: 1, errorText: 'Сервис отдыхает' } };
 
-test('whatever fails is told, can be asked again, and pays nothing', async ({ app, bank, charges }) => {
+test('every failure is shown, can be retried, and pays nothing', async ({ app, bank, charges }) => {
   await app.signIn();
   await charges.open();
   await expect(charges.card('Стоянка')).toBeVisible();
@@ -49,7 +49,7 @@ test('a declined payment moves no money, and its charge comes back', async ({ ap
   expect(await bank.balances()).toEqual(before);
 });
 
-test('of a payment that nobody can follow the customer is told where to look', async ({ app, bank, charges }) => {
+test('when a payment cannot be followed, the customer is told where to look', async ({ app, bank, charges }) => {
   await app.signIn();
   await charges.open();
   await charges.choose('Стоянка', 'Оплатить', '2 020,00 ₽');

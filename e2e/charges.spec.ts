@@ -11,7 +11,7 @@ test('the tab bar counts the charges of the customer, and asks for them once', a
   expect(await bank.requests('rest/personal/gis_gmp/invoices')).toHaveLength(1);
 });
 
-test('a fine from another account, up to the new balance on home', async ({ app, bank, charges, page }) => {
+test('a fine is paid from another account, and home shows the new balance', async ({ app, bank, charges, page }) => {
   await app.signIn();
   const before = await bank.balances();
   await badge(page).click();
@@ -45,7 +45,13 @@ test('a fine from another account, up to the new balance on home', async ({ app,
   await expect(charges.card('Превышение скорости')).toHaveCount(0);
 });
 
-test('several through fast payments, one of them refused', async ({ app, bank, charges, page, phone }) => {
+test('several charges are paid through fast payments, and one is refused', async ({
+  app,
+  bank,
+  charges,
+  page,
+  phone,
+}) => {
   await app.signIn();
   const before = await bank.balances();
   await charges.open();
@@ -110,7 +116,12 @@ test('the answer to the code is lost, and the bank acts later: nothing is paid t
   expect(await spent(bank, before)).toEqual({ '1001': 385 });
 });
 
-test('the same for several: the next tap learns that they are paid', async ({ app, bank, charges, page }) => {
+test('the answer to the code for several charges is lost: the next tap finds them paid', async ({
+  app,
+  bank,
+  charges,
+  page,
+}) => {
   await app.signIn();
   const before = await bank.balances();
   await charges.open();

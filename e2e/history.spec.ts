@@ -100,7 +100,7 @@ test('a transfer stands first in the history, and is ordered from there once mor
   expect(await moved(bank, before, 'second')).toEqual({ '2001': -500, '2010': 500 });
 });
 
-test('a draft is gone on with, and an operation whose actions did not come asks for them again', async ({
+test('a draft is continued, and an operation whose actions failed to load asks for them again', async ({
   app,
   bank,
   page,
@@ -168,7 +168,7 @@ test('the chart tells where the money went, down to the single partner and back'
   await expect(app.view.getByPlaceholder('Поиск')).toBeInViewport();
 });
 
-test('the list leaves as a file and by e-mail, and does not follow who goes away', async ({ app, page }) => {
+test('the list is saved and e-mailed, and no file opens after the customer has left', async ({ app, page }) => {
   await app.signIn();
   await button(page, 'История').click();
   const save = async () => {

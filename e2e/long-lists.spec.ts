@@ -41,7 +41,7 @@ async function openAsSecond(app: App, path: string): Promise<void> {
   await app.go(path, undefined, 'root');
 }
 
-test('home draws of hundreds of products and favourites those near the view', async ({ app, page }) => {
+test('of hundreds of products and favourites, home draws only those near the view', async ({ app, page }) => {
   await lengthen(page, 'product?', 'accounts', 300, (alias) => ({ alias }));
   await lengthen(page, 'template/list/with_images', 'templateWithImage', 300, (name) => ({ name }));
   await app.signIn();
@@ -51,7 +51,7 @@ test('home draws of hundreds of products and favourites those near the view', as
   await expectDrawnWhenNear(accounts, 'app-products-list-item', 300);
 });
 
-test('so do a thousand operations, and years of letters', async ({ app, page }) => {
+test('of many operations and letters, only those near the view are drawn', async ({ app, page }) => {
   await lengthen(page, 'last_documents/doc_types', 'lastDocument', 1000, (additionalInfo, day) => ({
     additionalInfo,
     docDate: day.split('-').reverse().join('.'),
@@ -63,7 +63,7 @@ test('so do a thousand operations, and years of letters', async ({ app, page }) 
   await expectDrawnWhenNear(app.view, '.letter', 300);
 });
 
-test('so does a statement', async ({ app, page }) => {
+test('of a long statement, only the rows near the view are drawn', async ({ app, page }) => {
   await lengthen(page, 'account/statement/', 'transactions', 1000, (details, docDate) => ({ details, docDate }));
   await app.signIn();
   await app.go('product', { id: '1001' });

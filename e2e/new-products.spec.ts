@@ -145,7 +145,7 @@ test('an early repayment is applied for once, though nothing can be read after t
   expect(made[1].body).toMatchObject({ corrAccId: car, repaymentType: 1, repaymentAmount: '20000' });
 });
 
-test('a cash loan is signed from its invitation, which then has nothing more to say', async ({ page, app, bank }) => {
+test('a cash loan is signed from its invitation, which then no longer shows', async ({ page, app, bank }) => {
   const sign = async () => {
     await app.view.locator('app-agree-rules .box').click();
     await app.view.getByRole('button', { name: 'Подписать' }).click();

@@ -87,7 +87,7 @@ test('a new password and a new PIN open the app, the old ones do not', async ({ 
   await app.expectPage('home');
 });
 
-test('devices are found, looked at and removed; whoever removes his own phone learns why he is out', async ({
+test('devices are found, looked at and removed; removing this phone signs out and says why', async ({
   app,
   bank,
   page,

@@ -95,7 +95,7 @@ test.describe('a transfer', () => {
     expect(await told(bank, before)).toEqual(paidOnce);
   });
 
-  test('when nobody answers any more the customer is told so, and the next tap learns the truth', async ({
+  test('when the bank stops answering the customer is told so, and the next tap finds the outcome', async ({
     app,
     bank,
     page,
@@ -214,7 +214,7 @@ test.describe('a transfer', () => {
     await app.expectPage('payments');
   });
 
-  test('"Продолжить" is alive again after a refused step', async ({ app, page, phone }) => {
+  test('"Продолжить" works again after a refused step', async ({ app, page, phone }) => {
     await order(page);
     await enter(page, code);
     await expect(success(page)).toBeVisible();
@@ -228,7 +228,7 @@ test.describe('a transfer', () => {
     await app.expectPage('payments');
   });
 
-  test('a refused document is told, and the next tap creates it', async ({ bank, page }) => {
+  test('a refusal to create the document is shown, and the next tap creates it', async ({ bank, page }) => {
     await bank.fault({ path: create, status: 400, body: { errorCode: 1, errorText: 'Операционный день закрыт' } });
     await button(page, 'Оплатить').click();
     await expect(page.locator('ion-alert').getByText('Операционный день закрыт')).toBeVisible();
@@ -250,7 +250,7 @@ test.describe('a transfer', () => {
     expect(await told(bank, before)).toEqual(notPaid);
   });
 
-  test('is kept, sent and repeated', async ({ app, bank, page, phone }) => {
+  test('is saved as a favourite, e-mailed and repeated', async ({ app, bank, page, phone }) => {
     await order(page);
     await enter(page, code);
 

@@ -258,7 +258,7 @@ test.describe('trouble on the way', () => {
     expect(await refs.held()).toMatchObject([{ confirmed: false }]);
   });
 
-  test('after the last wrong code he reads that he is blocked, and nothing else', async ({ app, bank, page, refs }) => {
+  test('after the last wrong code the customer reads only that he is blocked', async ({ app, bank, page, refs }) => {
     await bank.settings({ attempts: 1 });
     await refs.create.click();
     const code = prompt(page).getByRole('textbox');

@@ -50,7 +50,7 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await expect(app.view.getByText('82 819,67')).toBeVisible();
 });
 
-test('whoever can’t get money there costs nothing, and leaves a form that goes on', async ({ app, bank, page }) => {
+test('a payee who can’t be reached costs nothing, and the form stays usable', async ({ app, bank, page }) => {
   await app.signIn();
   await app.go('payment/sbp');
   await fill(page, app, 'Номер телефона получателя', '+79165550996');
@@ -101,7 +101,7 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
   await expect(app.view.getByRole('alert')).toContainText('Время ожидания истекло');
 });
 
-test('whoever leaves after a lost answer, and sends the same again, pays once', async ({ app, bank, page, phone }) => {
+test('leaving after a lost answer and sending the same again pays once', async ({ app, bank, page, phone }) => {
   const before = await bank.balances();
   await app.signIn();
   for (const isFirst of [true, false]) {
@@ -129,7 +129,7 @@ test('whoever leaves after a lost answer, and sends the same again, pays once', 
   expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(200);
 });
 
-test('nobody pays again because the bank doesn’t tell what became of his payment', async ({ app, phone }) => {
+test('an unknown status of a payment does not lead the customer to pay again', async ({ app, phone }) => {
   await app.signIn();
   await app.go('sbp-details', {
     id: '404',

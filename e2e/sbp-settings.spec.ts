@@ -79,11 +79,7 @@ test('the buttons work after a failed loading, and where the bank has no rules t
   await app.answer('Вы уже подключены к СБП', 'Ок');
 });
 
-test('an account is connected to the system’s own app, which hears of it; a refusal connects none', async ({
-  app,
-  bank,
-  phone,
-}) => {
+test('an account is connected to SBPay, which is told so; a refusal connects none', async ({ app, bank, phone }) => {
   await app.signIn();
   await phone.play('openLink', 'bank://sbpay/tokenIntent/refused');
   await app.expectPage('other/sbp-pay-setup');

@@ -43,7 +43,10 @@ test('one press of the back key is one step, and none while an order is on its w
   await app.expectPage('home');
 });
 
-test('300 quiet seconds lock the app, whatever is open and whatever comes from outside', async ({ page, app }) => {
+test('300 seconds without a touch lock the app, whatever is open and whatever comes from outside', async ({
+  page,
+  app,
+}) => {
   await page.clock.install();
   await app.signIn();
   await app.go('payment/rur', {});
@@ -102,7 +105,7 @@ test('without a network only the pages open that need none, and the PIN page say
   await app.expectPage('home');
 });
 
-test('home leads on when the switches and the products cannot be had', async ({ page, app, bank }) => {
+test('home stays usable when the switches and the products fail to load', async ({ page, app, bank }) => {
   const tabs = inView(page).locator('app-tab-bar');
   const switches = /SERVICES(%2F|\/)EXTERNAL/;
   await bank.settings({ 'IQCHANNELS/ENABLED': '1' });

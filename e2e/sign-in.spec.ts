@@ -25,7 +25,7 @@ test('a customer chooses his PIN, also when the bank falters in the middle', asy
   await app.skipGuide();
 });
 
-test('he comes back with it, whatever the day brings', async ({ page, app, bank }) => {
+test('a returning customer gets in by PIN, after a wrong one and failures of the bank', async ({ page, app, bank }) => {
   const signedAttempts = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
   await app.signIn();
   await bank.fault({ path: 'rest/public/system-info', status: 500, times: 9 });
@@ -45,7 +45,11 @@ test('he comes back with it, whatever the day brings', async ({ page, app, bank 
   await app.expectPage('home');
 });
 
-test('other fingers than before must be agreed to again, with the PIN', async ({ page, app, phone }) => {
+test('after the enrolled fingerprints change, biometric sign-in needs the PIN and consent', async ({
+  page,
+  app,
+  phone,
+}) => {
   await app.start();
   await app.enterPassword();
   await app.choosePin();
@@ -79,7 +83,7 @@ test('after too many wrong PINs the phone is unknown', async ({ page, app }) => 
   await expect(page.getByRole('textbox', { name: 'Логин' })).toHaveValue('');
 });
 
-test('wrong passwords bring a picture, then a pause', async ({ page, app, bank }) => {
+test('wrong passwords bring a captcha, then block the sign-in for a while', async ({ page, app, bank }) => {
   await bank.settings({ captcha: '12345' });
   await app.start();
   await bank.fault({ path: 'rest/personal/client_info', status: 503 });

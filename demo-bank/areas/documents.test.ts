@@ -20,7 +20,7 @@ test('documents are printed, mailed and held against the limit of their account'
   }
 });
 
-test('a display form stands under its key, also when the account is closed since', async () => {
+test("a document's display form comes under its key, also after its account was closed", async () => {
   const bank = await testBank();
   try {
     const customer = bank.customer();

@@ -20,7 +20,7 @@ const balance = async (customer: ReturnType<TestBank['customer']>): Promise<numb
   return Number(card.find(({ id }) => id === salary)!.balance);
 };
 
-test('a transfer by phone number is on its way for two looks, and is paid once', async () => {
+test('a transfer by phone number is on its way for two reads of its status, and is paid once', async () => {
   const customer = bank.customer();
   const before = await balance(customer);
   const transfer = { accId: salary, amount: '1500.50', corrPhone: '70125554018' };

@@ -156,7 +156,7 @@ test('under one code only what fails is declined', async () => {
   assert.equal((await pay(all, all)).message, '3032: Недостаточно средств');
 });
 
-test('documents of before move no money, and are no orders until they are confirmed', async () => {
+test('documents that the bank starts with move no money, and are no orders until they are confirmed', async () => {
   const before = await balances();
   const read = (id: string) => customer.ask<Record<string, string>>('GET', `rest/personal/document/${id}`);
   const old = await read('77');

@@ -3,7 +3,7 @@ import { mock, test } from 'node:test';
 import { customers } from './customers.ts';
 import { balanceAt } from './history.ts';
 
-test('on whatever day the bank starts, nobody ever had less than nothing', () => {
+test('on whatever day the bank starts, no balance in the history is negative', () => {
   for (let day = 0; day < 365; day += 31) {
     mock.timers.enable({ apis: ['Date'], now: new Date(2026, 0, 1 + day, 15) });
     for (const customer of customers()) {

@@ -35,7 +35,7 @@ describe('what payment screens ask of the bank', () => {
     ]);
   });
 
-  it('asks for the groups of providers once a customer, whatever is made of them', async () => {
+  it('asks for the groups of providers once for each customer', async () => {
     get.mockResolvedValue({ groups: { id: '7', name: 'Связь/Интернет', image: 'pictures/7.svg' } });
     const payments = TestBed.inject(PaymentsService);
     const image = 'https://bank.example/api/pictures/7.svg';

@@ -19,7 +19,7 @@ describe('P2pService', () => {
     p2p = TestBed.inject(P2pService);
   });
 
-  it('is available while the provider says so; a failed question changes nothing', async () => {
+  it('is available while the provider says so; a failed ping changes nothing', async () => {
     api.get.mockResolvedValueOnce({ success: 'true' });
     expect([await p2p.ping(), p2p.serviceAvailable()]).toEqual([true, true]);
     api.get.mockRejectedValueOnce(new Error('500'));

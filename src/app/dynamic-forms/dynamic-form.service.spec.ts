@@ -49,7 +49,7 @@ describe('lists of choices', () => {
     ]);
   });
 
-  it('name a card by its own number, and take its name for text', () => {
+  it('name a card by its own number, and treat its name as plain text', () => {
     const card = { id: 7, alias: '<b>Моя', productType: 'card', cardNumber: '12345678', number: '40817' };
     expect(service.generateProductItemsWithPreparing([{ ...card, balance: 1234.5, currency: '810' }])).toEqual([
       {

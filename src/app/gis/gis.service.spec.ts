@@ -17,7 +17,7 @@ describe('GisService', () => {
     service = TestBed.inject(GisService);
   });
 
-  it('finds one charge or several, and works out what they don’t say', async () => {
+  it('finds one charge or several, and adds the derived fields', async () => {
     get.mockResolvedValue({ docs: { uin: '1', legalAct: '0', taxdocnum: '17' } });
     expect(await service.getCharges('1')).toEqual([{ uin: '1', legalAct: '0', taxdocnum: '17', taxOrLegal: '17' }]);
     expect(get).toHaveBeenCalledWith('rest/personal/gis_gmp/getchargers?uin=1');
@@ -81,7 +81,7 @@ describe('GisService', () => {
     expect(await service.paySpbInvoices([]).catch(failureText)).toBe(told);
   });
 
-  it('marks a commission that nobody knows', async () => {
+  it('marks the commission as failed when the bank does not tell it', async () => {
     const payment = { accId: '1', amount: 10, id: '5' };
     post.mockResolvedValueOnce({ amount: '39.00' }).mockResolvedValueOnce({}).mockRejectedValueOnce('gone');
     expect(await service.calculateInvoiceCommission(payment)).toEqual({ amount: 39 });
@@ -106,7 +106,7 @@ describe('GisService', () => {
     ['', true],
     ['12: SBPError', true],
     ['OK', false],
-  ])('takes requisites checked as "%s" for unfit: %s', (requisiteCheckCode, unfit) => {
+  ])('the check code "%s" rules out fast payments: %s', (requisiteCheckCode, unfit) => {
     expect(service.isRequisiteCodeError({ requisiteCheckCode })).toBe(unfit);
   });
 });

@@ -75,7 +75,7 @@ describe('InvoicesService', () => {
     expect([shown(), service.searchFailed()]).toEqual([[], false]);
   });
 
-  it('tells which list of the payer could not be had', async () => {
+  it('tells which list of the payer failed to load', async () => {
     const failed = (): boolean[] => [service.docsFailed(), service.docTypesFailed()];
     answers({ payer, types: new Error('500') });
     service.searchDocs();

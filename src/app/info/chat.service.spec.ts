@@ -91,7 +91,7 @@ describe('ChatService', () => {
     ['javascript:alert(1)//', false, false],
     ['data:text/javascript,', false, false],
     [undefined, false, false],
-  ])('lets no script of an unsafe address in: %s (production: %s)', async (url, production, added) => {
+  ])('loads no script from an insecure address: %s (production: %s)', async (url, production, added) => {
     (environment as { production: boolean }).production = production;
     settings['IQCHANNELS/URL'] = url;
     expect([(await service.getChat()) !== null, scripts.length]).toEqual([added, added ? 1 : 0]);

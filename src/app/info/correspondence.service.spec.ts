@@ -103,7 +103,7 @@ describe('CorrespondenceService', () => {
     expect([service.unread$.value?.count, shown()]).toEqual([count, list]);
   });
 
-  it('calls no letter read when the request for the unread ones failed, until it is opened', async () => {
+  it('marks no letter as read when the request for the unread ones failed, until it is opened', async () => {
     bank.unread = new Error();
     await service.searchMail$();
     await service.readMail('16');

@@ -62,7 +62,7 @@ it('searches for an empty text, too', async () => {
   expect(await service.getContextSearch(context, 'нет')).toEqual([]);
 });
 
-it('takes a deletion that is answered with a complaint for a failure', async () => {
+it('fails when a deletion is answered with an error text', async () => {
   api.delete.mockResolvedValue({ errorText: 'Документ уже в работе' });
   await expect(service.deleteDocument(1)).rejects.toEqual({ errorText: 'Документ уже в работе' });
 });

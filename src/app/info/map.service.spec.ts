@@ -58,7 +58,7 @@ describe('MapService', () => {
     expect(await names(query, filter)).toEqual(found);
   });
 
-  it('puts the nearest first, and last those of which nobody knows where they are', async () => {
+  it('puts the nearest first, and those without coordinates last', async () => {
     const user: MapUserPosition = { position: [55.75, 37.6] };
     expect(await names('', {}, user)).toEqual(['Ближний', 'Дальний', 'Неизвестно где']);
     const [near, , unknown] = await service.searchItems('', { services: [] }, 'Банкоматы');

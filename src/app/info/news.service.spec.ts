@@ -18,7 +18,7 @@ const entry = (title: string, published = '', content = '&lt;p&gt;Текст&lt;
   `<entry><id>7</id>${title && `<title>${title}</title>`}${published && `<published>${published}</published>`}
     <content type="html">${content}</content></entry>`;
 
-it('reads the newest first; what has no readable date comes last, what says nothing is left out', () => {
+it('lists the newest first and those without a readable date last, and leaves out empty ones', () => {
   const day = '2026-03-05T00:00:00+03:00';
   const news = service.parseNews(
     feed(

@@ -92,7 +92,7 @@ describe('RequestForCashLoanService', () => {
     expect(showAlert.mock.calls.map(([{ message }]) => message)).toEqual(text ? [text] : []);
   });
 
-  it('invites once a session', () => {
+  it('invites to sign once in a session', () => {
     service.updateNotificationState(true);
     TestBed.inject(AuthService).setUserIsLoggedIn(true);
     expect(service.notificationIsOpened).toBe(true);

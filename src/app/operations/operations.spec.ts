@@ -109,7 +109,7 @@ it('shares are those of what was spent; a slice leads down through single levels
   expect(service.activeGroup()).toBeUndefined();
 });
 
-it('nine groups are seven and the rest, until the customer asks for all', async () => {
+it('nine groups show as seven and "others", until the customer asks for all', async () => {
   const service = await load({
     statistic: [9, 8, 7, 6, 5, 4, 3, 2, 1].map((id) => category(id, id, { a: [spent(id)] })),
   });

@@ -57,7 +57,7 @@ describe('PasswordService', () => {
     expect(one).not.toEqual(other);
   });
 
-  it('changes the password by hashes alone and takes only an empty answer for a yes', async () => {
+  it('changes the password by hashes alone, and counts only an empty answer as success', async () => {
     await use({ hashPasswordAlg: 'sha256', saltPassword: 'old salt' });
     post.mockResolvedValueOnce({ errorText: 'Нет' });
     await expect(service.changePassword('old ', 'new')).rejects.toEqual({ errorText: 'Нет' });
@@ -92,7 +92,7 @@ describe('PasswordService', () => {
     expect(changes).toHaveLength(1);
   });
 
-  it('forgets the rules with the customer', async () => {
+  it('forgets the rules at the sign-out', async () => {
     await use({ passwordMinLength: '8' });
     TestBed.inject(CustomerSession).end();
     expect(service.passwordCheck('1')).toBeUndefined();

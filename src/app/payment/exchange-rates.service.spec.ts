@@ -44,7 +44,7 @@ it('gives one entry for each currency: dollar, euro and pound first, the others 
   ]);
 });
 
-it('answers from memory and renews behind it, or asks the bank for fresh rates and tells when it fails', async () => {
+it('answers from memory and renews in the background, or asks for fresh rates and reports a failure', async () => {
   const refusal = { errorCode: 1, errorText: 'Нет курсов' };
   api.publicGet.mockResolvedValueOnce(refusal);
   await expect(service.getRates()).rejects.toBe(refusal);
@@ -67,7 +67,7 @@ it.each([
   ['840', '2'],
   ['643', '1'],
   ['978', undefined],
-])('finds from what an exchange of %s can be paid', async (code, id) => {
+])('finds the product from which an exchange of %s can be paid', async (code, id) => {
   const accounts = [
     { id: '1', currencyCode: '810' },
     { id: '2', currencyCode: '840' },

@@ -17,7 +17,7 @@ it.each([
   ['intent://x#Intent;scheme=bank;end', false],
   ['/relative', false],
   ['', false],
-])('lets %j out: %s', async (link, passes) => {
+])('opens the link %j: %s', async (link, passes) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const seen: string[] = [];
   const watch = opened$.subscribe((url) => seen.push(url));

@@ -15,7 +15,7 @@ afterEach(() => vi.useRealTimers());
 it.each([
   ['a minute', () => vi.advanceTimersByTimeAsync(minute)],
   ['the lock', () => clipboard.forgetSecret()],
-])('loses a secret after %s', async (_, pass) => {
+])('clears a copied secret after %s', async (_, pass) => {
   await clipboard.writeSecret('035');
   await vi.advanceTimersByTimeAsync(minute - 1);
   expect(held).toBe('035');

@@ -74,7 +74,7 @@ it('receives pushes, keeps them and has them opened', async () => {
   expect(await push.getPushById('e1')).toMatchObject({ readed: 1, caption: 'Сообщение из чата' });
 });
 
-it('hands on messages while they are waited for: the newest of the bank, and those played', async () => {
+it("delivers SMS only while they are awaited: the bank's newest, and simulated ones", async () => {
   expect(await reported(incomingSms$, () => phone().sms('Код 1234'))).toEqual(['Код 1234']);
   vi.useFakeTimers();
   const seen: string[] = [];

@@ -19,7 +19,7 @@ it.each([
   expect(document.querySelector('iframe')).toBeNull();
 });
 
-it('hears on a phone of each address before it answers, and closes the window once', async () => {
+it('on a phone reports each address before it is loaded, and closes the window once', async () => {
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   const listeners = new Map<string, (event: { url: string }) => void>();
   const plugin = { addEventListener: listeners.set.bind(listeners), close: vi.fn(() => tell('exit')) };

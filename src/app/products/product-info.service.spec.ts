@@ -101,7 +101,7 @@ describe('ProductInfoService', () => {
     expect(await info.getTariffInfo('1')).toEqual(rows);
   });
 
-  it('asks for a card once, unless it wants news', async () => {
+  it("asks for a card's details once, unless a refresh is forced", async () => {
     get.mockResolvedValue({});
     for (const refresh of [false, false, true]) await info.getCardInfo('1', refresh);
     expect(get).toHaveBeenCalledTimes(2);

@@ -103,7 +103,7 @@ describe('ProductsService', () => {
       expect(products.getProductById('1002')).toBeDefined();
     });
 
-    it('through a failure, and the mark that it is old', async () => {
+    it('through a failure, still marked as stale', async () => {
       await load({ cards: card('1001') });
       products.resetProductsCacheTimer();
       get.mockRejectedValueOnce({ errorText: 'Нет связи' });
@@ -113,7 +113,7 @@ describe('ProductsService', () => {
       expect(products.cleanCache).toBe(false);
     });
 
-    it('from the next customer', async () => {
+    it('away from the next customer', async () => {
       await load({ cards: card('1001') });
       products.selectProduct('1001');
       const late = Promise.withResolvers<object>();
@@ -130,7 +130,7 @@ describe('ProductsService', () => {
     });
   });
 
-  it('takes the list for old every five minutes, counted anew after a payment', async () => {
+  it('marks the list as stale every five minutes, counted anew after a payment', async () => {
     vi.useFakeTimers();
     const marked = (seconds: number): boolean => {
       products.cleanCache = false;
@@ -229,7 +229,7 @@ describe('ProductsService', () => {
     expect((await products.getCreditPaymentData('9')).accIdCards.map(({ id }) => id)).toEqual(['1']);
   });
 
-  it('hands a chosen product over once, and not past a new load', async () => {
+  it('hands the selected product over once, and forgets it at a new load', async () => {
     products.selectProduct('1');
     expect([products.getSelectedProductId(), products.getSelectedProductId()]).toEqual(['1', undefined]);
     products.selectProduct('1');

@@ -37,6 +37,6 @@ it("puts the customer's phone into the texts of the agreement", async () => {
   });
 });
 
-it('leaves the place empty when the phone cannot be had', async () => {
+it('leaves the placeholder empty when the phone is unknown', async () => {
   expect(await helper().replacePhone('Для {PHONE}', '{PHONE}')).toBe('Для ');
 });

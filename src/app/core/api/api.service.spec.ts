@@ -36,7 +36,7 @@ describe('ApiService', () => {
     vi.restoreAllMocks();
   });
 
-  it('signs as the customer unless a sign-in names itself completely', async () => {
+  it('signs as the customer, unless the request brings its own identity and password', async () => {
     const other = { userIdentifier: 'boris', userPassword: 'word' };
     for (const data of [other, { ...other, userPassword: '' }]) {
       await api.makeRequest({ method: 'get', uri: 'rest/x' }, data);
@@ -83,7 +83,7 @@ describe('ApiService', () => {
     expect(root).toHaveBeenCalledTimes(times);
   });
 
-  it("adds the application's own part to the paths of shared code", async () => {
+  it('puts the prefix of the application type before the path', async () => {
     await TestBed.inject(PrefixedApiService).post('doc_maker', {});
     expect(request).toHaveBeenCalledWith('post', 'rest/personal/doc_maker', customer, {}, undefined);
   });

@@ -62,7 +62,7 @@ describe('the demo bank', () => {
     await expect(refused).rejects.toMatchObject({ errorCode: 1010 });
   });
 
-  it('registers a phone by a hashed code, knows it by its PIN, and after three wrong ones no more', async () => {
+  it('registers a phone by a hashed code, accepts its PIN, and forgets the phone after three wrong PINs', async () => {
     const door = (path: string, body?: string): Promise<Response> =>
       fetch(`${bank.url}/demo/${path}`, body ? { method: 'POST', body } : {});
     await door('settings', '{"confirmation":"NOTIFY_GOST"}');

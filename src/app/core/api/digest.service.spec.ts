@@ -132,7 +132,7 @@ describe('DigestService', () => {
     });
   });
 
-  it('asks again once after any failure, and tells the second one', async () => {
+  it('repeats a read once after any failure, and reports the second failure', async () => {
     digest.errorResponse = challenged;
     answers(noAnswer, challenged, answer(500, { errorText: 'Нет' }));
     expect(await outcome('get')).toEqual({ errorText: 'Нет' });
@@ -152,14 +152,14 @@ describe('DigestService', () => {
     ['a gateway gets no answer', answer(504, { errorText: 'Gateway timeout' }), {}],
     ['a gateway shows its own 401', answer(401, unreadable), {}],
     ['no answer comes', answer(-1, 'java.net.ConnectException'), {}],
-  ])('takes the device for refused or not when %s', async (_, failure, error) => {
+  ])('tells a refused device from other failures when %s', async (_, failure, error) => {
     answers(failure);
     expect(await outcome('get', annaByPin)).toEqual(error);
     answers(refusedPin, failure);
     expect(await outcome('get', { ...annaByPin, isLogin: true })).toEqual(error);
   });
 
-  it('tries a PIN once', async () => {
+  it('sends a refused PIN only once', async () => {
     answers(refusedPin, refusedPin);
     expect(await outcome('get', { ...annaByPin, isLogin: true })).toEqual({ errorCode: 1010 });
     expect(bank).toHaveBeenCalledTimes(2);
@@ -172,7 +172,7 @@ describe('DigestService', () => {
     ['the bank fails', answer(500, { errorText: 'Нет' }), 1],
     ['an old challenge is refused without a body', answer(401, null, challenge), 3],
     ['the challenge has grown old', answer(401, { errorCode: 1000 }, challenge), 3],
-  ])('sends a PIN at once when the challenge was asked for before; when %s', async (_, first, requests) => {
+  ])('sends a PIN without a handshake when the challenge was fetched before, and %s', async (_, first, requests) => {
     answers(refusedPin);
     await digest.askForChallenge('rest/x', { ...annaByPin, userPassword: '' });
     expect(authorization(0)).toBe('SPIN Digest sysuser="anna", deviceid="phone-1"');
@@ -206,7 +206,7 @@ describe('DigestService', () => {
     expect(authorization(0)).toBe('SP Digest username="anna", captcha="ab"');
   });
 
-  it('signs nothing for a customer who has left, and forgets his session', async () => {
+  it('signs nothing for a customer who has signed out, and forgets his session', async () => {
     digest.sessionData = 's-1';
     bank.mockImplementationOnce(() => {
       TestBed.inject(CustomerSession).end();

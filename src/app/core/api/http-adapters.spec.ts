@@ -49,7 +49,7 @@ describe.each([
     }
   });
 
-  it('fails with the same record, in words even where a file was asked for', async () => {
+  it('fails with an HttpAnswer, whose body is text even where a file was asked for', async () => {
     server('{"errorText":"Нет прав"}', 401, { 'WWW-Authenticate': 'SP Digest realm="bank"' });
     for (const kind of ['json', 'text', 'blob'] as const) {
       const failure = await failureOf(http.get(address, {}, kind));
@@ -68,7 +68,7 @@ describe.each([
     expect(failure.header('www-authenticate')).toBeNull();
   });
 
-  it('takes no page of a gateway for the word of the bank', async () => {
+  it("takes a gateway's HTML page for a failure, whatever its status", async () => {
     const page = '\n<!DOCTYPE html><h1>Технические работы</h1>';
     for (const status of [200, 401, 502]) {
       server(page, status, { 'Content-Type': 'text/html', 'X-By': 'gateway' });
@@ -84,7 +84,7 @@ describe.each([
     expect(await (await http.get<Blob>(address, {}, 'blob')).text()).toBe(page);
   });
 
-  it('sends each body as what it is, whatever was sent before', async () => {
+  it('encodes each body by its own type, whatever was sent before', async () => {
     const fetch = server('{}');
     const form = new FormData();
     form.append('id', '7');
@@ -106,7 +106,7 @@ describe.each([
   });
 });
 
-it('keeps the number of a failure below HTTP', async () => {
+it('keeps the status of a failure below HTTP, such as a refused certificate', async () => {
   vi.spyOn(pinnedHttp, 'request').mockRejectedValue({ status: -2, error: 'TLS' } satisfies NativeFailure);
   await expect(new NativeHttpAdapter().get(address)).rejects.toMatchObject({ status: -2, body: 'TLS' });
 });

@@ -46,7 +46,7 @@ describe('authorization data', () => {
     });
   });
 
-  it('never outlive a write that was under way', async () => {
+  it('are not cached from before a write that was under way', async () => {
     const writing = auth.setPrimaryAuthorizationData('ivan', 'Secret1');
     const early = auth.getAuthorizationData();
     await Promise.all([writing, early]);
@@ -61,7 +61,7 @@ describe('authorization data', () => {
   });
 });
 
-describe('the end of a customer', () => {
+describe('signing out', () => {
   beforeEach(async () => {
     await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
     await auth.setSysuser('u1');
@@ -71,7 +71,7 @@ describe('the end of a customer', () => {
     for (const key of ['sessionid', 'userPic']) await storage.set(key, 'x');
   });
 
-  it('takes his identity, his PIN and biometric sign-in away, and is announced', async () => {
+  it('removes the identity, the PIN and biometric sign-in, and is announced', async () => {
     const cleared = vi.fn(() => expect(auth.checkUserLogon()).toBe(false));
     auth.clearInfo.subscribe(cleared);
     await auth.clearAuthInfo();
@@ -89,7 +89,7 @@ describe('the end of a customer', () => {
     expect((await storage.keys()).filter((key) => key !== 'settings')).toEqual(left);
   });
 
-  it('is forced when the secure store has lost him: then the login page, then the store again', async () => {
+  it('is forced when the secure store has lost its data: the login page opens, then the store restarts', async () => {
     const steps: string[] = [];
     auth.clearInfo.subscribe(() => steps.push('cleared'));
     TestBed.inject(ApiErrorsService).goToLoginPage.subscribe(() => steps.push('login'));
@@ -137,7 +137,7 @@ describe('biometric sign-in', () => {
 describe('the device id', () => {
   const refused = new Error('READ_PHONE_STATE is not granted');
 
-  it('is asked for again while the right to read it is missing, then found once for all', async () => {
+  it('is asked for again while the permission is missing, then read once for all callers', async () => {
     const ask = vi.spyOn(device, 'uniqueId').mockRejectedValueOnce(refused).mockResolvedValue('id-1');
     expect(await Promise.all([auth.getDeviceId(), auth.getDeviceId()])).toEqual(['id-1', 'id-1']);
     expect(ask).toHaveBeenCalledTimes(2);

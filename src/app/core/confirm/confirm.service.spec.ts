@@ -58,7 +58,7 @@ describe('ConfirmService', () => {
     expect(prompt).not.toHaveBeenCalled();
   });
 
-  it.each([undefined, null, '', 'OK', {}, { type: 1 }])('confirms nothing by the answer %j', async (answer) => {
+  it.each([undefined, null, '', 'OK', {}, { type: 1 }])('confirms nothing when the bank answers %j', async (answer) => {
     get.mockResolvedValue(answer);
     expect(await outcome()).toEqual({});
   });
@@ -163,7 +163,7 @@ describe('ConfirmService', () => {
       expect(sent()).toMatchObject([{ result: code }]);
     });
 
-    it('serves one prompt, and leaves the customer free to type a longer code', async () => {
+    it('fills only one prompt, and leaves the customer free to type a longer code', async () => {
       prompt.mockImplementationOnce(() => receive('Код 5678')).mockImplementationOnce(() => receive('Баланс 100'));
       put.mockResolvedValueOnce({ success: 'false' }).mockResolvedValueOnce({ success: 'true' });
       await outcome();

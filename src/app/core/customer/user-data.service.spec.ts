@@ -40,7 +40,7 @@ describe('UserDataService', () => {
     expect(store.get('clientInfo')).toEqual({ id: '1', inn: '77' });
   });
 
-  it('greets the customer before he signs in, with nothing newer replaced', async () => {
+  it('gives the stored name and picture before the sign-in, and never replaces newer ones with them', async () => {
     store.set('clientInfo', { firstname: 'Анна' }).set('userPic', faceUrl);
     expect(await data.getClientInfoFromStorageOrCache()).toEqual({ firstname: 'Анна' });
     expect(await data.getUserPicFromStorageOrCache()).toEqual({ imageSrc: faceUrl });

@@ -90,7 +90,7 @@ it.each([true, false])('tells when there is no room for a value (on the phone: %
   expect(await storage.set('userPic', 'data:image/png;base64,AA==')).toBe(false);
 });
 
-it('keeps no empty secret: it would sign the customer out at the next start', async () => {
+it('stores no empty secret, which would sign the customer out at the next start', async () => {
   const storage = await start();
   await storage.set('sysuser', 'u1');
   await storage.setPin('1234');
@@ -145,7 +145,7 @@ it('drops everything when a secret can no longer be read, and still starts', asy
   expect([next.ready$.value, await next.keys()]).toEqual([true, []]);
 });
 
-it('a lost picture alone loses nothing else', async () => {
+it('an unreadable picture does not wipe the other values', async () => {
   await (await start()).set('login', 'demo');
   await secureStore.set('userPic', 'str_');
   expect(await (await start()).get('login')).toBe('demo');

@@ -51,7 +51,7 @@ it.each([
   expect(util.getShieldIcon(company).style).toBe(style);
 });
 
-it('finds what all lists have, and leaves the lists alone', () => {
+it('finds the entries that all lists share, and leaves the lists unchanged', () => {
   const lists = [
     [3, 1, 3, 2],
     [1, 3],

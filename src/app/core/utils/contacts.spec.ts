@@ -4,7 +4,7 @@ import { contactSuggestions } from './contacts';
 
 afterEach(() => vi.restoreAllMocks());
 
-it('suggests whom rubles can reach by phone, everybody on request, and nobody when the customer refuses', async () => {
+it('suggests the contacts with Russian numbers, all on request, and none without the permission', async () => {
   const numbers = ['8 (903) 555-02-71', '9155550567', '+992 93 123-45-67', '+375 29 123-45-67', '+372 512 3456', '112'];
   const all = vi.spyOn(contacts, 'all');
   all.mockResolvedValue(numbers.map((value, at) => ({ name: { formatted: `${at}` }, phoneNumbers: [{ value }] })));

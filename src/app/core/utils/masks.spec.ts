@@ -85,7 +85,7 @@ describe('phones', () => {
     expect(maskPhoneNumber(text)).toBe(text);
   });
 
-  it('of Russia are none for another country, and an unfinished one keeps its code apart', () => {
+  it("keeps a Russian number out of another country's mask, and an unfinished one apart from its code", () => {
     const tajik = getPhoneMask({ codeE164: '992', mask: '00 000-00-00' });
     expect(['992931234567', '+7 912 345-67-89', '93 123 45 67'].map((text) => conformToMask(text, tajik))).toEqual([
       '+992 93 123-45-67',

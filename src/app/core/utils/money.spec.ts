@@ -17,7 +17,7 @@ describe('reading an amount', () => {
 });
 
 describe('counting money', () => {
-  it('adds without the dust of binary fractions', () => {
+  it('adds without floating-point errors', () => {
     expect(sumMoney('0.1', 0.2)).toBe('0.30');
     expect(sumMoney('1 000.50', undefined, '')).toBe('1000.50');
     expect(sumMoney(...Array<string>(1000).fill('0,01'))).toBe('10.00');
@@ -33,7 +33,7 @@ describe('counting money', () => {
     ['1,234,567.89', NaN],
   ])('%j is %d kopecks', (amount, kopecks) => expect(toKopecks(amount)).toBe(kopecks));
 
-  it('counts nothing with what it cannot read', () => {
+  it('gives NaN for anything counted with an unreadable sum', () => {
     expect(readDecimal(sumMoney('1000', 'много'))).toBeNaN();
   });
 

@@ -32,7 +32,7 @@ describe('a file on the phone', () => {
     expect(create).not.toHaveBeenCalled();
   });
 
-  it('that no app can open is explained, one that was not written is not', async () => {
+  it('that no app can open gets an explanation; one that could not be written gets none', async () => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///a');
     vi.spyOn(files, 'open').mockRejectedValue(new Error('no app'));
     await attachments.extractAttachment(data, 'a', 'image/png');

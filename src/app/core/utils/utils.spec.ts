@@ -28,7 +28,7 @@ describe('values from the bank', () => {
     ]);
   });
 
-  it('tells the three kinds of switches apart', () => {
+  it('reads a setting as it is, and as a switch in both ways', () => {
     const settings = [
       { name: 'TEXT', value: '1' },
       { name: 'NUMBER', value: 1 as never },
@@ -45,7 +45,7 @@ describe('values from the bank', () => {
     expect(read('ABSENT')).toEqual([undefined, false, undefined]);
   });
 
-  it('makes lists by truth or by kind', () => {
+  it('wraps single values in lists, by truthiness or by type', () => {
     const byTruth = [[1], {}, 'a', 0, '', null, true].map((value) => utils.getArray<unknown>(value));
     expect(byTruth).toEqual([[1], [{}], ['a'], [], [], [], [true]]);
     const byKind = [[1], {}, { a: 1 }, 'a', 0, '', null, true].map((value) => CommonUtils.getArray<unknown>(value));
@@ -87,7 +87,7 @@ it.each([
   [{ status: 503, error: 'no healthy upstream' }, 'Ошибка сервера'],
   [new TypeError('Failed to fetch'), 'Ошибка сервера'],
   [null, 'Ошибка сервера'],
-])("tells the bank's words alone: %j", (error, text) => {
+])("shows the bank's own text, or else a general one: %j", (error, text) => {
   expect(failureText(error)).toBe(text);
 });
 
@@ -108,11 +108,11 @@ describe('words', () => {
 });
 
 describe('texts', () => {
-  it('decodes with care for stray percent signs', () => {
+  it('decodes percent-encoding, and leaves stray percent signs alone', () => {
     expect(decodeURIComponentSafe('100% %2F %D0%98%D0%B2 %D0')).toBe('100% / Ив %D0');
   });
 
-  it('knows phones however they are written', () => {
+  it('recognises phone numbers however they are written', () => {
     expect(['8 (912) 345-67-89', '9123456789', '+7 912 345 67 89', '12345'].map(utils.formatClipboardPhone)).toEqual([
       '+79123456789',
       '+79123456789',
@@ -121,7 +121,7 @@ describe('texts', () => {
     ]);
   });
 
-  it('mends what a scanner read byte by byte', () => {
+  it('decodes Windows-1251 text that a scanner read byte by byte', () => {
     expect(utils.decodeBytes('Îïëàòà ¹ 7|Иванов № 1\u0098\u0100')).toBe('Оплата № 7|Иванов № 1\ufffd');
   });
 
@@ -139,7 +139,7 @@ describe('texts', () => {
     expect(utils.createRegexpFromMask(mask)).toBe('[0-9][-][А-Я]');
   });
 
-  it('shows what a charge has', () => {
+  it('formats the expired discount and the legal act of a charge', () => {
     expect(formatExpiredDiscount('50.00', '2024-02-01')).toBe('50% (истекла 01.02.2024)');
     expect(formatTaxOrLegal('0', '123')).toBe('123');
   });

@@ -56,7 +56,7 @@ describe('PaymentDetailsComponent', () => {
   }
   const confirmed = (): unknown[] => confirmDocument.mock.calls.map(([id, docType]) => [id, docType]);
 
-  it('takes a document that exists, and says to developers that there is nothing to pay', async () => {
+  it('confirms a document that exists already, and logs an error when there is nothing to pay', async () => {
     const told = vi.spyOn(console, 'error').mockReturnValue();
     await show({ documentID: '9', docType: 'doc_service' }).pay();
     expect(told).not.toHaveBeenCalled();
@@ -65,7 +65,7 @@ describe('PaymentDetailsComponent', () => {
     expect(confirmed()).toEqual([['9', 'doc_service']]);
   });
 
-  it('pays once: the button is dead afterwards', async () => {
+  it('pays once: the button does nothing afterwards', async () => {
     const { completed, pay } = show({ create, docType: 'doc_pay_transfer_curr', params: { amount: '5' } });
     await pay();
     await pay();
@@ -114,7 +114,7 @@ describe('PaymentDetailsComponent', () => {
       expect([create.mock.calls.length, root.mock.lastCall]).toEqual([1, ['payments']]);
     });
 
-    it('does not call a code useless when the connection was lost', async () => {
+    it('does not report a code as unpayable when the connection was lost', async () => {
       const lost = new Error('no connection');
       create.mockRejectedValueOnce(lost);
       const { completed, pay } = show(payment);

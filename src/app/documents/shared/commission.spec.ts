@@ -84,7 +84,7 @@ it('counts only the answer for what the form holds now', async () => {
   expect(shown()).toEqual(['—', '—']);
 });
 
-it('tells a failure once, however often he taps meanwhile, and asks anew at the next tap', async () => {
+it('shows a failure once, however often the customer taps meanwhile, and asks anew at the next tap', async () => {
   const error = { errorText: 'Нет связи' };
   load.mockRejectedValueOnce(error).mockResolvedValueOnce({ amount: '5' });
   open();
@@ -98,7 +98,7 @@ it('tells a failure once, however often he taps meanwhile, and asks anew at the 
 describe('asking by itself', () => {
   beforeEach(() => void (rest = 500));
 
-  it('waits until the form rests, and holds the paying button from the change on', async () => {
+  it('waits for a pause in the changes, and holds the paying button from the first change on', async () => {
     load.mockResolvedValue({ amount: '5' });
     open();
     await vi.advanceTimersByTimeAsync(499);
@@ -115,7 +115,7 @@ describe('asking by itself', () => {
     expect([commission.asking(), await commission.ask()]).toEqual([false, undefined]);
   });
 
-  it('tells a lost connection once, and again to whoever taps', async () => {
+  it('shows a lost connection once, and again after a tap', async () => {
     load.mockRejectedValue({});
     open();
     for (const amount of ['1', '2', '3']) {

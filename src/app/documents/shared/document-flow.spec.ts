@@ -72,7 +72,7 @@ describe('DocumentFlow', () => {
     ['no attempts are left', () => Promise.reject({ type: 'NOTIFY', result: 'leftAttempts' }), 0, '7'],
     ['the bank refused the request', () => Promise.reject({ errorText: 'Сервис недоступен' }), 1, '7'],
     ['the bank refused for good', () => Promise.resolve({ type: 'NOTIFY', result: 'error' }), 0, '8'],
-  ])('when %s, the next tap confirms the document that can be', async (_, outcome, alerts, id) => {
+  ])('when %s, the next tap confirms the same document if it can, else a new one', async (_, outcome, alerts, id) => {
     const refused = vi.fn();
     confirmDocument.mockImplementationOnce(outcome);
     expect(await run('this', { refused })).toBeUndefined();
@@ -87,14 +87,14 @@ describe('DocumentFlow', () => {
     ['another sum', { sum: 6, files: [file] }, false, [[undefined], [undefined]], '8'],
     ['another file of the same name', { sum: 5, files: [new File(['2'], file.name)] }, false, [[], []], '8'],
     ['another sum, where documents can be changed', { sum: 6 }, true, [[], [{ id: '7', docType: 'doc_pay' }]], '8'],
-  ])('decides by what is ordered: %s', async (_, request, edits, calls, id) => {
+  ])('keeps, changes or replaces the document by the request: %s', async (_, request, edits, calls, id) => {
     confirmDocument.mockRejectedValueOnce('confirmCancel');
     await run({ sum: 5, files: [file] }, { edits });
     expect(await run(request, { edits })).toBe(id);
     expect(create.mock.calls.map(([earlier]) => earlier)).toEqual(calls.map(([earlier]) => earlier));
   });
 
-  it('changes a document again when nobody knows which request it holds', async () => {
+  it('changes a document again when the answer to its last change was lost', async () => {
     confirmDocument.mockRejectedValueOnce('confirmCancel');
     await run('this', { edits: true });
     create.mockRejectedValueOnce(new Error('no connection'));
@@ -103,7 +103,7 @@ describe('DocumentFlow', () => {
     expect(create).toHaveBeenCalledTimes(3);
   });
 
-  it('confirms later what it creates now, and never a draft', async () => {
+  it('confirms the document that `create` made, but never a draft', async () => {
     const asked = order({ terms: 1 });
     expect(await flow.create(asked)).toMatchObject({ id: '7' });
     expect(await flow.draft(asked)).toMatchObject({ id: '8' });
@@ -172,7 +172,7 @@ describe('DocumentFlow', () => {
       expect([create.mock.calls.length, confirmDocument.mock.calls.length]).toEqual([1, 1]);
     });
 
-    it('takes the refusal of a second code for no answer to the first', async () => {
+    it("checks the document's status when a second code is refused: the first may have paid", async () => {
       states('new');
       await run();
       states('new', 'end');
@@ -220,7 +220,7 @@ describe('DocumentFlow', () => {
     expect(await run('this', { finish }), 'the same again is another order').toBe('8');
   });
 
-  it('hands failures on to a caller who tells them', async () => {
+  it('hands failures on to a caller that shows them itself', async () => {
     confirmDocument.mockRejectedValueOnce({});
     getDoc.mockResolvedValue({ status: 'new' });
     const failure = async (): Promise<unknown> => {
@@ -357,7 +357,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
   });
   afterEach(() => void vi.useRealTimers());
 
-  it('writes an order down before each thing that could carry it out, and nothing of its request', async () => {
+  it('lists an order before each request that could carry it out, and stores nothing of its content', async () => {
     const sentAt = Date.now();
     await tap(['asks', 'wrong', 'lost']);
     expect(storedAtSending).toEqual([['7'], ['7'], ['7']]);
@@ -381,7 +381,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['a lost answer, read as refused', ['asks', 'lost'], 'decline', ['Ошибка сервера'], []],
     ['the lock before the prompt', ['asksUnderLock'], undefined, [], []],
     ['the lock before the success', ['asks', 'rightUnderLock'], undefined, [], ['7']],
-  ])('tells, and keeps in the list, what is true after %s', async (_, bank, state, read, list) => {
+  ])('tells the customer the outcome, and keeps the list right, after %s', async (_, bank, state, read, list) => {
     expect([await tap(bank, state), listed()]).toEqual([read, list]);
   });
 
@@ -394,7 +394,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['a second code is refused', ['asks', 'refuses'], 'new', [warning], ['7']],
     ['a second code is refused for good', ['asks', 'forGood'], 'new', ['Отклонено'], ['7']],
     ['the attempts run out', ['asks', 'lastWrong'], 'new', ['blocked'], ['7']],
-  ])('asks no question at the same button, and makes no document, when %s', async (_, bank, state, read, list) => {
+  ])('asks no question at a second tap, and makes no new document, when %s', async (_, bank, state, read, list) => {
     await loseAnswer();
     expect([await tap(bank, state), listed(), create.mock.calls.length]).toEqual([read, list, 1]);
   });
@@ -410,7 +410,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(await tap(['asks', answer], 'end', more)).toEqual(['done 7']);
   });
 
-  it('pays nothing at the same button after a success, and reads nothing while the list is empty', async () => {
+  it('pays nothing at another tap after a success, and reads nothing while the list is empty', async () => {
     await tap(['needsNone']);
     expect(TestBed.inject(ProductsService).resetProductsCacheTimer, 'home shows new balances').toHaveBeenCalled();
     expect(await tap(['needsNone'])).toEqual([]);
@@ -459,7 +459,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect([await tap(['needsNone'], 'end', { followed: true }), listed()]).toEqual([['done 7'], ['7']]);
   });
 
-  it('asks once for an order that is created first, and whose prompt is closed once', async () => {
+  it('asks about earlier orders only once, also when the prompt for the code is closed in between', async () => {
     await loseAnswer();
     openScreen();
     decides('send');
@@ -481,7 +481,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(create).toHaveBeenLastCalledWith(undefined);
   });
 
-  it('keeps the doubt about a document that another screen confirms again', async () => {
+  it('keeps a document listed as unanswered when another screen asks for its code again', async () => {
     const more = { create: async () => ({ id: '5', docType: 'doc_pull' }) };
     await loseAnswer(more);
     openScreen();
@@ -490,7 +490,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(listed()).toEqual(['5']);
   });
 
-  it('takes a refusal of what costs nothing for a refusal, and neither lists it nor asks before it', async () => {
+  it('trusts the refusal of a free order, and neither lists such an order nor asks before it', async () => {
     await loseAnswer();
     openScreen();
     expect(await tap(['refuses'], 'approved', { pays: undefined })).toEqual(['Отказ']);
@@ -498,7 +498,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(listed()).toEqual(['7']);
   });
 
-  it("shows nobody another customer's entries, and keeps them for him", async () => {
+  it("hides a customer's entries from other customers, and keeps them for him", async () => {
     await loseAnswer();
     customer = 'timur';
     openScreen();
@@ -508,7 +508,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(await tap(['needsNone'], 'end')).toEqual([question(accepted)]);
   });
 
-  it('pays, and asks, while the store fails', async () => {
+  it('still pays, and asks about unanswered orders, while the store fails', async () => {
     store.set.mockResolvedValue(false);
     expect(await loseAnswer()).toEqual([warning]);
     openScreen();

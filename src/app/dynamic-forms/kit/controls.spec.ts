@@ -50,7 +50,7 @@ describe('MultiSelectComponent', () => {
     expect(reported).toEqual(['All,A,B,C', 'A,C', 'All,A,B,C', '']);
   });
 
-  it('takes no ordinary first entry for "all"', () => {
+  it('does not mistake an ordinary first entry for "all"', () => {
     const { pick, texts, set } = open({ checkboxList: entries('A', 'B'), labelWhenNothingChosen: 'Счета' });
     expect([texts('button')[0], pick(1), pick(0), pick(1)]).toEqual(['Счета', 'B', 'A, B', 'A']);
     set({ label: 'Фильтр' });
@@ -79,7 +79,7 @@ describe('MultiSelectComponent', () => {
     expect(new Set([...names(), ...names()]).size).toBe(2);
   });
 
-  it('closes at a click beside it, unless that hits an icon, and when it is switched off', () => {
+  it('closes at a click beside it, unless that hits an icon, and when it is disabled', () => {
     const { isOpen, all, set } = open({ checkboxList: entries('A') });
     const icon = document.body.appendChild(document.createElementNS('http://www.w3.org/2000/svg', 'svg'));
     icon.dispatchEvent(new Event('click', { bubbles: true }));
@@ -127,7 +127,7 @@ class TabsHostComponent {
 }
 
 describe('TabsComponent', () => {
-  it('follows its owner silently, as far as there are tabs', () => {
+  it('follows the index it is given without an event, unless that is out of range', () => {
     const { component, texts } = show(TabsHostComponent);
     const shownAt = (index: number): string[] => (component.current.set(index), texts('app-tab'));
     expect(texts('[role=tab]')).toEqual(['Все99+', 'B', 'C']);

@@ -43,7 +43,7 @@ describe('the toasts of the web fields', () => {
     expect(service.toasts().map(({ message }) => message)).toEqual(['b']);
   });
 
-  it('waits from one tap to the next, and never counts twice as fast', () => {
+  it('pauses from one tap to the next, and never counts down twice as fast', () => {
     service.show('a', 'error');
     point('pointerenter');
     point('click');
@@ -56,7 +56,7 @@ describe('the toasts of the web fields', () => {
     expect(progress()).toBe('88%');
   });
 
-  it('goes with the lock, also when it was stopped', async () => {
+  it('closes with the lock, also when it was paused', async () => {
     service.show('a', 'error');
     point('click');
     await closeAllOverlays();
@@ -111,7 +111,7 @@ describe('the small parts of the kit', () => {
     expect(tipsAfter('app-svg-icon', 'blur')).toEqual([]);
   });
 
-  it('dresses the spinner as it is told', async () => {
+  it('gives the spinner the look it is told', async () => {
     const { all } = create();
     const [plain, dressed] = all('app-spinner');
     expect(all('app-spinner > span').map(({ style }) => style.getPropertyValue('--loader-size'))).toEqual([

@@ -173,13 +173,13 @@ describe('attachments', () => {
     [{ fileAvailableExpansion: '' }, ['a.exe', 'b.', 'c'], 2000, ['a.exe'], [wrongType, wrongType]],
     [limits, ['a.pdf', 'b.pdf'], 600, [], ['Превышен максимальный размер вложения: 1000 Кбайт.']],
     [{ fileMaxSize: 0 }, ['a.pdf'], 1, [], ['Превышен максимальный размер вложения: 0 Кбайт.']],
-  ])('with %j take of %j, %i KB each, %j', async (attachment, names, size, taken, told) => {
+  ])('with the limits %j and the files %j of %i KB each, take %j', async (attachment, names, size, taken, told) => {
     const { held, pick, texts } = await showFiles(attachment);
     await pick(names, size);
     expect([held(), texts('.file'), headers()]).toEqual([taken, taken, told]);
   });
 
-  it('count each pick by itself, and let go of stored files, too', async () => {
+  it('limit the size of each pick by itself, and can remove stored files, too', async () => {
     const { held, pick, tap } = await showFiles({ ...limits, files: { id: 1, fileName: 'old.pdf' } });
     await pick(['a.pdf'], 600);
     await pick(['a.pdf'], 600);
@@ -189,7 +189,7 @@ describe('attachments', () => {
     expect(held()).toEqual(['a.pdf']);
   });
 
-  it('let go of the very files that were tapped, also before the rows are drawn anew', async () => {
+  it('remove exactly the files that were tapped, also before the rows are redrawn', async () => {
     const { all, held, pick } = await showFiles(limits);
     await pick(['a.pdf', 'b.pdf', 'c.pdf']);
     const [a, b] = all<HTMLElement>('.file button');
@@ -223,7 +223,7 @@ describe('attachments', () => {
     ],
     [{ attachment: { fileMaxSize: '0' } }, 'Загрузите сканы или фотографии подписанного документа.'],
     [{ component: { type: 'attachment', tooltip: 'Паспорт' } }, 'Паспорт'],
-  ])('say what is wanted: %#', async (more, hint) => {
+  ])('show a hint on what to attach: %#', async (more, hint) => {
     expect((await showFiles(limits, more)).texts('p')).toEqual([hint]);
   });
 });

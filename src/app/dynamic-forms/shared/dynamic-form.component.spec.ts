@@ -49,7 +49,7 @@ describe('the web layouts', () => {
 });
 
 describe('the registry', () => {
-  it('names what it has when a kind is unknown, whatever the application brings', () => {
+  it('lists the supported kinds in the error for an unknown one, even if the app has a field for it', () => {
     const rest =
       'select, autocomplete, biksearch, accordion, slider, datepicker, checkbox, checkboxSelect, radioSelect, swiftsearch, ' +
       'separator, textarea, radioGroup, timePicker, dateTimePicker, attachment, tabBar, infoMessage, carousel';

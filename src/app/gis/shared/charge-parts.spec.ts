@@ -102,7 +102,7 @@ describe('GisDocumentInfoComponent', () => {
     ['the form of a payment', { showDocumentBtn: false }, []],
     ['a result', { isNavigateRoot: true }, ['На главную', 'Еще один платеж']],
     ['a result without a way back to the shop', { isNavigateRoot: true, isQrSbp: true }, ['На главную']],
-  ])('offers the ways on from %s', async (_, inputs, offered) => {
+  ])('offers the buttons that lead on from %s', async (_, inputs, offered) => {
     expect(buttons(await show(GisDocumentInfoComponent, { document: {}, ...inputs }))).toEqual(offered);
   });
 

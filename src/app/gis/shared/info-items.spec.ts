@@ -28,7 +28,7 @@ describe('rows of a charge', () => {
     expect(keys(fields.slice(-last.length))).toEqual(last);
   });
 
-  it('name the sum of a code by who decides it', () => {
+  it('title the sum of a QR code by whether the payer sets it', () => {
     const title = (document: object): string | undefined =>
       qrSbpInvoiceResultFields(document).find(({ key }) => key === 'amount')?.title;
     expect([title(fixed), title(open)]).toEqual(['Сумма начисления', 'Сумма платежа']);

@@ -85,7 +85,7 @@ describe('a code or a link in the catalogue', () => {
     expect(forward.mock.lastCall![1]).toHaveProperty(key);
   });
 
-  it('opens the binding that is there already; without it nothing', async () => {
+  it('opens the binding that exists already, and nothing when there is none', async () => {
     const found = { isMatchedSbpLegalEntity: 'true', status: 'UPDATE', accId: 1001, sbpRedirectUrl: ' ' };
     look.mockResolvedValue({ ...found, sbpTspAccInfo: { subscriptionToken: 'T', sbpBrandName: 'Кино' } });
     await entry.getDataFromQRCode(bind, on);

@@ -31,7 +31,7 @@ it.each<[string, Record<string, unknown>, Record<string, unknown>]>([
   expect(prepareRequestDataForNewCredit(values, [attribute(typeCode)])).toEqual(request);
 });
 
-it('asks what the bank wants to know, and lets no impossible day through', () => {
+it("builds the bank's questions, and accepts no impossible date", () => {
   const type = typeWith(
     attribute('DATETIME', { notNull: true }),
     attribute('CUSTOM_DIC_COMBOBOX', {

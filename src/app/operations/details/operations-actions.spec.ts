@@ -111,7 +111,7 @@ it.each<[string, string, object, [title: string, value: unknown][]]>([
   expect(details?.map(({ title, value }) => [title, value])).toEqual(rows);
 });
 
-it('reads the document of the bank alone, and offers to order it again', async () => {
+it("reads a document only if it is this bank's own, and offers to order it again", async () => {
   const own = ask(operation('doc_pay_selffree', 'own'), { selfFreeDocument: { accNumber: '1' } });
   expect((await own.result).actions).toEqual(['details', 'favorites', 'send', 'replay']);
   expect((await own.result).repeat).toEqual({ docType: 'doc_pay_selffree', docModel: { accNumber: '1' } });

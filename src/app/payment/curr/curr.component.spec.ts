@@ -156,7 +156,7 @@ it('fills in a bank by its SWIFT code, and takes it out again with the next one'
   expect(value()).toMatchObject({ corrFullname: null, corrBankSwift: null, corrBankName: null });
 });
 
-it('keeps nothing of the payee of a template beside a saved one', async () => {
+it("keeps nothing of a template's payee once a saved payee is chosen", async () => {
   const bank = { corrBankSwift: 'AAAAXX22', corrBankName: 'FIRST', corrBankPlace: 'TOWN' };
   const payee = { corrIban: 'XX9', corrFullname: 'Old Mill Ltd', corrAddress: 'Mill 1', ...bank };
   await open(1, payee);
@@ -166,7 +166,7 @@ it('keeps nothing of the payee of a template beside a saved one', async () => {
   expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
 });
 
-it('finds who gets the money; name and bank belong to his number alone', async () => {
+it('looks up the payee, and drops his name and bank when the number changes', async () => {
   await open(2);
   const [first, second] = ['1', '2'].map((digit) => digit.repeat(20));
   const late = Promise.withResolvers<object>();
@@ -201,7 +201,7 @@ it('tells a look-up without an answer as a failure, and asks again at the next t
   expect(navigation.forward.mock.lastCall?.[1]).toMatchObject({ params: { corrFullname: 'М. Галина' } });
 });
 
-it('orders what it shows', async () => {
+it('hands to the confirmation exactly what the form shows', async () => {
   await open(3);
   users.getClientInfoByCard.mockResolvedValue({ corrFullname: 'Морозова Галина', corrBankBik: '040000001' });
   await enter({ payAmount: '500', commissionType: 'SHA', chargesAccId: '2', corrCardNumber: '2'.repeat(16) });
@@ -228,7 +228,7 @@ it('orders what it shows', async () => {
   expect(totalAmount).toEqual({ name: 'Сумма перевода', value: '500', currencyCode: '810' });
 });
 
-it('stays with a kept transfer until its papers are there, and sends only those that are missing', async () => {
+it('stays with a template until its files are uploaded, and sends only those that are missing', async () => {
   let taken = 0;
   answers['rest/personal/attachment'] = () => (++taken === 2 ? Promise.reject({ errorText: 'Слишком большой' }) : {});
   await open(2, { comissionType: 'BEN', corrFullname: 'М. Галина', description: 'Долг', payAmount: '5' });

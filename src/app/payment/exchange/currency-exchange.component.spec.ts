@@ -87,7 +87,7 @@ it.each([
   expect(rateText({ debit, credit }, { scale: '1', rate: '92.5' })).toBe(text);
 });
 
-it('tells a rate without a scale as that of one', () => {
+it('shows a rate without a scale as the price of one unit', () => {
   expect(rateText({ debit: '810', credit: '840' }, { rate: '92.5' })).toBe('1 $ = 92.5 ₽');
 });
 

@@ -66,7 +66,7 @@ async function submit(): Promise<ConfirmPaymentState | undefined> {
 }
 
 describe('a top-up', () => {
-  it('goes to the operator of the number that stands in the form, and to nobody before he is known', async () => {
+  it('goes to the operator of the number in the form, and waits until the operator is known', async () => {
     await open();
     await enter({ phone: '+7(905)555-0318', amount: '300' });
     expect((await submit())?.params).toMatchObject({ phone: '9055550318', providerId: 'p1', serviceId: 's1' });
@@ -112,7 +112,7 @@ describe('a top-up', () => {
     expect(navigation.root).toHaveBeenCalledWith('payments');
   });
 
-  it('asks for the fee of every other sum', async () => {
+  it('asks for the fee again whenever the sum changes', async () => {
     await open();
     await enter({ phone: '+7(905)555-0318', amount: '300' });
     await submit();

@@ -123,7 +123,7 @@ it('creates nothing without a token, and tells it', async () => {
   expect(alerts.showFailure).toHaveBeenCalledWith(answer, 'Ок');
 });
 
-it('takes the code of the card to no address that is not secure, and tells a failure', async () => {
+it("never sends the card's CVC to an insecure address, and shows a failure", async () => {
   p2p.registerPayment.mockResolvedValue({ id: '77', url: 'javascript:void(0)//' });
   await open();
   enter('100');
@@ -135,7 +135,7 @@ it('takes the code of the card to no address that is not secure, and tells a fai
   expect(alerts.showFailure).toHaveBeenCalledOnce();
 });
 
-it('drops fee and code when the cards are swapped; a typed card takes its term along', async () => {
+it('drops fee and CVC when the cards are swapped; a typed card keeps its expiry date', async () => {
   await open();
   screen.client.form.controls.card.setValue(typed('2200700123456789'));
   screen.client.form.patchValue({ term: '12/29' });
@@ -166,7 +166,7 @@ it.each([
   expect(readReturn(environment.cardToCardReturnUrl + rest)).toEqual(told);
 });
 
-it('takes no page for the end that only names the address', () => {
+it('does not mistake a page that merely contains the return address for the end', () => {
   const back = encodeURIComponent(environment.cardToCardReturnUrl);
   expect(readReturn(`https://provider.example/pay?back=${back}&u=${environment.cardToCardReturnUrl}`)).toBeUndefined();
   expect(readReturn('about:blank')).toBeUndefined();

@@ -84,7 +84,7 @@ describe('a step', () => {
     ]);
   });
 
-  it('sends back all that it was told, and waits for the agreement', () => {
+  it("sends back all the bank's entries, and is invalid until the agreement is ticked", () => {
     const form = createServiceForm(payment);
     expect(form.valid).toBe(false);
     form.patchValue({ AGREE_RULES: true, AMOUNT: '1 600' });

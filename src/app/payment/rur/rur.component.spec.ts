@@ -118,7 +118,7 @@ describe('a transfer to a client of the bank', () => {
     expect(screen.rurForm.value.corrFirstname).toBeNull();
   });
 
-  it('asks again for one who could not be found, and goes on only with his name', async () => {
+  it('asks again for a recipient who could not be found, and goes on only with his name', async () => {
     answers['rest/personal/other_corr/acc'] = () => Promise.reject({ error: { errorCode: 1007 } });
     await open('fl', 2);
     enter({ corrAccNumber: account, amount: '5', description: 'Долг' });

@@ -92,7 +92,7 @@ describe('a transfer to an own account in another bank', () => {
     expect(navigation.forward).not.toHaveBeenCalled();
   });
 
-  it('has nothing to pay from', async () => {
+  it('says so when there is no account to pay from', async () => {
     accIdProducts = {};
     await open();
     expect(alerts.noPaymentAccs).toHaveBeenCalledOnce();

@@ -124,7 +124,7 @@ describe('a transfer between own accounts', () => {
       params: { amount: '18', currCode: '978' },
       sums: [20, '18'],
     },
-  ])('fixes $name', async ({ from, to, mode, entered, params, sums }) => {
+  ])('fixes the sum: $name', async ({ from, to, mode, entered, params, sums }) => {
     answers['rest/personal/conversion/define'] = () => mode;
     await open();
     await choose(from, to);
@@ -188,19 +188,19 @@ describe('a transfer between own accounts', () => {
     [{ rate: '75.495' }, 'Курс перевода 1 $ = 75.50 ₽'],
     [{ rate: '7549.5', scale: '100' }, 'Курс перевода 1 $ = 75.50 ₽'],
     [{}, undefined],
-  ])('tells the price of one for the quote %j', (quote, line) => {
+  ])('shows the price of one unit for the quote %j', (quote, line) => {
     const pair = { debit: rubles, credit: dollars } as unknown as Parameters<typeof conversionRateLine>[0];
     expect(conversionRateLine(pair, quote)).toBe(line);
   });
 
-  it('goes nowhere when a product cannot be had', async () => {
+  it('does not go on when a product fails to load', async () => {
     answers['rest/personal/product'] = () => Promise.reject({ errorText: 'Нет связи' });
     await open();
     expect(alerts.showFailure).toHaveBeenLastCalledWith({ errorText: 'Нет связи' });
     expect(screen.selffree.value.request?.accId).toBeNull();
   });
 
-  it('does not go on with a fee for what has changed since', async () => {
+  it('does not go on with a fee for values that have changed since', async () => {
     const fee = Promise.withResolvers();
     answers[`${path}?mode=commission`] = () => fee.promise;
     await open();

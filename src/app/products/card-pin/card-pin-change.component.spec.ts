@@ -58,7 +58,7 @@ describe('the PIN of a card', () => {
     expect(sent()).toEqual([`7:${taken}`]);
   });
 
-  it('never confirms the digits of before', async () => {
+  it('confirms the PIN as corrected, never the one typed before', async () => {
     const screen = await open({ MAX: '4' });
     type(screen, '1111');
     confirmDocument.mockRejectedValueOnce({ errorText: 'Нет связи' });

@@ -100,7 +100,7 @@ describe('ProductsInfoComponent', () => {
     expect(forward).toHaveBeenCalledWith('product/additional-card', { id: '1' });
   });
 
-  it('asks for a list that has become old, and shows nothing of it when that fails', async () => {
+  it('reloads a stale list, and shows nothing of the old one when that fails', async () => {
     const screen = await open('1');
     getProducts.mockRejectedValue({});
     await screen.enter();
@@ -135,7 +135,7 @@ describe('ProductsInfoComponent', () => {
     expect(screen.rows()).toEqual([...own, 'Тариф']);
   });
 
-  it('offers nothing for a product whose actions cannot be had', async () => {
+  it('offers nothing for a product whose actions fail to load', async () => {
     const screen = await open('1');
     getProductActions.mockRejectedValue({});
     await screen.swipe();

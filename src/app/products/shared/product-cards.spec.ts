@@ -47,7 +47,7 @@ describe('ProductCardComponent', () => {
     message,
   };
 
-  it('says of a blocked card that it is blocked, not how long it lives', () => {
+  it('says of a blocked card that it is blocked, in place of its expiry date', () => {
     const said = (status: string) => textOf(draw(ProductCardComponent, { item: { ...item, status } }));
     expect(said('new')).toMatch(/до 09\/2028/);
     expect(said('block')).toMatch(/^\*4471 ?заблокирована ?84 320,17 ₽$/);

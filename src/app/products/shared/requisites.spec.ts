@@ -57,7 +57,7 @@ describe('VirtualCardRequisitesComponent', () => {
     expect(values()[3]).toBe('•••');
   });
 
-  it('copies what the dots stand for', async () => {
+  it('copies the real value behind the dots', async () => {
     virtualCardCvv.mockResolvedValue(secrets);
     const { press } = await open();
     await press('Скопировать: CVC/CVV');

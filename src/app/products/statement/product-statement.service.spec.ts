@@ -47,7 +47,7 @@ describe('ProductStatmentService', () => {
   it.each([
     [undefined, 0],
     [{ docDate: '2027-03-02', amount: 5 }, 1],
-  ])('takes %o for %i days', async (transactions, days) => {
+  ])('groups the entries %o into %i days', async (transactions, days) => {
     expect((await statement({ transactions })).transactions).toHaveLength(days);
   });
 

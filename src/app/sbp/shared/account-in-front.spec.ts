@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { SbpService } from '../sbp.service';
 import { AccountInFront } from './account-in-front';
 
-it('counts only the answer for the account in front, and takes the stand-in when there is none', async () => {
+it('counts only the answer for the account shown, and takes the default when the check fails', async () => {
   const late = Promise.withResolvers<boolean>();
   const sbpSubscriptionIsExist = vi.fn().mockReturnValueOnce(late.promise).mockResolvedValueOnce(false);
   TestBed.configureTestingModule({ providers: [{ provide: SbpService, useValue: { sbpSubscriptionIsExist } }] });

@@ -70,7 +70,7 @@ describe('a binding whose state can’t be read', () => {
   it.each([
     ['its code got no answer', new PerhapsDone(), true],
     ['the bank refused it', { errorText: 'Счёт закрыт' }, false],
-  ])('may be done or not when %s', async (_, failure, expected) => {
+  ])('knows whether it may have been made when %s', async (_, failure, expected) => {
     const { binding } = TestBed.createComponent(Host).componentInstance;
     const tell = vi.fn();
     await settled(binding.run({ request: 'shop', create: () => Promise.reject(failure), tell }));

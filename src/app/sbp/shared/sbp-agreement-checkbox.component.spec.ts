@@ -82,7 +82,7 @@ describe('SbpAgreementCheckboxComponent', () => {
     expect([box(), seen]).toEqual([null, [true, 'loaded']]);
   });
 
-  it('tells when it can’t be known, and lets nobody pay until a further check succeeds', async () => {
+  it('tells when the check fails, and allows no payment until a further check succeeds', async () => {
     sbp.getAgreementSetup.mockRejectedValue({ errorText: 'Сервис недоступен' });
     await open();
     expect(alerts.showFailure).toHaveBeenCalledOnce();

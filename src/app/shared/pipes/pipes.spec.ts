@@ -91,7 +91,7 @@ it('writes names and file types', () => {
   expect(types).toEqual(['pdf', '', '', '']);
 });
 
-it('formats for the form engine in its own way', () => {
+it('formats amounts, currencies and long texts for the form engine', () => {
   const amounts = ['1234567.891', 0, 'сто', '12,5'].map((value) => new UtilAmountPipe().transform(value));
   expect(amounts).toEqual(['1 234 567.89', 0, '0.00', '12.50']);
   const currency = new UtilCurrencyPipe();

@@ -87,7 +87,7 @@ describe('PinService', () => {
     expect(clearAuthInfo).toHaveBeenCalledOnce();
   });
 
-  it('calls a PIN simple only as a whole', () => {
+  it('calls a PIN simple only when all of it is, not a part', () => {
     expect(['1111', '4321', '7890', '112233', '2580'].every((pin) => service.checkSimplePin(pin))).toBe(true);
     expect(['2749', '11112', '12348'].some((pin) => service.checkSimplePin(pin))).toBe(false);
   });

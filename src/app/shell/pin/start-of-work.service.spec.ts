@@ -45,7 +45,7 @@ it('opens home, then the letter that must be read', async () => {
   expect(steps).toEqual(['home', 'letter']);
 });
 
-it('opens home when the page of a link refuses', async () => {
+it('opens home when the page of a link cannot be opened', async () => {
   barred = ['payments'];
   links.waiting.mockReturnValue('payments');
   links.open.mockImplementation((_target, go) => go('payments'));

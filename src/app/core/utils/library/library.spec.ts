@@ -29,7 +29,7 @@ describe('UtilsService', () => {
     ['a UUID', () => utils.uuidv4(), expect.stringMatching(/^[\da-f-]{14}4[\da-f]{3}-[89ab][\da-f-]{16}$/)],
   ])('%s', check);
 
-  it('refuses a day that has begun', () => {
+  it('refuses today and earlier days', () => {
     vi.useFakeTimers({ now: Date.UTC(2026, 4, 9, 12) });
     const errors = ['09.05.2026', '10.05.2026', '09.05'].map((day) => utils.todayDateValidator(new FormControl(day)));
     expect(errors).toEqual([{ today: true }, null, null]);

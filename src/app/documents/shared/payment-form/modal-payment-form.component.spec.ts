@@ -89,7 +89,7 @@ describe('ModalPaymentFormComponent', () => {
     expect(closed).toEqual([]);
   });
 
-  it('tells the form at each character whether it will do', async () => {
+  it('validates the form at each character', async () => {
     const { form, type } = await openEditor(fields('a'));
     form.controls['a'].setValidators((control) => (control.value?.length === 2 ? null : { length: true }));
     await type('1');

@@ -74,7 +74,7 @@ describe('the steps', () => {
     expect(all('.slot').map((slot) => slot.hasAttribute('inert'))).toEqual([true, false, true]);
   });
 
-  it('ask the bank by the field before the new step, and end at both ends', async () => {
+  it('ask for a recalculation by the field before the new step, and stop at the first and the last', async () => {
     const interactive = field('a1', 'input', { visual: { interactive: true } });
     const { asked, inView, tap } = await open([[interactive, field('a2')], [field('b1')]]);
     for (const caption of ['Назад', 'Далее', 'Далее', 'Далее', 'Назад', 'Назад']) await tap(caption);
@@ -111,7 +111,7 @@ describe('closing', () => {
       'Enter on the last step',
       ({ line }) => line().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true })),
     ],
-  ])('by %s keeps the entry and asks the bank', async (_, close) => {
+  ])('by %s keeps the entry and asks for a recalculation', async (_, close) => {
     const editor = await open([[field('a')]]);
     await editor.type('Текст');
     await close(editor);
@@ -128,7 +128,7 @@ describe('closing', () => {
     expect(asked).toEqual(questions);
   });
 
-  it('by "Сбросить" empties the field in view, not its namesake', async () => {
+  it('by "Сбросить" empties the field in view, not another of the same name', async () => {
     const { asked, modal, tap, values } = await open(
       [[field('fio', 'input', { value: 'А' })], [field('fio', 'input', { value: 'Б' })]],
       1,
@@ -172,17 +172,20 @@ it.each<[ComponentType, string, string, string]>([
   ['datepicker', 'day', '2027-03-05', '2027-03-05'],
   ['timePicker', 'time', '14:30:00', '14:30'],
   ['dateTimePicker', 'dayAndTime', '2027-03-05 14:30:00', '2027-03-05 14:30'],
-])('%s takes the answer of the wheels, and keeps it when they are cancelled', async (type, asksFor, value, shown) => {
-  const { control, settle, tap, texts, wheels } = await open([[field('Когда', type)]]);
-  wheels.mockResolvedValueOnce(value).mockResolvedValueOnce(undefined);
-  for (const times of [1, 2]) {
-    await tap('Когда');
-    await vi.waitFor(() => expect(wheels).toHaveBeenCalledTimes(times), 10_000);
-    await settle();
-  }
-  expect(wheels).toHaveBeenLastCalledWith(expect.anything(), { asksFor, value, buttonText: 'Готово' });
-  expect([control.value, texts('.value')]).toEqual([value, [shown]]);
-});
+])(
+  "%s takes the date picker's answer, and keeps it when the picker is cancelled",
+  async (type, asksFor, value, shown) => {
+    const { control, settle, tap, texts, wheels } = await open([[field('Когда', type)]]);
+    wheels.mockResolvedValueOnce(value).mockResolvedValueOnce(undefined);
+    for (const times of [1, 2]) {
+      await tap('Когда');
+      await vi.waitFor(() => expect(wheels).toHaveBeenCalledTimes(times), 10_000);
+      await settle();
+    }
+    expect(wheels).toHaveBeenLastCalledWith(expect.anything(), { asksFor, value, buttonText: 'Готово' });
+    expect([control.value, texts('.value')]).toEqual([value, [shown]]);
+  },
+);
 
 describe('a list', () => {
   const options = [
@@ -218,7 +221,7 @@ describe('a list', () => {
     expect(modal.dismiss).not.toHaveBeenCalled();
   });
 
-  it('is searched on the phone by captions and codes, and again by the choice', async () => {
+  it('is searched locally by captions and codes, and narrows to the chosen entry', async () => {
     const { line, rows, tap, type } = await open([[field('a', 'autocomplete', { options })]]);
     await type('LU');
     expect(rows()).toEqual(['Псков']);
@@ -228,7 +231,7 @@ describe('a list', () => {
     expect([line().value, rows()]).toEqual(['Москва', ['Москва']]);
   });
 
-  it("shows the bank's newest answer, outlives a failed search, and keeps the choice among its entries", async () => {
+  it("shows the bank's newest answer, works on after a failed search, and keeps the chosen entry", async () => {
     const searches = new Map<string, PromiseWithResolvers<SelectItem[]>>();
     const filterFunction = (text: string) => searches.set(text, Promise.withResolvers()).get(text)!.promise;
     const { configs, line, rows, settle, type } = await open([

@@ -161,7 +161,7 @@ describe('the search by SWIFT code', () => {
   it.each([
     ['NHBLXX33', 'LAKE BANK', 'NHBLXX33'],
     ['NHBLXX3', '', ''],
-  ])('left without a tap after %s, names %j and holds %j', async (text, bank, held) => {
+  ])('left without a tap after %s, shows the bank %j and holds %j', async (text, bank, held) => {
     const { type, wait, line, state } = await showSearch('swiftsearch');
     line().click();
     await type(text);

@@ -37,7 +37,7 @@ describe('the date field of the web fields', () => {
     expect([control.value, calendar().value, icons(), events]).toEqual(['', '', ['calendar'], []]);
   });
 
-  it('leaves the form when the calendar is emptied', async () => {
+  it('empties the value when the calendar is emptied', async () => {
     const { pick, control } = await show('datepicker', { value: '05.03.2024' });
     await pick('');
     expect(control.value).toBe('');
@@ -135,7 +135,7 @@ describe('the field for date and time of the web fields', () => {
     expect(shown()).toEqual(['25.12.2024', '14:30']);
   });
 
-  it('tells the hub whether it is valid, and shows its errors after an attempt to send', async () => {
+  it('tells FormHelperService whether it is valid, and shows its errors after an attempt to send', async () => {
     const { all, control, settle } = await show('dateTimePicker', { validators: [Validators.required] });
     const hub = TestBed.inject(FormHelperService);
     hub.valid$.next();

@@ -133,7 +133,7 @@ describe('the text input of the web fields', () => {
     expect(events).toEqual([]);
   });
 
-  it('is touched from the focus on, and leaves before it tells of Enter', async () => {
+  it('is touched from the focus on, and reports the blur before Enter', async () => {
     const { all, line, control, events, settle } = await showInput({
       validators: [Validators.required],
       visual: { icon: 'calendar' },

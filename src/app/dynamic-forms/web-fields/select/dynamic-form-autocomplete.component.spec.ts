@@ -72,7 +72,7 @@ describe('the autocomplete of the web fields', () => {
     expect(texts('.hint')).toEqual([]);
   });
 
-  it('stays invalid while it is required and empty, whoever passes through', async () => {
+  it('stays invalid while it is required and empty, also after focus and blur', async () => {
     const { line, control } = await showAutocomplete({ validators: [Validators.required] });
     line().focus();
     line().blur();

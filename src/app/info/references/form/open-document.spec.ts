@@ -75,7 +75,7 @@ describe('what is sent', () => {
     expect(valuesOf(document.order().request)).toEqual([{ a: sent }]);
   });
 
-  it('to be worked out: hidden values as well, files never', () => {
+  it('for a recalculation: hidden values as well, files never', () => {
     expect(valuesOf(filled().checking().request)).toEqual([{ ...entered, hidden: 'h' }]);
   });
 });
@@ -170,7 +170,7 @@ describe('a recalculation', () => {
     expect(asked).toHaveLength(3);
   });
 
-  it('ends though the bank makes a value anew in each answer, but never skips an entry of his', async () => {
+  it("ends though the bank changes a value in each answer, but never skips the customer's input", async () => {
     const { at, asked, recalculation, enter, answer } = start();
     const stamp = (place: number) => answer(place, [field('b', { value: `stamp ${place}` })]);
     enter('a', '1');

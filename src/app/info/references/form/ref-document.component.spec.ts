@@ -6,7 +6,7 @@ import { DcService } from '../../dc.service';
 import type { DcDocument, DcDocumentRequest } from '../../dc.types';
 import { RefDocumentComponent } from './ref-document.component';
 
-it('takes its entries along when it is left, and leaves a form alone that has opened meanwhile', async () => {
+it('clears its blocks from the step editor when it is left, unless another form has opened meanwhile', async () => {
   const getDocByTemplate = vi.fn<() => Promise<DcDocument>>();
   const getDocReCalc = vi.fn<(request: DcDocumentRequest) => Promise<null>>().mockResolvedValue(null);
   TestBed.configureTestingModule({

@@ -75,7 +75,7 @@ it('drops answers that belong to an earlier list, and counts its pages anew', as
 it.each<[string, Type<unknown>]>([
   ['group', RefNewComponent],
   ['template', RefGroupComponent],
-])('gives no row to the %s that stands for none', async (_, page) => {
+])('shows no row for the empty %s of an empty answer', async (_, page) => {
   state.mockReturnValue({ code: 'archive' });
   service.getTemplates.mockResolvedValue([{ items: [] }]);
   service.getGroupItems.mockResolvedValue(['']);

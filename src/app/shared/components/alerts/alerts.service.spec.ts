@@ -67,7 +67,7 @@ describe('AlertsService', () => {
     alerts = TestBed.inject(AlertsService);
   });
 
-  it('says nothing of flows that ended elsewhere, and always something else', async () => {
+  it('shows no alert for a silent failure, and one for every other, also without a text', async () => {
     await alerts.showErrorAlert(confirmCancel);
     expect(shown).toHaveLength(0);
     await alerts.showErrorAlert('');
@@ -76,7 +76,7 @@ describe('AlertsService', () => {
     expect(shown.map(({ open }) => open)).toEqual([false, true]);
   });
 
-  it('tells a failure under its heading, and nothing where the customer knows', async () => {
+  it('shows a failure under its heading, unless the customer has been told already', async () => {
     await alerts.showFailure({ result: 'leftAttempts' });
     expect([shown.length, await alerts.closed()]).toEqual([0, false]);
     await alerts.showFailure({ errorText: 'Нет средств' });
@@ -92,7 +92,7 @@ describe('AlertsService', () => {
   it.each([
     ['another alert', () => alerts.showFailure('Ещё одна')],
     ['the lock', () => shown[0]!.dismiss(undefined, closedByApp)],
-  ])('does not take an alert for read that was closed by %s', async (_, close) => {
+  ])('does not count an alert as read when it was closed by %s', async (_, close) => {
     void alerts.showFailure({});
     const read = alerts.closed();
     await settle();
@@ -138,7 +138,7 @@ describe('AlertsService', () => {
   it.each([
     ['NOTIFY', 'Введите sms-код (Осталась 1 попытка)', 'tel'],
     ['USER_PASSWORD', 'Введите пароль пользователя (Осталась 1 попытка)', 'password'],
-  ])('asks for what confirms a PIN by %s', (type, question, input) => {
+  ])('builds the prompt that confirms a PIN by %s', (type, question, input) => {
     const options = alerts.generatePinAlertOptions(vi.fn(), type, undefined, 1)!;
     expect([options.subHeader, options.inputs![0]!.type]).toEqual([question, input]);
   });

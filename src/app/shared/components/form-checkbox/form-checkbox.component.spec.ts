@@ -41,7 +41,7 @@ describe('FormCheckboxComponent', () => {
     vi.spyOn(window, 'open').mockReturnValue(null);
   });
 
-  it('tells both form values and its listener once', () => {
+  it('reports a tick once to both form controls and to its listener', () => {
     const { host, find } = create();
     find('.text').click();
     expect([host.bound.value, host.bound.touched, host.further.value, host.seen]).toEqual([true, true, true, [true]]);
@@ -65,7 +65,7 @@ describe('FormCheckboxComponent', () => {
     expect(host.seen).toEqual([true]);
   });
 
-  it('is switched off by its own input, not by the form', () => {
+  it('is disabled by its own input, not by the form', () => {
     const { host, find } = create();
     host.bound.disable();
     find('.box').click();
@@ -75,7 +75,7 @@ describe('FormCheckboxComponent', () => {
     expect(off.host.seen).toEqual([]);
   });
 
-  it('turns grey by any value', () => {
+  it('turns grey whatever value that input has', () => {
     expect(create().find('.gray')).not.toBeNull();
   });
 });

@@ -89,7 +89,7 @@ describe('FormInputComponent', () => {
     expect(create({ invalid }).find('.field').classList.contains('invalid')).toBe(red);
   });
 
-  it('prefers digits to several lines', () => {
+  it('keeps the digit keypad when several lines are asked for, too', () => {
     expect(create({ numeric: true, textarea: true }).find('.value').inputMode).toBe('numeric');
   });
 

@@ -16,7 +16,7 @@ describe('IconListItemComponent', () => {
     expect(show({ title: words }).textContent.trim()).toBe(`${words.slice(0, 87)} ...`);
   });
 
-  it('is a tap for the keyboard, too', () => {
+  it('can be activated by the keyboard, too', () => {
     const row = show({ title: 'Профиль' });
     const tapped = vi.fn();
     row.addEventListener('click', tapped);

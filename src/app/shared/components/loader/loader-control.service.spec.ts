@@ -30,7 +30,7 @@ describe('LoaderControlService', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('refuses taps at once, until the overlay itself does', async () => {
+  it('blocks taps at once, before the overlay has appeared', async () => {
     const app = document.querySelector('ion-app')!;
     loader.enableLoader(true);
     expect(app.classList).toContain('taps-blocked');
@@ -63,7 +63,7 @@ describe('LoaderControlService', () => {
     expect(opened).not.toHaveBeenCalled();
   });
 
-  it('ends the guard with the overlay it was started for', async () => {
+  it('cancels the one-minute timeout with the overlay it was started for', async () => {
     loader.enableLoader(true, undefined, true);
     await pass(50_000);
     loader.enableLoader(false);
@@ -79,7 +79,7 @@ describe('LoaderControlService', () => {
     expect(toast).toHaveBeenCalledOnce();
   });
 
-  it('stays for the longest work and makes room for a question', async () => {
+  it('stays until the longest work ends, and hides during a question', async () => {
     const [first, second, question] = [1, 2, 3].map(() => Promise.withResolvers<void>());
     void loader.during(first!.promise);
     void loader.during(second!.promise);
@@ -98,7 +98,7 @@ describe('LoaderControlService', () => {
     expect(shown).toHaveLength(0);
   });
 
-  it('does not flash between two works of one tap', async () => {
+  it('does not flash between two requests of one tap', async () => {
     const [first, second] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(first!.promise).then(() => loader.during(second!.promise));
     await pass(200);

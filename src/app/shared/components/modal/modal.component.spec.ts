@@ -48,7 +48,7 @@ describe('Bottom sheets', () => {
     expect(offset('app-modal')).toBe(expected);
   });
 
-  it('a tap beside closes both, the short one after its way out', () => {
+  it('a tap beside closes both kinds of sheet, the short one after it has slid out', () => {
     vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(300);
     find('app-modal .beside').click();
     find('app-modal-scrollable .beside').click();
@@ -57,7 +57,7 @@ describe('Bottom sheets', () => {
     expect(fixture.componentInstance.closed.mock.calls).toEqual([['long'], ['short']]);
   });
 
-  it('the long one moves only when its body is at the top, less what the body scrolled back', () => {
+  it('the scrollable sheet moves only once its body has scrolled back to the top', () => {
     const body = find('app-modal-scrollable .body');
     const touch = (type: string, clientY: number): void => {
       const event = Object.assign(new Event(type, { bubbles: true, cancelable: true }), {

@@ -25,7 +25,7 @@ describe('Sheet', () => {
     expect(closed).not.toHaveBeenCalled();
   });
 
-  it('goes out from 101 px, deaf to drags, and reports it once', () => {
+  it('slides out from 101 px, ignoring drags, and reports it once', () => {
     sheet.push(101);
     sheet.release();
     sheet.push(5);

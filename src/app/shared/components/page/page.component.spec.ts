@@ -59,7 +59,7 @@ describe('PageComponent', () => {
     host = fixture.componentInstance;
   });
 
-  it('reads its switches as the pages write them', () => {
+  it('reads its boolean inputs as the pages write them', () => {
     const { back, custom, plain } = host;
     expect([back().backBtn(), custom().backBtn(), plain().backBtn()]).toEqual([true, false, true]);
     expect([back().refresher(), back().noScroll(), custom().showMediumBg()]).toEqual([false, true, true]);
@@ -75,7 +75,7 @@ describe('PageComponent', () => {
   it.each([
     ['with an arrow', () => host.back()],
     ['without one', () => host.custom()],
-  ])("goes the page's own way for arrow, key and browser alike, %s", (_, page) => {
+  ])("calls the page's own back function for arrow, key and browser alike, %s", (_, page) => {
     const others = [host.back(), host.custom()].filter((other) => other !== page());
     others.forEach((other) => vi.spyOn(other, 'handleBack').mockReturnValue());
     page().goBack();
@@ -85,7 +85,7 @@ describe('PageComponent', () => {
     expect([navigation.leave.mock.calls.length, navigation.back.mock.calls.length]).toEqual([0, 0]);
   });
 
-  it('may have another way for all but the arrow', async () => {
+  it('may have another back function for all but the arrow', async () => {
     host.key.set(vi.fn());
     await fixture.whenStable();
     host.back().goBack();
@@ -94,7 +94,7 @@ describe('PageComponent', () => {
     expect([host.leave.mock.calls.length, host.key()!.mock.calls.length]).toEqual([1, 1]);
   });
 
-  it('leaves it to an open window, and to an order on its way', () => {
+  it('ignores a step back while a window is open or an order is on its way', () => {
     TestBed.inject(ModalsService).modalOpen.next(true);
     expect(host.custom().isModalOpen).toBe(true);
     host.custom().handleBack();

@@ -57,7 +57,7 @@ describe('search by BIK', () => {
     expect(value()).toBe('044525225');
   });
 
-  it('drops a late answer to an older text, and outlives a failed search', async () => {
+  it('drops a late answer to an older text, and works on after a failed search', async () => {
     const answers = new Map<string, (found: BankRecord[]) => void>();
     const users = directory((text) =>
       text === 'сбой' ? Promise.reject(new Error()) : new Promise((resolve) => answers.set(text, resolve)),
@@ -192,7 +192,7 @@ describe('phones and suggestions', () => {
     expect([russia.value(), picked]).toEqual(['+7(905)000-0000', ['+79050000000']]);
   });
 
-  it('offers every country until the first character of another one', async () => {
+  it('offers every country until the customer starts typing', async () => {
     const country: PaymentFormFieldSetup = {
       controlName: 'country',
       type: 'autocomplete',

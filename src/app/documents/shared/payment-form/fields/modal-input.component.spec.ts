@@ -28,7 +28,7 @@ describe('the lines of the step editor', () => {
     expect(value()).toBe(held);
   });
 
-  it('takes the beginning of a mask for no value', async () => {
+  it("leaves the value empty while only the mask's prefix is there", async () => {
     const textMask = { mask: masks.phone, showMask: true };
     const { form, type, line, value } = await openEditor([{ controlName: 'phone', type: 'input', textMask }]);
     expect([line().value, value(), form.touched]).toEqual(['+7 (', null, false]);
