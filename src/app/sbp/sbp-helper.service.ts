@@ -39,7 +39,7 @@ export class SbpHelper {
     };
   }
 
-  /** Puts the customer's phone in place of the first placeholder; an empty text when the phone is unknown. */
+  /** Puts the customer's phone in place of the first placeholder, or nothing when the phone is unknown. */
   async replacePhone(text: string | undefined, placeholder: string | undefined): Promise<string> {
     if (!text || !placeholder) return text ?? '';
     const client = this.#userData.userData.clientInfo ?? (await this.#userData.getClientInfo().catch(() => undefined));

@@ -10,7 +10,10 @@ const parts = (date: Date): string[] => [
 const turned = (text: string | null | undefined, separator: string, joint: string): string =>
   (text ?? '').split(separator).reverse().join(joint);
 
-/** A stamp of the bank: a day, a day with its time after "T" or a blank, or milliseconds. Local unless it names a zone. */
+/**
+ * Reads a time stamp of the bank: a day, a day with its time after "T" or a blank, or milliseconds. It is local unless
+ * it names a zone.
+ */
 export function readStamp(stamp: unknown): Date | undefined {
   const text = String(stamp).trim();
   const [, day, time = '00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](.+))?$/.exec(text) ?? [];

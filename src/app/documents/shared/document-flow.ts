@@ -46,7 +46,7 @@ interface Held {
 
 /**
  * What became of a document. "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": its
- * state is unknown, so nothing more may be sent for it.
+ * outcome can't be told, as when the fraud check holds it.
  */
 interface Fate {
   readonly is: 'taken' | 'refused' | 'open' | 'unclear';

@@ -54,7 +54,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
               (change)="accChange($event)"
             />
           }
-          <!-- Nothing else here takes the focus, without which a keyboard can't scroll. -->
+          <!-- Focusable, since nothing else here is: a keyboard can only scroll what has the focus. -->
           <app-info-list tabindex="0" [info]="items()" />
           @if (sbpSubManualCreate() && !account.isBound() && sbpSubSettings?.hint; as hint) {
             <p>{{ hint }}</p>

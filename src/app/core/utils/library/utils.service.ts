@@ -25,7 +25,9 @@ import * as values from '../values';
 import { decodeBytes } from '../windows-1251';
 import { dateTimeNaming, numberToCase } from '../words';
 
-/** The small tools of `core/utils` as one service. Screens import the single functions, to download only what they use. */
+/**
+ * The small tools of `core/utils` as one service. Screens import the single functions, to download only what they use.
+ */
 @Injectable({ providedIn: 'root' })
 export class UtilsService {
   static readonly russianChars = text.russianChars;

@@ -75,7 +75,7 @@ describe('FormCheckboxComponent', () => {
     expect(off.host.seen).toEqual([]);
   });
 
-  it('turns grey whatever value that input has', () => {
+  it('turns grey whatever value grayMode has', () => {
     expect(create().find('.gray')).not.toBeNull();
   });
 });
