@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import manifest from '../package.json' with { type: 'json' };
 import { expect, test } from './support/test.ts';
 
 const inView = (page: Page) => page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').last();
@@ -130,7 +131,8 @@ test('home stays usable when the switches and the products fail to load', async 
 });
 
 test('an outdated version leads to the store and nowhere else', async ({ page, app, bank }) => {
-  const outdated = { deprecatedVersionMobileiOS: '1.0, 4.0.312', deprecatedVersionMobileAndroid: '4.0.312' };
+  const { version } = manifest;
+  const outdated = { deprecatedVersionMobileiOS: `1.0, ${version}`, deprecatedVersionMobileAndroid: version };
   await bank.fault({ path: 'rest/public/system-info', status: 200, body: outdated });
   // The login page may have been quicker than the bank's answer.
   const consent = page.getByRole('button', { name: 'Принять' });

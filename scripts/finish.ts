@@ -25,10 +25,19 @@ function preloads(folder: string): string {
 }
 
 async function readSettings(build: string): Promise<Settings> {
-  // They are written for the app's own build: names without an ending, addresses beside the page.
+  // The environments are written for the bundler and a browser: imports without an ending, a member of JSON, `location`.
   Object.assign(globalThis, { location: { origin: ownOrigin } });
   registerHooks({
-    resolve: (name, context, next) => next(name.startsWith('./environment.') ? `${name}.ts` : name, context),
+    resolve: (name, context, next) =>
+      next(/\/(bank\.config|environment\.common)$/.test(name) ? `${name}.ts` : name, context),
+    load: (url, context, next) =>
+      url === new URL('../package.json', import.meta.url).href
+        ? {
+            format: 'module',
+            source: `export const { version } = ${readFileSync('package.json', 'utf8')}`,
+            shortCircuit: true,
+          }
+        : next(url, context),
   });
   const file = build === 'production' ? 'environment' : `environment.${build}`;
   return (await import(`../src/environments/${file}.ts`)) as Settings;
@@ -44,6 +53,9 @@ export async function finish(build = 'demo'): Promise<void> {
     .replace(/<meta charset[^>]*>/, `$&\n    <meta http-equiv="Content-Security-Policy" content="${content}" />`)
     .replace('</head>', `${preloads(folder)}</head>`);
   writeFileSync(file, html);
+  if (environment.production && new URL(environment.API_URL).hostname.endsWith('.example')) {
+    console.warn('This build reaches no bank: bank.config.ts still holds its placeholders.');
+  }
 }
 
 /** Before the journeys. */

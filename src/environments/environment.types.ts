@@ -1,14 +1,9 @@
-/** What a build decides once and for all. */
-export interface Environment {
-  /** Off: conveniences for testers. */
-  readonly production: boolean;
-  /** On: the API address is fixed and the secure store is used even without a native bridge. */
-  readonly prodMode: boolean;
-  /** On: the sign-in pages show a switch for certificate pinning. */
-  readonly sslPinningToggle: boolean;
+/** Where the app finds the bank and the services around it. */
+export interface Addresses {
+  /** The REST back end, without a slash at the end. */
   readonly API_URL: string;
+  /** The content service, unless the bank's settings name another. */
   readonly CMS_URL: string;
-  readonly appVersion: string;
   readonly privacyPolicyUrl: string;
   readonly mapScriptUrl: string;
   /** By the host an incoming link tells what it is about. */
@@ -18,6 +13,18 @@ export interface Environment {
    * intercepts the address.
    */
   readonly cardToCardReturnUrl: string;
+}
+
+/** What a build decides once and for all. */
+export interface Environment extends Addresses {
+  /** Off: conveniences for testers. */
+  readonly production: boolean;
+  /** On: the API address is fixed and the secure store is used even without a native bridge. */
+  readonly prodMode: boolean;
+  /** On: the sign-in pages show a switch for certificate pinning. */
+  readonly sslPinningToggle: boolean;
+  /** The version in `package.json`. */
+  readonly appVersion: string;
   /** Stands in where a phone tells no id of its own. */
   readonly fallbackDeviceId: string;
   /** Registered under Android's biometric key; nobody reads it back. */

@@ -1,7 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, expect, it, vi } from 'vitest';
+import { environment } from '@env';
 import { ApiService } from '../api/api.service';
 import { DeviceService } from './device.service';
+
+const version = environment.appVersion;
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -14,13 +17,13 @@ const check = (agent: string, info: unknown) => {
 };
 
 it.each([
-  ['Android 14', { deprecatedVersionMobileAndroid: '3.9.1, 4.0.312' }, true, 'android'],
-  ['Android 14', { deprecatedVersionMobileiOS: '4.0.312' }, false, 'android'],
-  ['iPhone', { deprecatedVersionMobileiOS: '4.0.312' }, true, 'ios'],
-  ['Linux', { deprecatedVersionMobileiOS: '4.0.3121' }, false, 'ios'],
-  ['iPhone', { deprecatedVersionMobileiOS: ['4.0.312'] }, false, 'ios'],
+  ['Android 14', { deprecatedVersionMobileAndroid: `3.9.1, ${version}` }, true, 'android'],
+  ['Android 14', { deprecatedVersionMobileiOS: version }, false, 'android'],
+  ['iPhone', { deprecatedVersionMobileiOS: version }, true, 'ios'],
+  ['Linux', { deprecatedVersionMobileiOS: `${version}1` }, false, 'ios'],
+  ['iPhone', { deprecatedVersionMobileiOS: [version] }, false, 'ios'],
 ])('on %s with %j the version is outdated: %s', async (agent, info, isDeprecated, os) => {
-  expect(await check(agent, info)).toMatchObject({ isDeprecated, os, currentVersion: '4.0.312' });
+  expect(await check(agent, info)).toMatchObject({ isDeprecated, os, currentVersion: version });
 });
 
 it('says nothing when the bank says nothing', async () => {
