@@ -8,7 +8,8 @@ import { Phone } from '../e2e/support/phone.ts';
 import { chromium } from './chromium.ts';
 
 const server = await startBank({ app: 'dist/demo' });
-const browser = await launcher.launch({ executablePath: chromium() });
+// Without hinting, texts are as wide as on a phone.
+const browser = await launcher.launch({ executablePath: chromium(), args: ['--font-render-hinting=none'] });
 try {
   const page = await browser.newPage({
     ...devices['iPhone 14'],
