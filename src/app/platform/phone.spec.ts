@@ -2,16 +2,19 @@ import { App } from '@capacitor/app';
 import { first, merge } from 'rxjs';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { appState } from './app-state';
+import { biometricsInBrowser } from './biometrics';
 import { openOutside } from './browser';
 import { cardScanner } from './card-scanner';
+import { contactsInBrowser } from './contacts';
 import { deepLinks$ } from './deep-links';
 import { keyboard } from './keyboard';
 import { network } from './network';
 import { playPhone } from './phone';
 import { push } from './push';
+import { pushInBrowser } from './push.browser';
 import { qrScanner } from './qr-scanner';
 import { sight } from './scanners.browser';
-import { incomingSms$ } from './sms';
+import { incomingSms$, smsInBrowser } from './sms';
 
 const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 const messages: { text: string }[] = [];
@@ -25,7 +28,17 @@ beforeAll(async () => {
   await Promise.all([App.getState(), network.isOnline(), push.getToken()]);
 });
 
-afterAll(() => vi.restoreAllMocks());
+// The stand-ins are shared with the spec files that run after this one.
+afterAll(() => {
+  vi.restoreAllMocks();
+  biometricsInBrowser.available = false;
+  contactsInBrowser.list = [];
+  pushInBrowser.samples = [];
+  sight.camera = false;
+  smsInBrowser.source = undefined;
+  localStorage.clear();
+  sessionStorage.clear();
+});
 
 /** What an observable reports while something happens. */
 async function reported<T>(

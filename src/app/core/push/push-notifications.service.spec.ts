@@ -25,7 +25,6 @@ describe('PushNotificationsService', () => {
   beforeEach(async () => {
     vi.resetAllMocks();
     localStorage.clear();
-    pushInBrowser.samples = [];
     client = 'one';
     signedIn.mockReturnValue(true);
     post.mockResolvedValue(undefined);
