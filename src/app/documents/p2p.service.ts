@@ -3,7 +3,7 @@ import { Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { HttpService } from '@app/core/api/http.service';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getArray, getRecords } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { environment } from '@env';
 import type {
@@ -55,7 +55,7 @@ export class P2pService {
   /** How a card with these first digits looks. */
   async getStyleData(bin: string): Promise<BankBinStyle | undefined> {
     const uri = `public/json?${query({ service: 'bank_bin', bin })}`;
-    return getArray(await this.#api.publicGet<BankBinStyle | BankBinStyle[] | null>(uri))[0];
+    return getRecords(await this.#api.publicGet<BankBinStyle | BankBinStyle[] | null>(uri))[0];
   }
 
   getPublicKey(): Promise<string> {

@@ -66,6 +66,11 @@ describe('MapService', () => {
     expect(unknown.distance).toBeUndefined();
   });
 
+  it('takes an empty record for an empty list', async () => {
+    publicGet.mockResolvedValueOnce({});
+    expect(await service.getTabsName()).toEqual([]);
+  });
+
   it('orders the kinds by their number, and asks anew after an answer that is no list', async () => {
     publicGet.mockResolvedValueOnce({ errorText: 'Нет' });
     await expect(service.getTabsName()).rejects.toThrow();

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isFilled } from '@app/core/utils/values';
 import { distanceBetween, positionOf } from './distance';
 import type { MapFilter, MapItem, MapUserPosition } from './map.types';
 
@@ -11,6 +11,8 @@ export class MapService {
   readonly #api = inject(ApiService);
   readonly #items = new SharedAnswer(async () => {
     const items = await this.requestList();
+    // An empty dictionary comes as `{}`.
+    if (items && typeof items === 'object' && !isFilled(items)) return [];
     if (!Array.isArray(items)) throw new Error('The answer is no list');
     return items.map((item) => getItemSearchString({ ...item, services: getArray(item.services) }));
   });
