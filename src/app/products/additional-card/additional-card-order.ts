@@ -1,7 +1,7 @@
 import { currencySymbol } from '@app/core/utils/currencies';
 import { dateYYYYMMDD } from '@app/core/utils/dates';
 import { conformToMask, masks } from '@app/core/utils/masks';
-import { sameCurrency } from '@app/core/utils/money';
+import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { removePhoneChars } from '@app/core/utils/text';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
@@ -115,7 +115,7 @@ export function costRateLine(
   if (sameCurrency(account, card)) return undefined;
   const ofAccount = (amount: string | undefined): string => `${amount}\u00a0${currencySymbol(account)}`;
   const ofCard = (amount: string | undefined): string => `${amount}\u00a0${currencySymbol(card)}`;
-  const counted = (amount: string | undefined): string => decimals.format(Number(amount));
+  const counted = (amount: string | undefined): string => decimals.format(readDecimal(amount));
   if (sameCurrency(account, '810')) return `${ofCard(currRate)} = ${ofAccount(counted(currScale))}`;
   const rate = sameCurrency(progCommCurrCode, '810') ? counted(currRate) : currRate;
   return `${ofAccount(currScale)} = ${ofCard(rate)}`;

@@ -158,6 +158,7 @@ describe('the order of an additional card', () => {
   it.each([
     ['810', '840', { currScale: '79.4512', currRate: '1', progCommCurrCode: '840' }, '1 $ = 79,45 ₽'],
     ['840', '643', { currScale: '1', currRate: '79', progCommCurrCode: '643' }, '1 $ = 79,0 ₽'],
+    ['840', '643', { currScale: '1', currRate: '79,45', progCommCurrCode: '643' }, '1 $ = 79,45 ₽'],
     ['978', '840', { currScale: '1', currRate: '1.0934', progCommCurrCode: '840' }, '1 € = 1.0934 $'],
     ['810', '643', { currScale: '1', currRate: '1', progCommCurrCode: '643' }, undefined],
   ])('from an account in %s for a card in %s', (account, card, cost, line) => {
