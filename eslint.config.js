@@ -33,6 +33,11 @@ export default defineConfig([
         {
           paths: [
             { name: '@ionic/angular', message: 'Import each component from its own entry.' },
+            {
+              name: '@angular/common',
+              importNames: ['DatePipe'],
+              message: 'It throws on a bad date: take ShortDatePipe.',
+            },
             ...['alert', 'loading', 'modal'].map((kind) => ({
               name: `@ionic/angular/${kind}-controller`,
               message: 'It would come with the first page: take the one of core/navigation/overlay-controllers.',

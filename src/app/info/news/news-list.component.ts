@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -6,16 +5,17 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
+import { ShortDatePipe } from '@app/shared/pipes/short-date.pipe';
 import { type NewsItem, NewsService } from '../news.service';
 
 /** All news, newest first. */
 @Component({
   selector: 'app-news-list',
-  imports: [DatePipe, LoadAgainComponent, LoaderComponent],
+  imports: [LoadAgainComponent, LoaderComponent, ShortDatePipe],
   template: `
     @for (item of news(); track item) {
       <button type="button" (click)="openNews(item)">
-        <time>{{ item.date | date: 'dd.MM.yyyy' }}</time>
+        <time>{{ item.date | shortDate }}</time>
         {{ item.title }}
       </button>
     } @empty {

@@ -1,16 +1,16 @@
-import { DatePipe } from '@angular/common';
 import { Component, input, ViewEncapsulation } from '@angular/core';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
+import { ShortDatePipe } from '@app/shared/pipes/short-date.pipe';
 import type { NewsItem } from '../news.service';
 
 /** One of the news, whole. */
 @Component({
   selector: 'app-news-view',
-  imports: [DatePipe, SafeHtmlDirective],
+  imports: [SafeHtmlDirective, ShortDatePipe],
   template: `
     @if (news(); as item) {
       <h2>{{ item.title }}</h2>
-      <time>{{ item.date | date: 'dd.MM.yyyy' }}</time>
+      <time>{{ item.date | shortDate }}</time>
       <div [appSafeHtml]="item.content"></div>
     }
   `,

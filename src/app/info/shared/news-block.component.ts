@@ -1,20 +1,20 @@
-import { DatePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { ShortDatePipe } from '@app/shared/pipes/short-date.pipe';
 import { type NewsItem, NewsService } from '../news.service';
 
 /** The latest news item. */
 @Component({
   selector: 'app-news-block',
-  imports: [DatePipe, LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
+  imports: [LoadAgainComponent, LoaderComponent, ShortContentBlockComponent, ShortDatePipe],
   template: `
     <app-short-content-block title="Новости" (clickHeader)="openNews()">
       @if (news(); as item) {
         <button type="button" (click)="openNews()">
-          <time>{{ item.date | date: 'dd.MM.yyyy' }}</time>
+          <time>{{ item.date | shortDate }}</time>
           {{ item.title }}
         </button>
       } @else if (failed()) {

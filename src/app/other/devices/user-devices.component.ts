@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
@@ -19,6 +18,7 @@ import { LoaderControlService } from '@app/shared/components/loader/loader-contr
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { ShortDatePipe } from '@app/shared/pipes/short-date.pipe';
 
 /** The phones that know the customer's PIN. */
 @Component({
@@ -26,7 +26,6 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
   selector: 'user-devices',
   imports: [
     ButtonComponent,
-    DatePipe,
     FormCheckboxComponent,
     IonItem,
     IonItemOption,
@@ -35,6 +34,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
     LoadAgainComponent,
     PageComponent,
     SvgIconComponent,
+    ShortDatePipe,
   ],
   templateUrl: './user-devices.component.html',
   styleUrl: './user-devices.component.css',

@@ -21,14 +21,14 @@ export function formatMoney(value: unknown, currency?: string | number | null, s
 export const unbrokenSum = (value: unknown, currency?: string | number | null): string =>
   formatMoney(value, currency, '\u00a0');
 
-/** "05.03.2027". A text that is no date is shown as it came. */
-export function formatShortDate(value: string | number | Date | null | undefined): string {
+/** "05.03.2027", or "05.03.2027 10:00". A text that is no date is shown as it came. */
+export function formatShortDate(value: string | number | Date | null | undefined, withTime = false): string {
   if (!value) return '';
   const text = typeof value === 'string' ? value : '';
   // Browsers would take the day of "05.03.2027" for the month.
-  if (/^\d\d\.\d\d\.\d{4}/.test(text)) return text.slice(0, 10);
+  if (/^\d\d\.\d\d\.\d{4}/.test(text)) return withTime ? text : text.slice(0, 10);
   try {
-    return formatDate(value, 'dd.MM.yyyy', 'en-US');
+    return formatDate(value, withTime ? 'dd.MM.yyyy HH:mm' : 'dd.MM.yyyy', 'en-US');
   } catch {
     return text;
   }

@@ -22,6 +22,12 @@ it.each([
   [undefined, ''],
 ])('shows the date %j as %j', (value, text) => expect(formatShortDate(value)).toBe(text));
 
+it.each([
+  ['2027-03-05T10:00:00', '05.03.2027 10:00'],
+  ['05.03.2027 10:00', '05.03.2027 10:00'],
+  ['никогда', 'никогда'],
+])('shows the date and time %j as %j', (value, text) => expect(formatShortDate(value, true)).toBe(text));
+
 describe('an amount', () => {
   it.each([
     [1234.5, 2, '1 234,50'],
