@@ -31,7 +31,7 @@ async function readSettings(build: string): Promise<Settings> {
     resolve: (name, context, next) =>
       next(/\/(bank\.config|environment\.common)$/.test(name) ? `${name}.ts` : name, context),
     load: (url, context, next) =>
-      url === new URL('../package.json', import.meta.url).href
+      url === new URL('../package.json', import.meta.url).href && context.importAttributes?.type !== 'json'
         ? {
             format: 'module',
             source: `export const { version } = ${readFileSync('package.json', 'utf8')}`,
