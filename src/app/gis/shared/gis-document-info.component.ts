@@ -73,7 +73,7 @@ export class GisDocumentInfoComponent {
     return document ? this.info().flatMap((field) => infoRow(document, field)) : [];
   });
   protected readonly hasSecondButton = computed(() =>
-    this.isQrSbp() ? !!this.document()?.sbpRedirectUrl : this.isNavigateRoot(),
+    this.isQrSbp() ? !!this.document()?.sbpRedirectUrl?.trim() : this.isNavigateRoot(),
   );
 
   protected readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
