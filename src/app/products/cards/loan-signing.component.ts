@@ -56,6 +56,10 @@ import { ProductsSliderComponent } from '../shared/products-slider.component';
     app-products-slider {
       padding: 8px 0 16px;
     }
+    /* the notice of a failure must clear the green band */
+    app-load-again {
+      margin-top: 120px;
+    }
     p {
       margin: 8px 16px;
     }

@@ -116,7 +116,7 @@ describe('ProductsInfoComponent', () => {
     expect(root).toHaveBeenCalledWith('home');
   });
 
-  it.each(['enter', 'leave'] as const)('forgets the product of a payment given up, on "%s"', async (step) => {
+  it.each(['enter', 'leave', 'tapRow'] as const)('forgets the product of a payment given up, on "%s"', async (step) => {
     const screen = await open('1');
     await screen[step]();
     expect(forgetSelectedProduct).toHaveBeenCalledOnce();

@@ -165,6 +165,8 @@ export class ProductsInfoComponent {
   }
 
   protected makeAction({ type }: ProductAction): void {
+    // An earlier tap may have remembered a product for a catalogue that didn't open, for want of a network.
+    this.#products.forgetSelectedProduct();
     const product = this.product();
     // After a swipe the previous card's actions may still be shown for a moment.
     if (product && this.offered()?.product.id === product.id) this.#doings[type](product);
