@@ -182,6 +182,7 @@ test.describe('a binding offered after the payment', () => {
     await payment.next('Привязать счет');
     await expect(payment.field('Абонемент «Утренний»').getByRole('button')).toBeDisabled();
     await payment.fill(maximum, '2400');
+    await expect(app.view.getByText('Счет списания Зарплатная')).toBeInViewport({ ratio: 1 });
     await payment.next('OK');
     await app.confirm();
     await expect(page.getByText('Привязка счета оформлена')).toBeVisible();

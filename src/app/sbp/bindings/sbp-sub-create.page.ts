@@ -65,6 +65,11 @@ interface SbpSubCreateState {
             <p class="hint">{{ hint }}</p>
           }
         }
+        @if (settledAccount(); as account) {
+          <p bottomContent class="account">
+            Счет списания <b>{{ account.info }}</b>
+          </p>
+        }
       </app-sbp-form>
     </app-page>
   `,
@@ -92,6 +97,11 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   protected readonly hint = computed(() => {
     const hint = this.initData()?.allSettings['LINK_HINT'];
     return this.isShortMode || typeof hint !== 'string' ? '' : hint;
+  });
+  /** The short form has no picker: the account that it binds stands beside its button. */
+  protected readonly settledAccount = computed(() => {
+    const accId = this.isShortMode && String(this.#state.extraData?.accId);
+    return this.initData()?.accIdProducts.find(({ id }) => id === accId);
   });
 
   ionViewWillEnter(): void {
@@ -200,9 +210,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   #decline(): void {
-    // Not declined if the customer has confirmed the binding and it may have been made.
-    if (this.#binding.mayBeDone()) return;
     const { sbpQrcId, id } = this.#template;
-    this.#sbp.cancelSbpSub({ sbpQrcId, id }).catch(() => undefined);
+    this.#binding.decline({ sbpQrcId, id });
   }
 }

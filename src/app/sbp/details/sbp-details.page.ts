@@ -169,7 +169,7 @@ export class SbpDetailsPage extends BasePage {
   protected async buttonClick(): Promise<void> {
     if (this.sbpSubManualCreate()) {
       this.sbpSubManualCreate.set(false);
-      this.#sbp.cancelSbpSub({ sbpQrcId: this.#code.sbpQrcId }).catch(() => undefined);
+      this.#binding.decline({ sbpQrcId: this.#code.sbpQrcId });
     }
     const { sbpRedirectUrl } = this.#code;
     await (sbpRedirectUrl ? this.#utils.navToAnotherApp(sbpRedirectUrl) : this.#utils.goHome());
@@ -210,17 +210,9 @@ export class SbpDetailsPage extends BasePage {
 
   async #bind(document: SbpDocument, accId: string): Promise<void> {
     const request = this.#utils.prepareSubData(document, this.#code, this.sbpSubSettings ?? {}, accId);
-    let isOpen = false;
-    const followed = await this.#binding.run({
-      request,
-      create: () => this.#sbp.createSbpSub(request),
-      tell: ({ text, perhapsDone }) => {
-        isOpen = perhapsDone;
-        return this.#alerts.showErrorAlert(text);
-      },
-    });
-    // The next tap asks the bank what became of it.
-    if (isOpen) return;
+    const followed = await this.#binding.run({ request, create: () => this.#sbp.createSbpSub(request) });
+    // The offer stays while a code is unanswered: the next tap asks the bank what became of it.
+    if (!followed && this.#binding.mayBeDone()) return;
     this.sbpSubManualCreate.set(false);
     this.#showBinding(document, followed);
   }

@@ -10,6 +10,7 @@ import type {
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { requestKey } from '@app/documents/shared/request-key';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDocument } from '../sbp.types';
 
 /** How long the other side takes to answer, in seconds. */
@@ -26,15 +27,21 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   done,
 }: Pick<FollowOptions, 'done'> = {}) {
   const alerts = inject(AlertsService);
+  const sbp = inject(SbpService);
   const flow = new DocumentFlow();
   const follow = followDocuments();
   /** Confirmed, with a state that could not be read: the same request again only asks for that. */
   let unread: { key: string; ordered: T } | undefined;
   let isCodeUnanswered = false;
+  const mayBeDone = (): boolean => !!unread || isCodeUnanswered;
   return {
     busy: flow.busy,
-    /** The outcome of an order is unknown: the way back must not decline it or report it as failed. */
-    mayBeDone: (): boolean => !!unread || isCodeUnanswered,
+    /** The outcome of an order is unknown: the screen must not report it as failed. */
+    mayBeDone,
+    /** Turns the shop's offer down, unless the binding may have been made. Nobody waits for the answer. */
+    decline(offer: { sbpQrcId?: string; id?: string }): void {
+      if (!mayBeDone()) sbp.cancelSbpSub(offer).catch(() => undefined);
+    },
     async run(order: DocumentOrder<T>): Promise<(FollowedDocuments<SbpDocument> & { ordered: T }) | undefined> {
       const key = requestKey(order.request);
       const tell = (failure: OrderFailure): unknown => {

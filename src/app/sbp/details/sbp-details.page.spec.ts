@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { confirmCancel } from '@app/core/api/silent-errors';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { DocumentService } from '@app/documents/document.service';
+import { PerhapsDone } from '@app/documents/shared/document-flow';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { SbpService } from '../sbp.service';
+import { SbpDetailsPage } from './sbp-details.page';
+
+describe('a binding offered after a payment', () => {
+  const sbp = { createSbpSub: vi.fn(), cancelSbpSub: vi.fn(), getSbpSubSettings: vi.fn() };
+  const state = {
+    id: '1',
+    docType: 'doc_sbp_transferbyqrcode',
+    qrDataResponse: { sbpQrcId: 'shop' },
+    sbpSubSettings: { enabled: true, type: 'AFTER_PAY' },
+  };
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    vi.useFakeTimers();
+    sbp.cancelSbpSub.mockResolvedValue(undefined);
+    sbp.getSbpSubSettings.mockResolvedValue({ accIdProducts: [] });
+    const navigation = {
+      state: () => state,
+      current: () => 'sbp-details',
+      locked: () => false,
+      stay: () => () => undefined,
+      root: vi.fn(),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: SbpService, useValue: sbp },
+        { provide: DocumentService, useValue: { getDoc: async () => ({ status: 'end', accId: 2 }) } },
+        { provide: AlertsService, useValue: { showFailure: vi.fn() } },
+        { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
+        { provide: NavigationService, useValue: navigation },
+      ],
+    }).overrideComponent(SbpDetailsPage, { set: { template: '', imports: [] } });
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each([
+    ['is told as not made when the bank refuses it', [{ errorText: 'Счёт закрыт' }], true],
+    ['is neither told as not made nor declined while its code is unanswered', [new PerhapsDone()], false],
+    ['stays unknown when the prompt for a second code is cancelled', [new PerhapsDone(), confirmCancel], false],
+  ])('%s', async (_, failures, isFailed) => {
+    const page = TestBed.createComponent(SbpDetailsPage).componentInstance;
+    await vi.advanceTimersByTimeAsync(20_000);
+    for (const failure of failures) {
+      sbp.createSbpSub.mockRejectedValue(failure);
+      await page['subButtonClick']();
+    }
+    expect(page['items']().at(-1)?.value === 'Привязка счета не оформлена').toBe(isFailed);
+    expect(page['sbpSubManualCreate']()).toBe(!isFailed);
+    await page['buttonClick']();
+    expect(sbp.cancelSbpSub).not.toHaveBeenCalled();
+  });
+});
