@@ -26,15 +26,18 @@ export class AttachmentService {
     let address: string;
     try {
       address = await files.write(prepareFileName(fileName), data);
-    } catch (error) {
-      return console.debug('A file was not written', error);
+    } catch {
+      return this.#warn('Не удалось сохранить файл');
     }
     try {
       await files.open(decodeURIComponent(address), mimeTypes[type] ?? type);
     } catch {
-      const { presentToast } = await import('../navigation/toast');
-      const text = 'Нет подходящей программы для открытия файла данного формата';
-      await presentToast(this.#injector, { text, kind: 'warning', button: 'Закрыть' });
+      await this.#warn('Нет подходящей программы для открытия файла данного формата');
     }
+  }
+
+  async #warn(text: string): Promise<void> {
+    const { presentToast } = await import('../navigation/toast');
+    await presentToast(this.#injector, { text, kind: 'warning', button: 'Закрыть' });
   }
 }

@@ -18,7 +18,6 @@ describe('a file on the phone', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
-    vi.spyOn(console, 'debug').mockReturnValue();
     TestBed.configureTestingModule({ providers: [{ provide: ToastController, useValue: { create } }] });
     attachments = TestBed.inject(AttachmentService);
   });
@@ -32,14 +31,15 @@ describe('a file on the phone', () => {
     expect(create).not.toHaveBeenCalled();
   });
 
-  it('that no app can open gets an explanation; one that could not be written gets none', async () => {
-    const write = vi.spyOn(files, 'write').mockResolvedValue('file:///a');
-    vi.spyOn(files, 'open').mockRejectedValue(new Error('no app'));
+  it.each([
+    ['write', 'Не удалось сохранить файл'],
+    ['open', 'Нет подходящей программы для открытия файла данного формата'],
+  ] as const)('that the phone fails to %s is told in a toast', async (step, message) => {
+    vi.spyOn(files, 'write').mockResolvedValue('file:///a');
+    vi.spyOn(files, step).mockRejectedValue(new Error('failed'));
     await attachments.extractAttachment(data, 'a', 'image/png');
-    expect(present).toHaveBeenCalledTimes(1);
-    write.mockRejectedValue(new Error('full'));
-    await attachments.extractAttachment(data, 'a', 'image/png');
-    expect(present).toHaveBeenCalledTimes(1);
+    expect(create).toHaveBeenCalledWith(expect.objectContaining({ message }));
+    expect(present).toHaveBeenCalledOnce();
   });
 });
 
