@@ -6,7 +6,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import type { DocumentRecord, RepeatRecord } from '@app/documents/documents.types';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
-import { followDocuments } from '@app/documents/shared/follow-documents';
+import { followDocuments, unconfirmedStates } from '@app/documents/shared/follow-documents';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { openWebWindow } from '@app/platform/web-window';
@@ -105,11 +105,12 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
     const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10, keepsOrder: true });
     this.#products.resetProductsCacheTimer();
-    const isNew = document?.status?.toLowerCase() === 'new';
+    const status = document?.status?.toLowerCase();
+    const isUnconfirmed = !!status && unconfirmedStates.includes(status);
     // The provider may have taken the money, and the bank not have heard of it yet.
-    const isInDoubt = !document || (isNew && !!address);
+    const isInDoubt = !status || (isUnconfirmed && !!address);
     if (!isInDoubt) void this.#unanswered.strikeOut(id);
-    if (!document || isNew) {
+    if (isInDoubt || isUnconfirmed) {
       await this.#alerts.showInfoAlert(
         isInDoubt
           ? 'Возможно, операция уже выполняется. Результат покажет история операций.'
