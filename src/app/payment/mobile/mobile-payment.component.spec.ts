@@ -112,10 +112,12 @@ describe('a top-up', () => {
     expect(navigation.root).toHaveBeenCalledWith('payments');
   });
 
-  it('asks for the fee again whenever the sum changes', async () => {
+  it('asks for the fee under the loader, and again whenever the sum changes', async () => {
     await open();
     await enter({ phone: '+7(905)555-0318', amount: '300' });
+    const during = vi.spyOn(TestBed.inject(LoaderControlService), 'during');
     await submit();
+    expect(during).toHaveBeenCalledOnce();
     answers[`${path}/calculate_commission`] = () => Promise.reject({ errorText: 'Нет связи' });
     await enter({ amount: '400' });
     expect(await submit()).toBeUndefined();

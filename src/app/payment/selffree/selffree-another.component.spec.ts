@@ -85,6 +85,14 @@ describe('a transfer to an own account in another bank', () => {
     expect(navigation.back).toHaveBeenCalledOnce();
   });
 
+  it('asks for the fee under the loader', async () => {
+    const screen = await open();
+    screen.formGroup.patchValue(entered);
+    const during = vi.spyOn(TestBed.inject(LoaderControlService), 'during');
+    await screen.onSubmit();
+    expect(during).toHaveBeenCalledOnce();
+  });
+
   it('does not go on with a sum of 0', async () => {
     const screen = await open();
     screen.formGroup.patchValue({ ...entered, amount: '0.00' });

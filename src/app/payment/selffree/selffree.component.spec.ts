@@ -135,12 +135,14 @@ describe('a transfer between own accounts', () => {
     expect(state?.details?.map(({ value }) => value)).toEqual([from.info, to.info, ...sums]);
   });
 
-  it('adds the fee to the total', async () => {
+  it('asks for the fee under the loader, and adds it to the total', async () => {
     answers[`${path}?mode=commission`] = () => ({ amount: '39.1' });
     await open();
     await choose(rubles, moreRubles);
     enter({ amount: '1000.2' });
+    const during = vi.spyOn(TestBed.inject(LoaderControlService), 'during');
     const state = await submit();
+    expect(during).toHaveBeenCalledOnce();
     expect(state?.totalAmount).toEqual({ name: 'Итого к списанию', value: 1039.3, currencyCode: '810' });
     expect(state?.details).toContainEqual({ name: 'Сумма комиссии', value: 39.1, currencyCode: '810' });
   });
