@@ -87,9 +87,15 @@ test('the sums of a statement are those of its list, which a search narrows; it 
   await button(page, 'ОК').click();
   await expect(button(page, 'За 3 месяца')).toBeVisible();
 
+  const savePdf = async (): Promise<void> => {
+    await button(page, 'Сохранить').click();
+    await button(page, 'PDF').click();
+  };
+  await bank.fault({ path: 'rest/personal/statement/operation/print', body: { errorCode: 1, errorText: 'Нет формы' } });
+  await savePdf();
+  await app.answer('Нет формы', 'ОК');
   const download = page.waitForEvent('download');
-  await button(page, 'Сохранить').click();
-  await button(page, 'PDF').click();
+  await savePdf();
   const file = await download;
   expect(file.suggestedFilename()).toBe('statement.pdf');
   expect((await readFile(await file.path())).subarray(0, 5).toString()).toBe('%PDF-');

@@ -112,7 +112,7 @@ export class ProductStatementComponent implements OnInit {
       const file = await this.#here(this.productStatmentService.getPdf(this.product(), this.period().dates, type));
       await this.#attachments.extractAttachment(file, `statement.${type}`, type);
     } catch (error) {
-      console.debug('The statement did not come as a file', error);
+      void this.#alerts.showFailure(error);
     } finally {
       this.loadingIcon.set('');
     }
