@@ -29,6 +29,9 @@ test('a fine is paid from another account, and home shows the new balance', asyn
   await app.expectPage('payment/gis-document-payment-result');
   await expect(charges.row('Итого к оплате, ₽')).toHaveText('385,00');
   await expect(charges.row('Статус').locator('.success')).toHaveText('Исполнен');
+  await bank.fault({ path: 'rest/personal/print/pdf', body: { errorCode: 1, errorText: 'Форма не готова' } });
+  await charges.button('Сохранить').click();
+  await app.answer('Форма не готова', 'ОК');
   const download = page.waitForEvent('download');
   await charges.button('Сохранить').click();
   expect((await download).suggestedFilename()).toBe('statement.pdf');

@@ -3,6 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { plural } from '@app/core/utils/words';
 import type { DocumentRecord } from '@app/documents/documents.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
+import { printForm } from '@app/documents/shared/print-form';
 import { ProductsService } from '@app/products/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -21,7 +22,7 @@ import { InvoicesResultComponent } from './invoices-result.component';
       [title]="title"
       [iconBtns]="printable().length ? ['save'] : []"
       [customBackBtnFunction]="end.leave"
-      (iconClicked)="end.savePrint(printable())"
+      (iconClicked)="print(printable().join(), 'statement.pdf')"
     >
       @if (state && statusCheckComplete()) {
         <app-invoices-result [ids]="state.ids" [amount]="state.amount" />
@@ -33,6 +34,7 @@ export class InvoicesResultPage extends BasePage {
   readonly #follow = followDocuments();
   readonly #products = inject(ProductsService);
   protected readonly end = inject(PaymentEndService);
+  protected readonly print = printForm();
 
   protected readonly state = inject(NavigationService).state<InvoicesResultState>();
   protected readonly title = this.state && generateTitle(this.state.invoices.length);

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { printForm } from '@app/documents/shared/print-form';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { GisPaymentResultState } from '../gis.types';
@@ -18,7 +19,7 @@ import { canPrint, PaymentEndService } from '../shared/payment-end.service';
       title="Оплата начислений"
       [iconBtns]="iconBtns"
       [customBackBtnFunction]="end.leave"
-      (iconClicked)="end.savePrint([document!.id!])"
+      (iconClicked)="print(document!.id!, 'statement.pdf')"
     >
       @if (document) {
         <app-gis-document-info
@@ -34,6 +35,7 @@ import { canPrint, PaymentEndService } from '../shared/payment-end.service';
 })
 export class GisDocumentPaymentResultPage extends BasePage {
   protected readonly end = inject(PaymentEndService);
+  protected readonly print = printForm();
   protected readonly state: Partial<GisPaymentResultState> =
     inject(NavigationService).state<GisPaymentResultState>() ?? {};
   protected readonly document = this.state.document;

@@ -1,11 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { AttachmentService } from '@app/core/utils/attachment.service';
 import { getArray } from '@app/core/utils/values';
-import { DocumentService } from '@app/documents/document.service';
 import type { DocumentRecord } from '@app/documents/documents.types';
 import { ProductsService } from '@app/products/products.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { InvoicesService } from '../invoices.service';
 import type { GisInvoice } from '../invoices.types';
 
@@ -15,10 +12,7 @@ export const canPrint = ({ id, actions }: DocumentRecord): boolean => !!id && ge
 /** How a payment of charges ends, of one as of several. */
 @Injectable({ providedIn: 'root' })
 export class PaymentEndService {
-  readonly #attachments = inject(AttachmentService);
-  readonly #documents = inject(DocumentService);
   readonly #invoices = inject(InvoicesService);
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
 
@@ -39,13 +33,4 @@ export class PaymentEndService {
     await this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'forward' });
     this.#invoices.searchInvoices(true);
   };
-
-  async savePrint(ids: readonly string[]): Promise<void> {
-    try {
-      const pdf = await this.#loader.during(this.#documents.getDocPdf(ids.join(',')));
-      await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
-    } catch (error) {
-      console.debug('The print form was not loaded', error);
-    }
-  }
 }

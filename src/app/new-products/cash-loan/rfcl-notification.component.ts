@@ -5,6 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
+import { printForm } from '@app/documents/shared/print-form';
 import { openOutside } from '@app/platform/browser';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -15,7 +16,6 @@ import type { RfclDocument, RfclSettings } from '../cash-loan.types';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
 import { prepareCashLoanDetails } from '../shared/cash-loan-details';
 import { LoanSigning } from '../shared/loan-signing';
-import { printForm } from '../shared/print-form';
 
 /** The invitation to sign the cash loan that the bank has prepared. */
 @Component({

@@ -7,6 +7,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { DocumentOrder } from '@app/documents/shared/document-flow.types';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
+import { printForm } from '@app/documents/shared/print-form';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -18,7 +19,6 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
 import { NounCasePipe } from '@app/shared/pipes/noun-case.pipe';
 import { FormSliderComponent } from '../controls/form-slider.component';
 import { NewDepositService } from '../new-deposit.service';
-import { printForm } from '../shared/print-form';
 import type { DepositOffer } from './deposit.types';
 import { type DepositFormSettings, prepareNewDepositConditions, saveNewDeposit } from './form-settings';
 import { calcDeposit } from './income';

@@ -1,4 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { printForm } from '@app/documents/shared/print-form';
 import { openOutside } from '@app/platform/browser';
 import type { Product } from '@app/products/products.types';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -6,7 +7,6 @@ import { IconListItemComponent } from '@app/shared/components/icon-list-item/ico
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import type { RfclDocument, RfclSettings } from '../cash-loan.types';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
-import { printForm } from './print-form';
 
 /** The contract of a cash loan: the conditions for everybody, and the customer's own. */
 @Component({
