@@ -134,12 +134,15 @@ test('a cash loan is signed once, after its rules are accepted', async ({ app, b
 });
 
 test('the details of a credit down to the last one, and its payments, also as a file', async ({ app, bank, page }) => {
+  // On this phone the details don't fit.
+  await page.setViewportSize({ width: 320, height: 568 });
   await app.signIn();
   await app.go('product', { id: '1040' });
   await tab(page, 'Информация').click();
 
   await button(page, 'О кредите').click();
   const last = page.locator('app-info-list dt').last();
+  await expect(page.locator('app-info-list dt').first()).toBeInViewport();
   await expect(last).not.toBeInViewport();
   await page.mouse.move(200, 500);
   await page.mouse.wheel(0, 5000);
