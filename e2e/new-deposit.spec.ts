@@ -93,3 +93,23 @@ test('a catalogue that fails can be asked again, a deposit without its offer lea
   await app.go('product/new-product/deposit-form');
   await app.expectPage('product/new-product/deposit-list');
 });
+
+test('a deposit without a description is opened, and the arrow leaves its success', async ({ app, page }) => {
+  const button = (name: string) => app.view.getByRole('button', { name, exact: true });
+  await page.route(/service=prog_contr_fl/, async (route) => {
+    const response = await route.fetch();
+    const deposits = (await response.json()) as object[];
+    await route.fulfill({ response, json: deposits.map((deposit) => ({ ...deposit, description: null })) });
+  });
+  await app.signIn();
+  await app.go('product/new-product/deposit-list');
+  await app.view.getByRole('button', { name: /Первые шаги/ }).click();
+  await expect(app.view.getByText('Счет списания')).toBeVisible();
+  await button('Продолжить').click();
+  await app.view.locator('app-agree-rules .box').click();
+  await button('Открыть вклад').click();
+  await app.confirm();
+  await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
+  await button('Назад').click();
+  await app.expectPage('product/new-product/deposit-list');
+});

@@ -137,11 +137,19 @@ test('a tap right after a switch waits for the fields that it brings', async ({ 
   expect((await bank.requests(maker)).filter(({ path }) => path === maker)).toEqual([]);
 });
 
-test('a tap that brings a new price shows it, and only the next one orders', async ({ app, bank, refs }) => {
+test('nothing is ordered until the page has shown the price of the entries', async ({ app, bank, refs }) => {
   await app.signIn();
   await app.go('references/document', { docId: '5198', action: 'copy' });
-  await bank.fault({ path: `${maker}/doc/recalc`, status: 502 });
+  // The price may depend on the number of blocks, too.
+  await refs.form.getByRole('button', { name: 'Добавить еще' }).click();
+  await expect.poll(() => bank.requests(`${maker}/doc/recalc`)).not.toEqual([]);
+  await refs.form.getByRole('button', { name: 'Убрать блок 2' }).click();
+  await refs.type('Контактный телефон', '9161234567');
+
+  await bank.fault({ path: `${maker}/doc/recalc`, status: 502, times: 2 });
   await refs.choose('Срочность', 'За час');
+  await refs.create.click();
+  await app.answer('Ошибка сервера', 'ОК');
   await refs.field('Контактный телефон').scrollIntoViewIfNeeded();
   await refs.create.click();
   await expect(refs.field('Стоимость')).toContainText('500');

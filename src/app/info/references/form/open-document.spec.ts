@@ -153,7 +153,7 @@ describe('a recalculation', () => {
         return pause();
       },
       fail: (place: number) => {
-        asked[place].reject({});
+        asked[place].reject({ errorText: 'Нет связи' });
         return pause();
       },
     };
@@ -203,6 +203,19 @@ describe('a recalculation', () => {
     await fail(1);
     enter('a', '1');
     expect(asked).toHaveLength(3);
+  });
+
+  it('fails a tap that waits for it, unless the entries are again those of its last answer', async () => {
+    const { asked, recalculation, enter, answer, fail } = start();
+    enter('a', '1');
+    await answer(0);
+    enter('a', '2');
+    await fail(1);
+    const tap = recalculation.settled().catch((error: unknown) => error);
+    await fail(2);
+    expect(await tap).toEqual({ errorText: 'Нет связи' });
+    enter('a', '1');
+    expect([await recalculation.settled(), asked.length]).toEqual([true, 3]);
   });
 
   it('empties a choice that the new list lacks, but neither what a search has found nor a read-only one', async () => {

@@ -21,6 +21,7 @@ export class Recalculation {
   #answered?: string;
   #requests = 0;
   #running: Promise<boolean> = Promise.resolve(true);
+  #failure: unknown;
   #isWanted = false;
 
   constructor(
@@ -33,22 +34,22 @@ export class Recalculation {
     this.#tell = tell;
   }
 
-  /** The customer has entered something. */
+  /** The customer has entered something, or has added or removed a block. */
   request(): void {
     this.#isWanted = true;
-    this.examine();
+    this.#reCalcDocument();
   }
 
-  /** Recalculates if the entries have changed in another way, but never before the first `request`. */
-  examine(): void {
-    if (this.#isWanted) this.#reCalcDocument();
-  }
-
-  /** Resolves when the recalculations have ended or failed. False when one of them has just shown a problem. */
+  /**
+   * Resolves when the form fits its entries: false when the customer is being told of a problem just now. Fails when
+   * the recalculation does, since the price on the page may then not be the one that the bank takes.
+   */
   async settled(): Promise<boolean> {
-    this.examine();
+    if (!this.#isWanted) return true;
+    this.#reCalcDocument();
     let isFine = true;
     for (let running; running !== this.#running;) isFine = (await (running = this.#running)) && isFine;
+    if (isFine && this.#answered !== this.#entriesNow()) throw this.#failure;
     return isFine;
   }
 
@@ -81,7 +82,9 @@ export class Recalculation {
       },
       (error: unknown) => {
         console.debug('The form was not worked out anew', error);
-        if (isLatest()) this.#lastChecking = this.#answered;
+        if (!isLatest()) return true;
+        this.#lastChecking = this.#answered;
+        this.#failure = error;
         return true;
       },
     );

@@ -86,11 +86,13 @@ export class RefDocumentComponent {
   protected addMore(group: OpenGroup): void {
     this.document()?.addMore(group);
     this.#publish();
+    this.#recalculation?.request();
   }
 
   protected removeForm(group: OpenGroup): void {
     this.document()?.removeForm(group);
     this.#publish();
+    this.#recalculation?.request();
   }
 
   protected async submit(): Promise<void> {
@@ -107,6 +109,8 @@ export class RefDocumentComponent {
       const changed = changedField();
       if (changed) this.#bringIntoView(() => changed.config.nativeElement);
       else await this.#send(document);
+    } catch (error) {
+      await this.#alerts.showFailure(error);
     } finally {
       this.#isSubmitting = false;
     }
@@ -137,7 +141,6 @@ export class RefDocumentComponent {
 
   #publish(): void {
     this.#mps.forms.set(this.#forms());
-    this.#recalculation?.examine();
   }
 
   #reCalc(request: DcDocumentRequest): Promise<DcRecalcResult | null> {
