@@ -47,6 +47,11 @@ describe('what payment screens ask of the bank', () => {
     expect(get).toHaveBeenCalledTimes(2);
   });
 
+  it('makes no address for a provider without a picture', async () => {
+    get.mockResolvedValue({ paymentServices: { id: '8', name: 'Свет' } });
+    expect(await TestBed.inject(PaymentsService).searchPayments('свет')).toMatchObject([{ id: '8', image: '' }]);
+  });
+
   it('searches within a group, with the text encoded', async () => {
     get.mockResolvedValue(null);
     expect(await TestBed.inject(PaymentsService).searchPayments(' свет&газ ', '7')).toEqual([]);

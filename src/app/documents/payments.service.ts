@@ -46,9 +46,9 @@ export class PaymentsService {
     return this.#items(await this.#search({ group_id: groupId || undefined, text: text.trim() }));
   }
 
-  /** The whole address of a picture. */
-  getPaymentImage(path = ''): string {
-    return `${this.#api.API_URL}/${path}`;
+  /** The whole address of a picture; empty where the bank names none. */
+  getPaymentImage(path?: string): string {
+    return path ? `${this.#api.API_URL}/${path}` : '';
   }
 
   /** Help texts of a payment form, by field. */
@@ -92,11 +92,7 @@ export class PaymentsService {
   }
 
   #items({ groups, paymentServices }: CatalogueAnswer): PaymentCatalogueItem[] {
-    const item = ({ id, name, image }: PaymentGroup) => ({
-      id,
-      title: name,
-      image: image ? this.getPaymentImage(image) : '',
-    });
+    const item = ({ id, name, image }: PaymentGroup) => ({ id, title: name, image: this.getPaymentImage(image) });
     return [
       ...getArray<PaymentGroup>(groups).map((group) => ({ ...item(group), type: 'group' as const })),
       ...getArray<Provider>(paymentServices).map((service) => ({
