@@ -11,14 +11,21 @@ for (const { chat, tab, count } of [
   });
 }
 
-test('a letter that must be read opens after the sign-in, once home has nothing more to show', async ({
+test('letters that must be read open after the sign-in, the second when the first is marked as read', async ({
   app,
   bank,
   page,
 }) => {
   await bank.settings({ 'MAIL/REQUIRED_READING': '1' });
+  const mark = await app.hold('rest/personal/mail2clientfl/read/4001');
   await app.signIn();
-  await app.expectPage('other/correspondence-view');
+  const letter = app.view.locator('app-correspondence-view');
+  await mark.answered;
+  await expect(letter).toContainText('Изменение тарифов по картам');
+  await mark.release();
+  await expect(letter).toContainText('Осторожно: звонки от имени банка');
+  await page.goBack();
+  await expect(letter).toContainText('Изменение тарифов по картам');
   await page.goBack();
   await app.expectPage('other/correspondence-list');
   await page.goBack();

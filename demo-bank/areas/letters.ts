@@ -49,9 +49,9 @@ export const letters: Area = (bank) => {
 
   bank.get('rest/personal/mail2clientfl/unread', ({ customer }) => {
     const unread = of(customer).filter((letter) => letter.unread);
-    // Off at the start: the letter would open after every sign-in.
+    // Off at the start: the letters would open after every sign-in.
     const insists = bank.switches['MAIL/REQUIRED_READING'] ?? false;
-    const unreadMails = unread.map(({ id }, index) => ({ id, requiredReading: index === 0 && insists }));
+    const unreadMails = unread.map(({ id }) => ({ id, requiredReading: insists }));
     return { count: unread.length, unreadMails: some(unreadMails) };
   });
   bank.put('rest/personal/mail2clientfl/read/:id', ({ customer, params }) => {

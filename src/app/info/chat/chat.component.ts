@@ -2,8 +2,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  effect,
-  EnvironmentInjector,
   Injector,
   inject,
   input,
@@ -14,6 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
@@ -90,18 +89,11 @@ export class ChatComponent {
   #paused = false;
 
   constructor() {
-    // Ionic stops the effects of a page that lies under another one, so this one lives outside the page.
-    const showing = effect(
-      () => {
-        const shown = this.#inFront() && !this.loading();
-        this.#handle?.el?.classList.toggle('show', shown);
-      },
-      { injector: inject(EnvironmentInjector) },
-    );
-    inject(DestroyRef).onDestroy(() => {
-      showing.destroy();
-      this.#leave();
+    steadyEffect(() => {
+      const shown = this.#inFront() && !this.loading();
+      this.#handle?.el?.classList.toggle('show', shown);
     });
+    inject(DestroyRef).onDestroy(() => this.#leave());
     appState.pause$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = true));
     appState.resume$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = false));
     fromEvent(document, 'touchstart', { passive: true })

@@ -1,10 +1,11 @@
-import { Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { Component, computed, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
@@ -12,6 +13,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
 
+const list = 'other/correspondence-list';
 const writing = 'other/correspondence-create';
 
 /** Letters from the bank and to it. */
@@ -51,11 +53,14 @@ export class CorrespondenceListComponent {
 
   constructor() {
     this.service.searchMail();
-    effect(() => {
-      const [inbox, unread] = [this.#inbox(), this.#unread()];
+    steadyEffect(() => {
+      const [inbox, unread, inFront] = [this.#inbox(), this.#unread(), this.#navigation.current()];
       // Never interrupts the writing of a letter.
-      if (!this.required() || this.#navigation.current() === writing) return;
-      const next = unread?.unreadMails.find(({ id, requiredReading }) => requiredReading && !this.#opened.has(id));
+      if (!this.required() || inFront === writing) return;
+      const required = unread?.unreadMails.filter(({ requiredReading }) => requiredReading) ?? [];
+      // The next letter waits for the read mark of the one before, or, if that fails, for the return to the list.
+      if (inFront !== list && required.some(({ id }) => this.#opened.has(id))) return;
+      const next = required.find(({ id }) => !this.#opened.has(id));
       const letter = inbox?.find(({ id }) => id === next?.id);
       if (!letter) return;
       this.#opened.add(letter.id);
