@@ -63,6 +63,7 @@ test('several charges are paid through fast payments, and one is refused', async
   await charges.mark('Превышение скорости', 'Исполнительский сбор', 'Стоянка');
   await app.view.getByRole('button', { name: 'Стоянка' }).click();
   await expect(charges.row('УИН')).toHaveText('18810078250001190417');
+  expect(await charges.button('Закрыть').boundingBox()).toMatchObject({ x: 16, width: 390 - 2 * 16 });
   await charges.button('Закрыть').click();
   await app.expectPage('invoices/payment');
   await charges.button('Далее').click();

@@ -10,7 +10,7 @@ import type { InvoicesRequisitesState } from '../gis.types';
   selector: 'page-invoices-requisites',
   imports: [InfoListComponent, PageComponent],
   template: `
-    <app-page backBtn defaultPadding noScroll title="Реквизиты">
+    <app-page backBtn noScroll title="Реквизиты">
       <app-info-list closeBtn [info]="requisites" />
     </app-page>
   `,
