@@ -99,7 +99,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await expect(rows(page)).toHaveCount(1);
 
   // A new list closes the row.
-  const edit = page.locator('ion-item-option.edit');
+  const edit = button(page, 'Изменить');
   await slideOpen(rows(page));
   await expect(edit).toBeVisible();
   await app.view.locator('ion-refresher').dispatchEvent('ionRefresh');
@@ -121,8 +121,8 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await bank.fault({ path: 'rest/personal/template/delete', status: 400, body: { errorCode: 1, errorText: 'Нельзя' } });
   for (const refused of [true, false]) {
     await slideOpen(rows(page));
-    await page.locator('ion-item-option.delete').click();
-    await button(page, 'Удалить').last().click();
+    await app.view.getByRole('button', { name: 'Удалить' }).tap();
+    await app.answer('Вы уверены', 'Удалить');
     if (refused) await app.answer('Ошибка сервера', 'Ок');
   }
   await expect(rows(page)).toHaveCount(0);
