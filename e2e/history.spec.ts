@@ -9,17 +9,6 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const rows = (page: Page): Locator => page.locator('ion-router-outlet > .ion-page:visible app-operations-item');
 const kopecks = (text: string): number => Number(text.replace(/\D/g, ''));
 
-/** Keeps the requests to that address from the bank, until they are let go. */
-async function hold(page: Page, url: string | RegExp): Promise<{ asked: Promise<void>; letGo: () => void }> {
-  const [asked, free] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
-  await page.route(url, async (route) => {
-    asked.resolve();
-    await free.promise;
-    await route.continue();
-  });
-  return { asked: asked.promise, letGo: free.resolve };
-}
-
 /** As "second", whom home greets with a notice first. */
 async function openHistory(app: App): Promise<void> {
   await app.signIn('second');
@@ -35,6 +24,8 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await openHistory(app);
   await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText('Сегодня');
   await expect(page.getByRole('heading', { level: 2, name: 'Вчера' })).toBeVisible();
+  await expect(rows(page).filter({ hasText: 'Анна Сергеевна О.' }).locator('.income')).toBeVisible();
+  await expect(rows(page).filter({ hasText: 'Борис Ильич Л.' }).locator('.income')).toHaveCount(0);
 
   const search = page.getByPlaceholder('Поиск');
   await search.fill('нет такого');
@@ -147,18 +138,18 @@ test('the chart tells where the money went, down to the single partner and back'
   await expect(button(page, 'За год')).toBeVisible();
   await expect(groups.first()).toBeVisible();
 
-  const refresh = await hold(page, '**/pfm/stat');
+  const refresh = await app.hold('rest/personal/pfm/stat');
   const hand = await finger(page);
   await hand.down(chosen);
   await hand.move(0, 300);
   await hand.up();
-  await refresh.asked;
+  await refresh.answered;
   // "Visible" knows nothing of what is painted over the words.
   const words = app.view.getByText('Обновление...');
   await expect(words).toBeVisible();
   const blank = await words.screenshot({ animations: 'disabled', style: '.refresher-refreshing-text { opacity: 0 }' });
   expect(blank.equals(await words.screenshot({ animations: 'disabled' }))).toBe(false);
-  refresh.letGo();
+  await refresh.release();
   await expect(words).toBeHidden();
 
   // The field goes to the top and stays there, however few its finds are.
@@ -194,17 +185,14 @@ test('the list is saved and e-mailed, and no file opens after the customer has l
 
   const files: string[] = [];
   page.on('download', (download) => files.push(download.suggestedFilename()));
-  const address = /pfm\/transactions\/report/;
-  const report = await hold(page, address);
+  const report = await app.hold('rest/personal/pfm/transactions/report');
   await button(page, 'Сохранить').click();
   await button(page, 'Операции в CSV').click();
-  await report.asked;
+  await report.answered;
   await button(page, 'Главная').click();
   await app.expectPage('home');
   await expect(page.locator('app-desktop-operations')).toHaveCount(0);
-  const answer = page.waitForResponse((response) => address.test(response.url()) && response.ok());
-  report.letGo();
-  await (await answer).finished();
+  await report.release();
   // A file that is asked for afterwards is the first to come.
   await button(page, 'История').click();
   await save();

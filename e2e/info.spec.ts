@@ -78,6 +78,13 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
   await expect(page.locator('app-map-list-item').first()).toContainText('Отделение');
   await page.goBack();
 
+  // The arrow lies over the block's button, and lets the tap through.
+  const fastPayments = home.getByRole('button', { name: 'Настройки системы' });
+  const { width, height } = (await fastPayments.boundingBox())!;
+  await fastPayments.tap({ position: { x: width - 24, y: height / 2 } });
+  await app.expectPage('other/sbp-setup');
+  await page.goBack();
+
   await home.getByRole('button', { name: 'Контакты' }).click();
   await page.locator('contacts-page').getByText('Горячая линия').click();
   await page.getByRole('link', { name: 'Номер телефона' }).click();
@@ -148,6 +155,10 @@ test('the chat takes a prepared text, gives way to a page over it, and is gone w
   await app.go('chat', { refText: 'Прошу подготовить мне справку: ' }, 'root');
   const chat = page.locator('#iqchannels-widget-container');
   await expect(chat.getByRole('textbox')).toHaveValue('Прошу подготовить мне справку: ');
+  const download = page.waitForEvent('download');
+  await chat.getByRole('button', { name: 'Открыть файл' }).click();
+  // Its address is ".../widget/get/Тарифы.pdf?v=1".
+  expect((await download).suggestedFilename()).toBe('Тарифы.pdf');
   await chat.getByRole('textbox').fill('Спасибо');
   await chat.getByRole('button', { name: 'Отправить' }).click();
   await page.getByRole('radio', { name: '4' }).click();
