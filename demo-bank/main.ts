@@ -1,3 +1,4 @@
+/** The demo bank alone: `npm run demo-bank -- --port 4300`. With `--app dist/demo` it also serves a built app. */
 import { parseArgs } from 'node:util';
 import { startBank } from './core/server.ts';
 

@@ -1,5 +1,5 @@
 /**
- * Draws the pictures of the guide: `node scripts/guide-pictures.ts`. A phone with a simple scene of the app, seen from the
+ * Draws the pictures of the guide: `npm run picture:guide`. A phone with a simple scene of the app, seen from the
  * top; its lower edge disappears behind the white sheet of the page.
  */
 import { mkdirSync, readFileSync } from 'node:fs';

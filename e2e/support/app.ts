@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import type { Bank } from './bank.ts';
 
-export const PASSWORD = 'Demo2026!';
+const PASSWORD = 'Demo2026!';
 export const PIN = '2749';
 
 interface Route {

@@ -3,7 +3,7 @@ import type { InputMask, TextMask } from '@app/core/utils/masks';
 import type { ShortProductCard } from '@app/products/products.types';
 import type { Subject } from 'rxjs';
 
-export type PaymentFormFieldType =
+type PaymentFormFieldType =
   | 'input'
   | 'password'
   | 'textarea'
@@ -47,7 +47,7 @@ export interface OptionsSorting {
   orders: ('asc' | 'desc')[];
 }
 
-export interface InfoRow {
+interface InfoRow {
   title: string;
   value?: string;
 }

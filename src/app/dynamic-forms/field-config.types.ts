@@ -68,7 +68,7 @@ export interface CodedItem {
   readonly imageUrl?: string;
 }
 
-export interface CodedList {
+interface CodedList {
   readonly items: readonly CodedItem[];
   readonly caption?: string;
   readonly selectedItem?: Pick<CodedItem, 'code'>;
@@ -80,14 +80,14 @@ export interface AttachedFile {
   readonly file: File | StoredFile;
 }
 
-export interface StoredFile {
+interface StoredFile {
   readonly id?: string | number;
   readonly name?: string;
   readonly fileName?: string;
 }
 
 /** A line under an input. */
-export interface FieldHint {
+interface FieldHint {
   readonly text: string;
   /** A style class; "error" is known. */
   readonly type?: string;

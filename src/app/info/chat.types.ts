@@ -3,7 +3,7 @@ export interface ChatMessage {
 }
 
 /** The widget's events and their payloads. */
-export interface ChatEvents {
+interface ChatEvents {
   /** How many messages are unread. */
   unread: number;
   /** The customer closed the chat inside the widget. */
@@ -18,7 +18,7 @@ export interface ChatEvents {
 }
 
 /** One chat of the outside service, from its own script. */
-export interface ChatWidget {
+interface ChatWidget {
   open(): void;
   /** Appends to what the customer is typing. */
   appendText(text?: string): void;
@@ -31,7 +31,7 @@ export interface ChatWidget {
   destroy(): void;
 }
 
-export interface ChatWidgetOptions {
+interface ChatWidgetOptions {
   channel?: string;
   credentials?: string;
   width: number;

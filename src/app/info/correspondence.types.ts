@@ -27,7 +27,7 @@ export interface UnreadMailInfo {
   unreadMails: readonly UnreadMail[];
 }
 
-export interface UnreadMail {
+interface UnreadMail {
   id: string;
   /** The bank insists that the customer reads it. */
   requiredReading: boolean;

@@ -1,6 +1,6 @@
 import type { AgreeSettings } from '@app/documents/documents.types';
 
-export interface LoanPayment {
+interface LoanPayment {
   payDate: string;
   amount: string | number;
 }

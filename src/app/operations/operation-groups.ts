@@ -16,7 +16,7 @@ type Level = (typeof levels)[number];
 
 const members = { activeCategory: 'category', activeSubcategory: 'subcategory', activeGroup: 'group' } as const;
 
-export const idAt = (operation: Operation, level: Level): string | undefined => operation[members[level]]?.id;
+const idAt = (operation: Operation, level: Level): string | undefined => operation[members[level]]?.id;
 
 /** The ids of one level in a list, in order of appearance. */
 export const idsAt = (operations: readonly Operation[], level: Level): string[] => [

@@ -1,21 +1,6 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { Product, ShortProductCard } from '@app/products/products.types';
 
-/** A transfer between two of the customer's own products, as the bank takes it. */
-export interface SelffreeBody {
-  /** Set: the template of this id is rewritten, and nothing is paid. */
-  id?: string;
-  accId: string;
-  corrAccId: string;
-  /** Debited, in the currency of that product. */
-  payAmount?: string;
-  /** Credited, in the currency of that product. */
-  amount?: string;
-  /** The currency in which the sum is fixed. Only when there are two, and then only that sum is given. */
-  currCode?: string;
-  agreeRules?: boolean;
-}
-
 /** From where and to where the customer can transfer. */
 export interface SelffreeInitData {
   accIdProducts: Product[];

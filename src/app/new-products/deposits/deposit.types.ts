@@ -39,7 +39,7 @@ export interface DepositProduct {
   isDemand?: boolean;
 }
 
-export interface RateBand {
+interface RateBand {
   readonly dayFrom: number;
   readonly dayTo: number;
   readonly rate: string | number;

@@ -15,7 +15,7 @@ const autocomplete = { type: 'autocomplete', options: [] } as const;
 const namePart = { ...autocomplete, onlyModalForm: true, isCustomFilter: true } as const;
 
 /** Who really pays, and who really gets the money. */
-export const payerTypes = [
+const payerTypes = [
   { value: 1, caption: 'Физическое лицо' },
   { value: 2, caption: 'Юридическое лицо' },
   { value: 3, caption: 'Индивидуальный предприниматель' },

@@ -117,7 +117,7 @@ export class RecipientSearch {
 }
 
 /** The parts of the bank's answer that belong into the document. */
-export function told(info: RecipientInfo, type: CorrType, key: RecipientKey): RecipientInfo {
+function told(info: RecipientInfo, type: CorrType, key: RecipientKey): RecipientInfo {
   const { corrInn, corrFirstname, corrSecondname, corrLastname, corrFullname, corrKpp, corrBankBik, corrAccNumber } =
     info;
   const isPerson = type === 'fl';
