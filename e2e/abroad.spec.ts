@@ -20,7 +20,7 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await app.signIn();
   const before = await bank.balances();
   await app.go('payment/curr', { type: 'anotherBankAccount' });
-  // Unforced, it waits until the page has come to rest and nothing lies over it.
+  // The click waits until the page has come to rest and nothing lies over it.
   await app.view.getByText('Мультивалютный перевод').click();
   await tick('Курс банка');
   await enter('Сумма платежа:', '100');

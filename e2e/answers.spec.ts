@@ -4,7 +4,7 @@ import { expect, test } from './support/test.ts';
 
 const [salary, credit] = ['1001', '1004'];
 
-/** From the credit card, which costs 3.9 %, to the confirmation or to what stands in its way. */
+/** Orders a transfer from the credit card, which costs 3.9 %, up to the confirmation page or an alert. */
 async function order(app: App): Promise<void> {
   await app.go('payment/selffree', {
     type: 'current',

@@ -6,7 +6,7 @@ import { expect, test } from './support/test.ts';
 
 const [salary, child, current, dollars] = ['1001', '1003', '1011', '1012'];
 
-/** As the settings of this phone keep it: blocked cards are shown, too. */
+/** Turns on the phone's setting that shows blocked cards too. */
 const showBlocked = (page: Page): Promise<unknown> =>
   page.addInitScript(() => {
     localStorage.setItem('_myDb/settings', JSON.stringify(JSON.stringify({ enableBlockedProducts: true })));
@@ -142,7 +142,7 @@ test('an additional card for oneself', async ({ page, app, bank }) => {
   const cost = app.view.locator('dl');
   await expect(cost).toContainText('794,50 ₽');
   await expect(cost).toContainText('1 $ = 79,45 ₽');
-  // Before the first account stands the last one, in dollars.
+  // The slider wraps around: left of the first account is the last one, in dollars.
   await app.view.getByRole('group').press('ArrowLeft');
   await expect(cost).toContainText('10,00 $');
   await expect(cost).not.toContainText('₽');
@@ -179,7 +179,7 @@ test('an additional card for somebody else', async ({ page, app, bank }) => {
   await app.view.getByRole('button', { name: 'Резидент' }).click();
   const editor = page.locator('app-modal-payment-form');
   await editor.getByText('Да', { exact: true }).click();
-  // By name: for a moment after the tap the step before is still there.
+  // Fields are found by name, because the previous step stays for a moment after the tap.
   const type = async (texts: Record<string, string>): Promise<void> => {
     for (const [name, text] of Object.entries(texts)) {
       await editor.getByRole('textbox', { name }).fill(text);

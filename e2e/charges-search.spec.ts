@@ -9,7 +9,7 @@ test('a charge found by its number is paid through fast payments, which the cust
 }) => {
   const before = await bank.balances('second');
   await app.signIn('second');
-  // His loan waits to be signed.
+  // The second customer is first shown the notice of his loan.
   await app.expectPage('rfcl/notification');
   await app.go('payment/gis', undefined, 'root');
   await app.view.getByText('Поиск начислений').click();

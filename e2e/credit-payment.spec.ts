@@ -6,7 +6,7 @@ const [card, credit] = ['2001', '2040'];
 test('a credit is paid once, also when the answer to the code is lost', async ({ page, app, bank }) => {
   const form = new Payment(page, app);
   await app.signIn('second');
-  // A credit waits for his signature.
+  // The second customer is first shown the notice of his loan.
   await app.expectPage('rfcl/notification');
   const before = await bank.balances('second');
   const amount = app.view.getByLabel('Сумма погашения');

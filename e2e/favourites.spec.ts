@@ -14,7 +14,7 @@ async function choose(page: Page, field: string, option: string): Promise<void> 
   await expect(dialog).toBeHidden();
 }
 
-/** From home, which opens things of its own. */
+/** Signs in and leaves home, so that none of its notices opens later. */
 async function open(app: App, login = 'second'): Promise<void> {
   await app.signIn(login);
   if (login === 'second') await app.expectPage('rfcl/notification');
@@ -78,7 +78,7 @@ test('a plan whose payment failed is entered anew, or ended', async ({ app, bank
   await expect(page.getByText('Регулярный шаблон успешно возобновлён!')).toBeVisible();
   await expect(garage).toContainText('Ближайший платёж: 1 ');
 
-  // Its answer is lost, and the list tells that the plan is gone.
+  // The answer to the cancellation is lost; the app learns from the list that the plan is gone.
   await app.go('favourites/edit', { id: '702' });
   await button(page, 'Отменить регулярный платёж').click();
   await bank.fault({ path: 'rest/personal/template/plan/cancel', drop: 'after' });
@@ -136,7 +136,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
     await hand.down(handle);
     const { y, height } = (await handle.boundingBox())!;
     await hand.move(0, 838 - y - height / 2);
-    // It scrolls on while the row rests at the edge.
+    // The list scrolls on while the dragged row rests at its edge.
     await expect(rows(page).last()).toBeInViewport({ timeout: 30_000 });
     await hand.up();
     await expect(rows(page).last()).toContainText('Гончарная');

@@ -9,7 +9,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const rows = (page: Page): Locator => page.locator('ion-router-outlet > .ion-page:visible app-operations-item');
 const kopecks = (text: string): number => Number(text.replace(/\D/g, ''));
 
-/** As "second", whom home greets with a notice first. */
+/** Opens the history of the second customer, who is first shown the notice of his loan. */
 async function openHistory(app: App): Promise<void> {
   await app.signIn('second');
   await app.expectPage('rfcl/notification');
@@ -43,7 +43,7 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await button(page, 'Сбросить').click();
   await button(page, 'Применить').click();
 
-  // Nobody reads that he has no operations when the bank did not answer.
+  // When the bank doesn't answer, the page must not say that there are no operations.
   await bank.fault({ path: 'rest/personal/last_documents', status: 500, times: 2 });
   await button(page, 'За 3 месяца').click();
   await button(page, 'Выбрать период').click();
@@ -144,7 +144,7 @@ test('the chart tells where the money went, down to the single partner and back'
   await hand.move(0, 300);
   await hand.up();
   await refresh.answered;
-  // "Visible" knows nothing of what is painted over the words.
+  // `toBeVisible` passes for covered words too, so screenshots are compared.
   const words = app.view.getByText('Обновление...');
   await expect(words).toBeVisible();
   const blank = await words.screenshot({ animations: 'disabled', style: '.refresher-refreshing-text { opacity: 0 }' });
@@ -152,7 +152,7 @@ test('the chart tells where the money went, down to the single partner and back'
   await refresh.release();
   await expect(words).toBeHidden();
 
-  // The field goes to the top and stays there, however few its finds are.
+  // The search field moves to the top and stays there, however few results it has.
   await app.view.getByPlaceholder('Поиск').fill('такого нет');
   await expect(page.getByText('Операции не найдены')).toBeInViewport();
   await expect(chosen).not.toBeInViewport();
@@ -193,7 +193,7 @@ test('the list is saved and e-mailed, and no file opens after the customer has l
   await app.expectPage('home');
   await expect(page.locator('app-desktop-operations')).toHaveCount(0);
   await report.release();
-  // A file that is asked for afterwards is the first to come.
+  // A second export is the first file to arrive, so the abandoned one was not saved.
   await button(page, 'История').click();
   await save();
   await expect.poll(() => files).toEqual(['File.xls']);

@@ -26,7 +26,7 @@ async function lengthen(
   });
 }
 
-/** Few at first, and the last one for whoever goes straight to the end. */
+/** Expects only a few rows at first, and the last row after a jump to the end of the list. */
 async function expectDrawnWhenNear(list: Locator, row: string, last: number): Promise<void> {
   await expect(list.locator(row).first()).toBeVisible();
   expect(await list.locator(row).count()).toBeLessThan(50);

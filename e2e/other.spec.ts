@@ -38,7 +38,7 @@ test('nothing of this tab is left for the next customer', async ({ app, page, ph
   await app.enterPassword('second');
   await app.choosePin();
   await page.getByRole('button', { name: 'Пропустить' }).click();
-  // His loan waits for him over the home page.
+  // The second customer is first shown the notice of his loan.
   await app.expectPage('rfcl/notification');
   await app.go('other', undefined, 'root');
   await expect(page.locator('page-other app-avatar-block')).not.toContainText('Константинопольская');
@@ -67,7 +67,7 @@ test('a new password and a new PIN open the app, the old ones do not', async ({ 
   await save.click();
   await expect(form.getByText('Неверный текущий пароль')).toBeVisible();
   await type('Demo2026!', 'Zarechye-2027!');
-  // The bank changes it, and its answer is lost.
+  // The bank changes the password, and its answer is lost.
   await bank.fault({ path: 'rest/personal/userlogindata/passwd/change/v2', drop: 'after' });
   await save.click();
   await app.expectPage('other/settings');

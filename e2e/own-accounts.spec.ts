@@ -12,7 +12,7 @@ const row = (page: Page, name: string): Locator =>
     .locator('dl > div', { has: page.getByText(name, { exact: true }) })
     .locator('dd');
 
-/** With a `tip` only once the editor shows it. */
+/** Enters the amount; with a `tip`, goes on only once the editor shows that text. */
 async function enterAmount(page: Page, amount: string, tip = ''): Promise<void> {
   await inView(page).getByText('Сумма платежа').click();
   const editor = page.locator('app-modal-payment-form');
@@ -22,7 +22,7 @@ async function enterAmount(page: Page, amount: string, tip = ''): Promise<void> 
   await editor.getByRole('button', { name: 'Применить' }).click();
 }
 
-/** The phone reads the SMS by itself. */
+/** Confirms with the code that the phone has read from the SMS. */
 async function enterCode(page: Page): Promise<void> {
   const prompt = page.locator('ion-alert', { hasText: 'Подтверждение' });
   await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);

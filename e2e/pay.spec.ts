@@ -23,7 +23,7 @@ async function fillIn(page: Page, app: App, corrAccId = '1011'): Promise<void> {
   await expect(button(page, 'Оплатить')).toBeVisible();
 }
 
-/** Up to the prompt, which the SMS has filled. */
+/** Taps "Оплатить" and waits until the SMS has filled the prompt. */
 async function order(page: Page): Promise<void> {
   await button(page, 'Оплатить').click();
   await expect(prompt(page).getByRole('textbox')).toHaveValue(code);

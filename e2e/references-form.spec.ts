@@ -20,7 +20,7 @@ test('a certificate is ordered, step by step', async ({ app, bank, page, refs })
   await app.expectPage('payment/references');
   await refs.list.getByRole('button', { name: 'Добавить' }).click();
   await page.getByRole('button', { name: 'Справки о счетах' }).click();
-  // What only reads is asked for a second time before it fails.
+  // The app repeats a failed request by itself when that only reads.
   await bank.fault({ path: `${maker}/doc_by_template`, status: 502, times: 2 });
   await page.locator('app-ref-group').getByRole('button', { name: 'Справка об остатке на счёте' }).click();
   await expect(refs.create).toBeDisabled();
@@ -228,7 +228,7 @@ test.describe('trouble on the way', () => {
     await bank.mend();
     await refs.create.click();
     await refs.expectCreated();
-    // The first one, whose id never came, stays a draft.
+    // The first document, whose id never reached the app, stays a draft.
     expect(await refs.held()).toMatchObject([{ confirmed: false }, { confirmed: true }]);
   });
 

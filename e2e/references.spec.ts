@@ -64,12 +64,12 @@ test('the list: periods and pages, also when they fail', async ({ app, bank, pag
 
 test('a customer without documents, and the catalogue when it fails', async ({ app, bank, page, refs }) => {
   await app.signIn('second');
-  // His loan waits to be signed.
+  // The second customer is first shown the notice of his loan.
   await app.expectPage('rfcl/notification');
   await app.go('payment/references', undefined, 'root');
   await expect(refs.list.getByText('Справок и заявок нет')).toBeVisible();
 
-  // A question that changes nothing is asked a second time by itself.
+  // The app repeats a failed request by itself when that only reads.
   await bank.fault({ path: 'rest/personal/doc_maker/template/groups', status: 502, times: 2, unsigned: true });
   await refs.list.getByRole('button', { name: 'Добавить' }).click();
   await page.getByRole('button', { name: 'Повторить' }).click();
@@ -159,7 +159,7 @@ test('marked references become a message to the bank', async ({ app, page, phone
   await ask.click();
   await expect(chat.getByRole('textbox')).toHaveValue('Прошу подготовить мне справку: Справка о закрытии кредита');
 
-  // Closed in itself, the chat leads back to the marks as they were.
+  // The chat's own close button leads back to the checklist, with its ticks kept.
   await chat.getByRole('button', { name: 'Закрыть' }).click();
   await checklist.getByText('Справка о наличии счетов').click();
   await ask.click();

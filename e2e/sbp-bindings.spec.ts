@@ -84,7 +84,7 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
 
 test('a long list grows as it is read, and a row slides aside to be deleted', async ({ app, bank, page }) => {
   await app.signIn('second');
-  // His loan comes first.
+  // The second customer is first shown the notice of his loan.
   await app.expectPage('rfcl/notification');
   await app.go('other/sbp-sub-list');
   const rows = app.view.locator('ion-item-sliding');

@@ -14,7 +14,7 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await bank.settings({ 'SBP/TRANSFER_BY_PHONE': '0' });
   const before = await bank.balances('second');
   await app.signIn('second');
-  // His loan comes first.
+  // The second customer is first shown the notice of his loan.
   await app.expectPage('rfcl/notification');
   await app.go('payments', undefined, 'root');
   await app.view.getByText('Система быстрых платежей').click();

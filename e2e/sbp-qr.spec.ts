@@ -245,7 +245,7 @@ test('a link that the bank can’t read is told once; one that waits is not for 
   await app.enterPassword('second');
   await app.choosePin();
   await page.getByRole('button', { name: 'Пропустить' }).click();
-  // Home, which leads him to his loan.
+  // The app has gone home, which shows the second customer the notice of his loan.
   await app.expectPage('rfcl/notification');
   await app.go('payments', undefined, 'root');
   await expect(app.view.getByText('Себе', { exact: true })).toBeVisible();

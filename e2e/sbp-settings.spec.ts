@@ -4,7 +4,7 @@ import { expect, test } from './support/test.ts';
 
 const button = (app: App, name: string) => app.view.getByRole('button', { name, exact: true });
 
-/** Into the prompt with that question. */
+/** Types the code into the prompt that asks that question. */
 async function enterCode(page: Page, question: string, code: string): Promise<void> {
   const prompt = page.locator('ion-alert', { hasText: question });
   await prompt.getByRole('textbox').fill(code);
@@ -97,7 +97,7 @@ test('an account is connected to SBPay, which is told so; a refusal connects non
   await app.expectPage('home');
   await expect.poll(() => phone.opened()).toHaveLength(2);
 
-  // That app has made sure of the customer itself: the bank asks for no code.
+  // The fast payment system's own app has identified the customer, so the bank asks for no code.
   await phone.play('openLink', 'bank://sbpay/tokenIntent/ready');
   await app.expectPage('other/sbp-pay-setup');
   await app.tick();

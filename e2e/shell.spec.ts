@@ -29,7 +29,7 @@ test('one press of the back key is one step, and none while an order is on its w
 
   await phone(page, 'back(); phone.back()');
   await expect(title(page)).toHaveText('Людям в рублях');
-  // Quicker than the pages move, and the key while the browser is still on its way.
+  // Three steps back quicker than the pages move, then the back key while the last step is still under way.
   const back = 'new Promise((done) => { addEventListener("popstate", done, { once: true }); history.back(); })';
   await page.evaluate(`${back}.then(() => ${back}).then(() => ${back}).then(() => phone.back())`);
   await expect(title(page)).toHaveText('Оплатить');

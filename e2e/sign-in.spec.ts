@@ -152,7 +152,7 @@ test('the next customer finds nothing of the one before', async ({ page, app, ba
   await app.signIn();
   await app.restart();
   await expect(page.getByText('Александра Константинопольская')).toBeVisible();
-  // A thumb that is quicker than the way to the login page finds nobody to sign in.
+  // A PIN typed between the sign-out and the login page must sign nobody in.
   await page.getByRole('button', { name: 'Выход' }).evaluate((leave: HTMLElement) => {
     leave.click();
     const key = document.querySelector<HTMLElement>('app-pin-keyboard button')!;
@@ -164,7 +164,7 @@ test('the next customer finds nothing of the one before', async ({ page, app, ba
   await app.choosePin();
   await page.getByRole('button', { name: 'Пропустить' }).click();
   await app.expectPage('home');
-  // His record is on the phone when the app asks for his picture.
+  // The app asks for the customer's picture only after it has stored his record.
   await expect.poll(pictures).toBeGreaterThan(before);
   await app.restart();
   await expect(page.getByText('Тимур Ахметов')).toBeVisible();

@@ -25,7 +25,7 @@ function preloads(folder: string): string {
 }
 
 async function readSettings(build: string): Promise<Settings> {
-  // The environments are written for the bundler and a browser: imports without an ending, a member of JSON, `location`.
+  // The environments are written for the bundler. Node lacks `location`, imports without ".ts" and named JSON imports.
   Object.assign(globalThis, { location: { origin: ownOrigin } });
   registerHooks({
     resolve: (name, context, next) =>

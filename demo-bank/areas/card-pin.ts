@@ -26,7 +26,7 @@ export const cardPin: Area = (bank) => {
       customer.product(body.cardId).installedPin = 'true';
     },
     model: 'changeCardPinCodeRequest',
-    // The doors for tests tell it, the app is never told.
+    // Tests can read the PIN below `/demo`; the app is never told it.
     record: () => ({ pin: undefined }),
   });
 

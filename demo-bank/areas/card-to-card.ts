@@ -188,7 +188,7 @@ ${link('Подтвердить', randomUUID())}${link('Отказать', 'refus
     try {
       bank.execute(reference, customer);
     } catch (error) {
-      // The document tells why.
+      // A refusal needs no answer here: the app reads its reason from the document.
       if (!(error instanceof Refusal)) throw error;
     }
     return {};

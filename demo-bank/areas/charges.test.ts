@@ -48,7 +48,7 @@ test('a charge is paid with the commission that was told, and leaves the list un
     assert.equal(Number(amountAll), 375 + Number(amount));
     assert.equal((await offered()).includes('GIS-5001'), !isPaid);
   }
-  // A second payment is the customer's own affair: it shows what the app does.
+  // The bank accepts a second payment of a charge, so that journeys notice when the app pays twice.
   assert.ok((await customer.ask<{ id?: string }>('POST', `${gis}/invoice`, payment)).id);
 });
 

@@ -15,7 +15,7 @@ import {
 
 interface Payment {
   accId: string;
-  /** Either of them names the charge. */
+  /** The charge is named by `id` or by `invoiceIdentifier`. */
   id?: string;
   invoiceIdentifier?: string;
   amount?: string | number;
@@ -113,7 +113,7 @@ export const charges: Area = (bank) => {
       amountAll: decimal(amount + commission),
       factFullname: fullName(customer.person),
       factInn: customer.person.inn,
-      // As the state writes that a person has none.
+      // A person has no KPP, which the state writes as "0".
       factKpp: '0',
       uip: `1${id.padStart(24, '0')}`,
       bizmsgid: `GIS${id}`,

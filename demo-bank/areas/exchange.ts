@@ -8,7 +8,7 @@ interface Exchange {
   accId: string;
   corrAccId: string;
   exchangeAmount: string;
-  /** In which the amount is given: that of one of both accounts. */
+  /** The currency of the amount: that of one of the two accounts. */
   currCode: string;
 }
 
@@ -30,7 +30,7 @@ const rate = (currIso: string, currCode: string, code: 'get' | 'put' | 'cbrf', c
 export const exchange: Area = (bank) => {
   bank.get('rest/public/currency_rate', () => ({
     currencyRates: [
-      // The bank only sells these, and only the central bank knows those.
+      // Incomplete rates: złoty has only a selling rate, the Belarusian ruble only the central bank's.
       rate('PLN', '985', 'put', '21.40'),
       rate('BYN', '933', 'cbrf', '24.1175'),
       ...Object.entries(rates)

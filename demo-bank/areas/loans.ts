@@ -44,7 +44,7 @@ export const loans: Area = (bank) => {
       customer.receive(card.id, kopecks(body.creditAmount), { details: 'Выдача кредита', document });
       const info = 'Кредит наличными';
       const credit = makers(customer.person).credit({ id: `${id}1`, last: id.slice(-4), info, terms, from: card });
-      // By it the app finds the signed contract.
+      // The app finds the signed contract by this id.
       credit.creditInformation!.idCashLoan = id;
       customer.credits.set(credit.id, terms);
       customer.products.push(credit);

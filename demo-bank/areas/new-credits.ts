@@ -13,7 +13,7 @@ function credit(customer: Customer, id: string): Product {
   return product;
 }
 
-/** With the interest until then. */
+/** The debt of a credit with one month's interest. */
 const wholeDebt = ({ balance, interestRate }: Product): string =>
   decimal(kopecks(balance) * (1 + Number(interestRate) / 1200));
 

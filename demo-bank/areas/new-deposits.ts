@@ -22,11 +22,11 @@ const programme = ({ progContrId }: Pick<Opening, 'progContrId'>) => {
   return found;
 };
 
-/** As products name it. */
+/** The currency as products name it: "RUR" for "RUB". */
 const currencyOf = ({ currIsoCode }: Pick<DepositProduct, 'currIsoCode'>): string | undefined =>
   currIsoCode === 'RUB' ? 'RUR' : currIsoCode;
 
-/** As the deposit itself tells when its interest is paid. */
+/** When interest is paid, in the words of a deposit's record. */
 const periods: Record<number, string> = { 1: 'monthly', 2: 'quarterly', 3: 'at the end of the deposit period' };
 
 function check(order: Opening, customer: Customer): void {

@@ -8,7 +8,7 @@ import { workbook } from '../core/workbook.ts';
 import { earlierDocumentsOf, received } from '../data/earlier-documents.ts';
 import { looks, spendingOf, type Spending } from '../data/spending.ts';
 
-/** By which the statistics name the documents of the bank itself. */
+/** The id under which the statistics list the bank's own documents. */
 const OWN = 'bank_documents';
 
 interface ReportRequest {

@@ -36,7 +36,7 @@ export const payments: Area = (bank) => {
     const { amount: other, ...rest } = quote(debit, credit, currency, kopecks(amount));
     return { amount: decimal(other), ...rest };
   });
-  /** Whoever has euros in a transfer names them; otherwise the customer chooses. */
+  /** A transfer from or to euros is fixed in euros; otherwise the customer chooses the currency. */
   bank.get('rest/personal/conversion/define_selffree_currency', ({ query }) =>
     Object.values(query).includes(rates['EUR'].code)
       ? { mode: 'STRONG', currency: rates['EUR'].code }

@@ -46,7 +46,7 @@ const account = {
   maxLength: '10',
   hint: 'От 7 до 10 цифр, стоит на квитанции',
 };
-/** The house asks for more, and in two steps. */
+/** The housing association's form has more fields than the others, in two steps. */
 const houseAccount = {
   ...account,
   type: 'LONG',

@@ -49,7 +49,7 @@ export const registration: Area = (bank) => {
   bank.post('rest/public/client_registration', ({ body }) => {
     const { captchaAnswer, captchaEncodedAnswer, mode, ...person } = body();
     const captcha = captchas.get(captchaEncodedAnswer);
-    // A picture is good for one answer.
+    // A captcha can be answered only once.
     captchas.delete(captchaEncodedAnswer);
     if (!captcha || captcha.text !== captchaAnswer) throw new Refusal('Неверный код с картинки');
     const customer = bank.customers.find((one) => isMeant(one, person));
@@ -110,7 +110,7 @@ export const registration: Area = (bank) => {
   });
 };
 
-/** Phones that knew the customer by his old password know him no more. */
+/** A new password ends the registration of the customer's phones. */
 function renew(customer: Customer, login: string, password: Secret): void {
   customer.login = login;
   customer.password = password;

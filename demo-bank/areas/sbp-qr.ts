@@ -13,7 +13,7 @@ const refused: Readonly<Record<string, string>> = {
   'QR-3121': '3121',
 };
 
-/** Not active yet: this often the bank says so, and then it is the code of that shop. */
+/** A code that isn't active yet: the bank says so `looks` times, then it becomes the code of `shop`. */
 const early = { link: 'https://qr.sbp.example/SKORO', shop: 'KOFE', looks: 2 };
 
 const requisites = (text: string): Record<string, string> =>

@@ -98,7 +98,7 @@ export const sbpSettings: Area = (bank) => {
     }),
   });
 
-  // The system's own app. Its request "ready" brings the outcome with it, "refused" is one.
+  // Joining an account to the system's own app. The request "ready" is accepted at once, "refused" is declined.
 
   const joining = 'rest/personal/sbp/joining_acc';
   bank.get(`${joining}/info/products`, ({ customer }) => ({ accIdProducts: grouped(customer.payers('RUR')) }));

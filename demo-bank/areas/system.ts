@@ -5,7 +5,7 @@ import type { Area } from '../core/area.ts';
 export const system: Area = (bank) => {
   bank.get('rest/personal/system/property', ({ customer, query, headers }) => {
     const { 'IQCHANNELS/URL': chat, ...switches } = bank.switches;
-    // Of the two customers one lives with spending statistics, until a setting says the same for both.
+    // Only the first customer has spending statistics, unless a setting decides for both.
     const statistics = bank.given['PFM/ENABLED'] ?? (customer === bank.customers[0] ? 1 : 0);
     const all = { ...switches, 'PFM/ENABLED': statistics, 'IQCHANNELS/URL': chat || `http://${headers.get('Host')}` };
     const keys: readonly string[] | undefined = ServerSettingKeys[query['resource'] as ServerResource];

@@ -38,7 +38,7 @@ export const templates: Area = (bank) => {
     return { ...body, id, name, docType, status, errorMessage, orderNum: String(orderNum), image, ...planned };
   };
 
-  /** A setting gives "second" as many favourites more. */
+  /** The setting "TEMPLATES/MORE" gives the second customer that many further favourites. */
   const more = (customer: Customer) => {
     const wanted = customer.login === 'second' ? Number(bank.given['TEMPLATES/MORE'] ?? 0) : 0;
     const made = customer.templates.filter(({ id }) => id.startsWith('more')).length;
@@ -89,7 +89,7 @@ export const templates: Area = (bank) => {
     const { templateId, triggerType, hour, day, month, endDate } = body();
     const template = customer.template(templateId);
     const plan = { trigger_type: triggerType, hour, day, month, begin_date: isoDay(bank.now()), end_date: endDate };
-    // What should have happened once, and before now, is accepted and never happens.
+    // A one-time plan for a moment in the past is accepted, but never runs.
     const isOver = triggerType === 'onetime' && new Date(`${endDate}T${hour.padStart(2, '0')}:00`) < bank.now();
     const status = isOver ? 'new' : 'planed';
     const start = () => Object.assign(template, { plan, status, errorMessage: undefined });

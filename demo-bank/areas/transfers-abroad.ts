@@ -17,7 +17,7 @@ interface Transfer {
   isMultiCurr?: boolean;
   amount?: string;
   currCode?: string;
-  /** Without it at the bank's rate. */
+  /** The customer's own rate; by default the bank's. */
   currRate?: string;
   corrAccNumber?: string;
   corrCardNumber?: string;

@@ -148,7 +148,7 @@ export interface SentFile {
  * Requests that ask in other ways find the form at `path`/info/products and /info/setup as well, the fee at
  * /info/commission.
  */
-// Every area knows its own orders.
+// Orders are typed `any`: only the area knows the shape of its own.
 /* eslint-disable @typescript-eslint/no-explicit-any */
 export interface OrderForm {
   path: string;
@@ -166,7 +166,7 @@ export interface OrderForm {
 export interface DocumentKind {
   /** As the history shows it: "Перевод между своими счетами". */
   name: string;
-  /** "tarnisfl" without it. */
+  /** The bank's module that the document belongs to; by default "tarnisfl". */
   module?: string;
   /** The module in which the data for its digest are asked for, where that is not its own. */
   signedIn?: string;
@@ -194,7 +194,7 @@ export interface DocumentKind {
   display?(document: BankDocument): object;
 }
 
-/** How a document stands that did not begin in the app: in "wait_confirm" and from now without it. */
+/** The state of a document that did not begin in the app; by default "wait_confirm", created now. */
 export type Received = Partial<Pick<BankDocument, 'status' | 'created' | 'declineInfo' | 'model' | 'attachments'>>;
 
 export interface BankDocument {
@@ -215,7 +215,7 @@ export interface BankDocument {
   model?: string;
   /** Files the customer sent for it. */
   attachments?: SentFile[];
-  // Every area knows its own body.
+  // Only the area knows the shape of its document's body.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;
 }

@@ -8,7 +8,7 @@ export interface ConfirmationOptions {
   type: ConfirmationType;
   phone: string;
   attempts: number;
-  /** Any without it. */
+  /** A fixed code; if empty, a random one is sent. */
   code: string;
   send: (code: string) => void;
   /** The digest that proves the code of a "NOTIFY_GOST". */

@@ -23,7 +23,7 @@ export class Customer {
   readonly operations: Operation[];
   /** Saved payments. */
   readonly templates: Template[] = [];
-  /** By which the state finds his charges. */
+  /** The documents by which the state finds the customer's charges. */
   readonly payerDocuments: PayerDocument[] = [];
   #lastOperation = 0;
 

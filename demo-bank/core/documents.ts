@@ -2,7 +2,7 @@ import { Refusal, type BankDocument, type DocumentKind, type Outcome, type Recei
 import type { Customer } from './customer.ts';
 import { money, state } from './records.ts';
 
-/** Milliseconds after which a document is final without being read, and those that one takes with the outcome "wait". */
+/** Milliseconds until a document is final even if nobody reads it: normally, and with the outcome "wait". */
 const FINAL_AFTER = 5_000;
 const LONG_WAY = 25_000;
 
@@ -10,7 +10,7 @@ const unconfirmed = ['new', 'draft', 'wait_confirm'];
 
 interface Entry {
   readonly document: BankDocument;
-  /** Since its confirmation. */
+  /** The states that the document goes through after its confirmation. */
   way?: { states: readonly string[]; since: number; reads: number; long: boolean };
   /** What it told when it was confirmed: afterwards its products may be gone. */
   told?: object;

@@ -48,7 +48,7 @@ export class Faults {
     this.#waiting = [];
   }
 
-  /** The one that this request has to suffer. */
+  /** The fault that hits this request, if any. */
   take(method: string, path: string, signed: boolean): Fault | undefined {
     const spared = path.startsWith('rest/personal/') && !signed;
     const found = this.#waiting.find(

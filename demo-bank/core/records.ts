@@ -29,7 +29,7 @@ export function money({ customer, body }: BankDocument, { order }: DocumentKind)
   };
 }
 
-/** What has become of it. */
+/** The part of a document's record that tells its state. */
 export function state(document: BankDocument, { name, module = 'tarnisfl', sbp }: DocumentKind): object {
   const { id, docType, created, changed, status, declineInfo } = document;
   return {

@@ -23,7 +23,7 @@ interface Options {
   /** The folder of a built app, served beside the bank. */
   app?: string;
   onSms?: (sms: Sms) => void;
-  /** All of them without it. */
+  /** By default all areas. */
   areas?: readonly Area[];
 }
 
@@ -35,7 +35,7 @@ export interface Asked {
   signed: boolean;
 }
 
-/** A document as the doors tell it. */
+/** A document as `/demo/documents` lists it. */
 const told = ({ id, docType, status, confirmed, body, attachments = [], customer }: BankDocument) => ({
   id,
   docType,
@@ -47,7 +47,7 @@ const told = ({ id, docType, status, confirmed, body, attachments = [], customer
 });
 export type ToldDocument = ReturnType<typeof told>;
 
-/** A customer as the doors tell him: what he has, and no secrets. */
+/** A customer as `/demo/customers` lists him: what he has, and no secrets. */
 const toldCustomer = ({ products, templates, devices, payerDocuments }: Customer) => ({
   products,
   templates: templates.map(({ attachments = [], ...one }) => ({ ...one, files: attachments.map(({ name }) => name) })),
@@ -63,7 +63,7 @@ export interface KnownPhone {
   pin: string;
 }
 
-/** A copy that outlives its connection. */
+/** A copy of a request that can still be read after its connection has closed. */
 async function held(request: Request): Promise<Request> {
   const { url, method, headers } = request;
   const body = await request.arrayBuffer();

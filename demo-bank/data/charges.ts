@@ -189,7 +189,7 @@ const housing = (): Charge => ({
   corrKpp: '780401001',
 });
 
-/** For nobody in particular. Its number stands for two charges. */
+/** State duties, which belong to no payer. Both are found by the same number. */
 export const stateDuties = (): Charge[] =>
   [
     { id: '5301', description: 'Госпошлина за замену водительского удостоверения', ...sum('2000.00') },

@@ -12,7 +12,7 @@ const yuan = { currCode: '156', currIsoCode: 'CNY' };
 const term = (validDay: number, validDayFrom: number, validDayTo: number) => ({ validDay, validDayFrom, validDayTo });
 const onDemand = term(0, 0, 0);
 
-/** Where interest may go, what the customer may do with the money, whether the bank advertises it: nothing of it. */
+/** The defaults of a deposit: interest goes to an account, no options, not advertised. */
 const plain = {
   percentOnDeposit: false,
   percentOnAccount: true,

@@ -10,7 +10,7 @@ export interface EarlierDocument {
   model: string;
   /** As the history calls it. */
   name: string;
-  /** "end" without it. */
+  /** By default "end". */
   status?: string;
   declineInfo?: string;
   /** Days ago. */
@@ -380,7 +380,7 @@ const ofSecond: readonly EarlierDocument[] = [
 
 export const earlierDocumentsOf = (login: string): readonly EarlierDocument[] => (login === 'second' ? ofSecond : []);
 
-/** Its state at the bank. */
+/** The state in which the bank holds an earlier document. */
 export function received({ status = 'end', declineInfo, model, ago, at }: EarlierDocument): Received {
   return { status, declineInfo, model, created: new Date(`${day(-ago)}T${at}`) };
 }

@@ -46,7 +46,7 @@ const places: readonly Place[] = [
   ['office', 'Отделение «Берёзы»', 'Парковая аллея, 8, вход со двора', city, [55.7425, 37.6598], offices, safes],
   ['machine', 'Банкомат в аптеке', 'Улица Мира, 15', city, [55.7668, 37.6201], cash],
   ['machine', 'Банкомат в университете', 'Университетский проспект, 9', city, [55.7389, 37.6093], cash],
-  // The bank has not told where it stands.
+  // This one has no coordinates.
   ['machine', 'Банкомат в бизнес-центре', 'Набережная, 30', city, undefined, cash],
   ['terminal', 'Терминал на рынке', 'Рыночная улица, 4', city, [55.7519, 37.6722], payments],
   [
@@ -76,7 +76,7 @@ export const atms = places.map(([kind, objname, addr, addinfo, position, ...offe
     addr,
     addinfo,
     ...about,
-    // The one in the sanatorium belongs to nobody who answers.
+    // The one in the sanatorium has no phone number.
     ...(index !== 15 && { phone }),
     ...(offered.length && { services: offered }),
     ...(position && { latitude: String(position[0]), longitude: String(position[1]) }),

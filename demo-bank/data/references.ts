@@ -44,7 +44,7 @@ const choice = (componentType: DcComponentType, dicItems: DcDictionaryItem[]): P
   mandatory: true,
 });
 
-/** There, and to be filled in, only in that case. */
+/** Makes a field visible and mandatory only when it is `wanted`. */
 const onlyIf = (wanted: boolean): Partial<DcField> => ({ visible: wanted, mandatory: wanted });
 
 export const branches: readonly DcDictionaryItem[] = [

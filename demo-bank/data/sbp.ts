@@ -49,9 +49,9 @@ export interface Shop {
   purpose?: string;
   /** What the customer lets the shop take money for. */
   subscription?: string;
-  /** The shop's own name for that. */
+  /** The shop's own name for the binding. */
   subscriptionName?: string;
-  /** Back to the shop. */
+  /** The link that leads back to the shop. */
   redirectUrl?: string;
   /** What the payer pays on top, in per cent. */
   fee?: number;

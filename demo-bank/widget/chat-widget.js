@@ -102,7 +102,7 @@
       for (const handler of this.#handlers[event] ?? []) handler(told);
     }
 
-    /** With a body the customer is in the chat, and has read everything. */
+    /** Asks for the messages. A `body` also says that the customer is in the chat and has read everything. */
     async #ask(body) {
       try {
         const answer = await fetch(this.#address, body && { method: 'POST', body: JSON.stringify(body) });
@@ -111,7 +111,7 @@
         for (const widget of widgets) widget.#take(chat);
         if (chat.rate) this.#emit('rating');
       } catch {
-        // The next question may come through.
+        // A failure is ignored: the next request may come through.
       }
     }
 

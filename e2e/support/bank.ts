@@ -2,7 +2,7 @@ import type { Settings, Sms } from '../../demo-bank/core/bank.ts';
 import type { Fault } from '../../demo-bank/core/faults.ts';
 import type { Asked, KnownPhone, ToldCustomer, ToldDocument } from '../../demo-bank/core/server.ts';
 
-/** The bank behind the app, as a journey asks and troubles it. */
+/** The demo bank as a journey sees it: its records, its settings and its faults. */
 export class Bank {
   readonly url: string;
 
@@ -58,7 +58,7 @@ export class Bank {
     await this.#post('faults', fault);
   }
 
-  /** Ends all troubles that haven't hit yet. */
+  /** Cancels all faults that haven't hit a request yet. */
   async mend(): Promise<void> {
     await fetch(`${this.url}/demo/faults`, { method: 'DELETE' });
   }

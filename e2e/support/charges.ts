@@ -42,7 +42,7 @@ export class Charges {
     await this.#app.expectPage('payment/invoices');
   }
 
-  /** Up to the form, which knows its total. */
+  /** Opens the payment form of a charge, and waits for its total. */
   async choose(text: string, way: 'Оплатить' | 'Оплатить через СБП', total: string): Promise<void> {
     await this.card(text).getByRole('button', { name: 'Оплатить' }).dblclick();
     await this.#page.locator('app-payment-buttons').getByRole('button', { name: way, exact: true }).dblclick();
@@ -56,7 +56,7 @@ export class Charges {
     await this.#app.view.getByText('Согласен с условиями оплаты начислений').locator('..').locator('.box').click();
   }
 
-  /** Marks several, up to their total. */
+  /** Ticks several charges and opens the page that pays them together. */
   async mark(...texts: string[]): Promise<void> {
     await this.button('Выбрать несколько').click();
     for (const text of texts) await this.card(text).locator('.box').click();

@@ -44,7 +44,7 @@ export class Payment {
     return this.#app.view.locator('dl > div', { has: this.#page.getByText(name, { exact: true }) }).locator('dd');
   }
 
-  /** With the code of the SMS, to the success page. */
+  /** Pays, confirms with the SMS code, and waits for the success page. */
   async pay(): Promise<void> {
     await this.next('Оплатить');
     await this.#app.confirm();
@@ -52,7 +52,7 @@ export class Payment {
   }
 }
 
-/** What has changed on a customer's products since. */
+/** How the balances of a customer's products have changed since `before`. */
 export async function moved(
   bank: Bank,
   before: Record<string, number>,

@@ -41,7 +41,7 @@ export class References {
     return this.form.getByRole('button', { name: 'Создать заявку' });
   }
 
-  /** Copies count as blocks. */
+  /** A block of the form by its place; each copy of a repeated block counts. */
   block(place: number): Locator {
     return this.form.locator('section').nth(place);
   }
@@ -62,7 +62,7 @@ export class References {
     await this.apply();
   }
 
-  /** Takes what the wheels start at. */
+  /** Fills a field that is set by wheels with the value that they start at. */
   async turn(title: string): Promise<void> {
     await this.field(title).click();
     await this.field(title, this.step).click();
@@ -81,7 +81,7 @@ export class References {
     await expect(this.#page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
   }
 
-  /** Each file holds its name, unless that says that it is empty. */
+  /** Attaches files whose content is their name, or nothing where the name calls them empty. */
   async attach(names: string[], within = this.form): Promise<void> {
     const chooser = this.#page.waitForEvent('filechooser');
     await within.getByRole('button', { name: 'Прикрепить файлы' }).click();
@@ -93,7 +93,7 @@ export class References {
     await (await chooser).setFiles(files);
   }
 
-  /** With the code of the SMS, to the list. */
+  /** Orders the document, confirms with the SMS code, and waits for the list. */
   async sign(): Promise<void> {
     await this.create.click();
     await this.#app.confirm();
