@@ -86,3 +86,10 @@ it.each<[string, string, FollowOptions, string[][]]>([
   await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
 });
+
+it('keeps an order among the unanswered ones when nothing could be read', async () => {
+  getDoc.mockRejectedValue(lost);
+  void TestBed.createComponent(ScreenComponent).componentInstance.follow(order, {});
+  await vi.runAllTimersAsync();
+  expect(strikeOut).not.toHaveBeenCalled();
+});

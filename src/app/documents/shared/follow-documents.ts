@@ -45,11 +45,12 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
         throw error;
       });
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
-    void following.then(() => {
-      // The customer sees the outcome now, or has chosen to leave. Behind the lock neither is true, so the order is
-      // kept.
+    void following.then((found) => {
+      // The order is kept, unless the customer sees its outcome now or has chosen to leave. Behind the lock neither is
+      // true.
+      const isOver = !!found.length || left.signal.aborted;
       const isLocked = navigation.locked() || navigation.current() === 'pin';
-      if (!keepsOrder && !isLocked) void unanswered.strikeOut(id);
+      if (isOver && !isLocked && !keepsOrder) void unanswered.strikeOut(id);
     });
     const documents = await here(loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };
