@@ -14,6 +14,8 @@ async function cancelCode(page: Page, refs: References): Promise<void> {
 }
 
 test('a certificate is ordered, step by step', async ({ app, bank, page, refs }) => {
+  // The bank gives the data for this digest only in the module of the references.
+  await bank.settings({ confirmation: 'NOTIFY_GOST' });
   await app.signIn();
   await app.go('payments', undefined, 'root');
   await app.view.getByText('Справки / Заявки').click();

@@ -37,7 +37,6 @@ export const loans: Area = (bank) => {
   bank.document(cashLoan, {
     name: 'Кредит наличными',
     module: 'kalvord',
-    signedIn: 'tarnisfl',
     execute: ({ id, docType, body }, customer) => {
       const document = { id, docType };
       const card = mainCard(customer);

@@ -103,7 +103,7 @@ export const references: Area = (bank) => {
       block.fields.filter(({ type }) => type === 'ATTACH').map((one) => ({ ...one, place: placeOf(block, one) })),
     );
 
-  bank.document(docType, { name: 'Справка или заявление', module: 'doc_maker' });
+  bank.document(docType, { name: 'Справка или заявление', module: 'doc_maker', signedIn: 'doc_maker' });
 
   const demo = bank.customers.find(({ login }) => login === 'demo')!;
   for (const { id, template, unnumbered, ...state } of earlierReferences(bank.now())) {

@@ -168,7 +168,7 @@ export interface DocumentKind {
   name: string;
   /** The bank's module that the document belongs to; by default "tarnisfl". */
   module?: string;
-  /** The module in which the data for its digest are asked for, where that is not its own. */
+  /** The module in which the data for its digest are asked for; "tarnisfl" without it. */
   signedIn?: string;
   /** For a type that is always confirmed the same way, whatever the bank's setting: "NONE" needs no code. */
   confirmation?: ConfirmationType;

@@ -94,7 +94,7 @@ export class DemoBank implements Bank {
       const text = this.#signed.get(query['doc_id']);
       if (text) return text;
       const document = this.#documents.find(query['doc_id'], customer);
-      const { module = 'tarnisfl', signedIn = module } = this.#documents.kind(document);
+      const { signedIn = 'tarnisfl' } = this.#documents.kind(document);
       if (query['doc_module'] !== signedIn) throw new Refusal('Документ не найден', { status: 404 });
       return signedText(document);
     });

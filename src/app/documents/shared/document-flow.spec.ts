@@ -112,10 +112,10 @@ describe('DocumentFlow', () => {
     expect(create).toHaveBeenCalledTimes(2);
   });
 
-  it('confirms several documents with one code, and none where the bank wants no code', async () => {
+  it('confirms several documents with one code in the default module, and none where the bank wants no code', async () => {
     create.mockResolvedValueOnce({ id: '7', ids: ['7', '8'], docType: 'doc_pay', docModule: 'gis' });
     expect(await run()).toBe('7');
-    expect(confirmDocument).toHaveBeenCalledExactlyOnceWith(['7', '8'], 'doc_pay', expect.anything(), 'gis');
+    expect(confirmDocument).toHaveBeenCalledExactlyOnceWith(['7', '8'], 'doc_pay', expect.anything());
     create.mockResolvedValueOnce({ id: '9', docType: 'joining', confirmed: true });
     expect(await run()).toBe('9');
     expect(confirmDocument).toHaveBeenCalledOnce();
@@ -150,6 +150,8 @@ describe('DocumentFlow', () => {
       ['is new all the time', 'new', perhapsDone, '7'],
       ["is held by the bank's fraud check", 'antifraud_suspicious', perhapsDone, undefined],
       ["can't be read", lost, perhapsDone, undefined],
+      ['is in an unknown state, as an unsigned loan may be', 'approved', perhapsDone, '7'],
+      ['is about to be refused', 'for_decline', perhapsDone, '7'],
       ['is refused', 'decline', 'Нет средств', '8'],
       ['is refused without a reason', 'antifraud_decline', undefined, '8'],
     ])('tells of a document that %s, and the next tap pays nothing twice', async (_, state, text, next) => {
@@ -375,6 +377,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['a refused request for a code', ['refuses'], 'new', ['Отказ'], []],
     ['a refused request for a code that has paid', ['refuses'], 'end', ['done 7'], []],
     ['a refused request for a code that may have paid', ['refuses'], undefined, [warning], ['7']],
+    ['a refused request for a code, in an unknown state', ['refuses'], 'approved', [warning], ['7']],
     ['a lost request for a code', ['lost'], 'new', [warning], ['7']],
     ['a lost answer', ['asks', 'lost'], undefined, [warning], ['7']],
     ['a lost answer, read as taken', ['asks', 'lost'], 'send', ['done 7'], []],
@@ -393,6 +396,9 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['the prompt is closed', ['asks'], 'new', [], ['7']],
     ['a second code is refused', ['asks', 'refuses'], 'new', [warning], ['7']],
     ['a second code is refused for good', ['asks', 'forGood'], 'new', ['Отклонено'], ['7']],
+    ['an unknown state turns out to wait for a code', ['asks', 'right'], 'approved', ['done 7'], []],
+    ['an unknown state meets a refusal', ['refuses'], 'approved', [warning], ['7']],
+    ['an unknown state meets a refusal for good', ['asks', 'forGood'], 'approved', [warning], ['7']],
     ['the attempts run out', ['asks', 'lastWrong'], 'new', ['blocked'], ['7']],
   ])('asks no question at a second tap, and makes no new document, when %s', async (_, bank, state, read, list) => {
     await loseAnswer();
@@ -431,6 +437,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     [undefined, 10, 'cancel', [question(inDoubt)], ['7']],
     [undefined, 10, 'send', [question(inDoubt), 'done 8'], []],
     ['antifraud_suspicious', 60, 'cancel', [question(inDoubt)], ['7']],
+    ['approved', 60, 'cancel', [question(inDoubt)], ['7']],
     ['decline', 1, 'cancel', ['done 8'], []],
   ])('before the next order, with one that reads "%s" after %i minutes: %s', async (state, age, role, read, list) => {
     await loseAnswer();

@@ -29,6 +29,9 @@ const looks = 4;
 /** In ms: for so long a code may still be on its way to the bank. */
 const underWay = 10 * 60_000;
 
+/** Beside those with "send" in their name: the states that only a confirmed document reaches. */
+const takenStates = ['end', 'gis_notify', 'processing_registration', 'no_response_sbp'];
+
 /** Thrown when the customer, asked about earlier unanswered orders, chooses not to send this one. */
 const heldBack = Symbol('heldBack');
 
@@ -46,10 +49,11 @@ interface Held {
 
 /**
  * What became of a document. "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": its
- * outcome can't be told, as when the fraud check holds it.
+ * outcome can't be told, as when the fraud check holds it. "unknown": its state is none that the app knows, and may lie
+ * before the code as well as after it.
  */
 interface Fate {
-  readonly is: 'taken' | 'refused' | 'open' | 'unclear';
+  readonly is: 'taken' | 'refused' | 'open' | 'unclear' | 'unknown';
   readonly reason?: string;
 }
 
@@ -285,10 +289,10 @@ export class DocumentFlow {
     { confirmBy }: DocumentOrder<T>,
     options: ConfirmOptions,
   ): Promise<ConfirmResult> {
-    const { id, ids, docType, docModule } = document;
+    const { id, ids, docType } = document;
     return confirmBy
       ? confirmBy(document, options)
-      : this.#confirm.confirmDocument(ids ? [...ids] : id, docType, options, docModule);
+      : this.#confirm.confirmDocument(ids ? [...ids] : id, docType, options);
   }
 
   /** Fails, unless the bank turns out to have taken the order. */
@@ -302,7 +306,7 @@ export class DocumentFlow {
     if (!isRefusal) held.isUnanswered = true;
     const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
     // A failed request for a code is retried automatically, so the refusal may mean that the first try has paid.
-    if (order.pays && !needsCode && fate.is === 'unclear') held.isUnanswered = true;
+    if (order.pays && !needsCode && isInDoubt(fate)) held.isUnanswered = true;
     if (fate.is === 'taken' && (order.pays || held.isUnanswered)) return;
     if (fate.is === 'refused') throw this.#refusal(held, order, isRefusal ? error : { errorText: fate.reason });
     if (held.isUnanswered) throw this.#doubt(error);
@@ -318,10 +322,10 @@ export class DocumentFlow {
   ): Promise<void> {
     const left = this.#left.signal;
     if (held.isUnanswered) {
-      const { is } = await this.#fateOf(held, order, looks);
-      if (is === 'taken') return;
-      if (is === 'unclear') throw this.#doubt({ errorText: reason });
-      held.isUnanswered = is === 'open';
+      const fate = await this.#fateOf(held, order, looks);
+      if (fate.is === 'taken') return;
+      if (isInDoubt(fate)) throw this.#doubt({ errorText: reason });
+      held.isUnanswered = fate.is === 'open';
       if (!left.aborted) await this.#alerts.showUnsuccessAlert(reason);
     }
     this.#withdraw(held, order);
@@ -396,6 +400,8 @@ async function created<T extends OrderedDocument>(order: DocumentOrder<T>, earli
   return document;
 }
 
+const isInDoubt = ({ is }: Fate): boolean => is === 'unclear' || is === 'unknown';
+
 const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < underWay;
 
 /** The sum stays on one line. */
@@ -412,13 +418,15 @@ function earlierText({ order: { words }, isTaken }: EarlierOrder): string {
 /** The fate of several documents under one code: if any is on its way or done, the customer has paid. */
 function fateOf(documents: readonly DocumentRecord[]): Fate {
   const fates = documents.map(({ status }) => fateByState(status?.toLowerCase() ?? ''));
-  const is = (['taken', 'unclear', 'open', 'refused'] as const).find((one) => fates.includes(one)) ?? 'unclear';
+  const ranked = ['taken', 'unclear', 'unknown', 'open', 'refused'] as const;
+  const is = ranked.find((one) => fates.includes(one)) ?? 'unclear';
   return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo };
 }
 
 function fateByState(state: string): Fate['is'] {
-  if (!state || unconfirmedStates.includes(state)) return 'open';
+  if (unconfirmedStates.includes(state)) return 'open';
   // Held by the bank's fraud check.
   if (state === 'antifraud_suspicious') return 'unclear';
-  return refusedStates.includes(state) ? 'refused' : 'taken';
+  if (refusedStates.includes(state)) return 'refused';
+  return state.includes('send') || takenStates.includes(state) ? 'taken' : 'unknown';
 }

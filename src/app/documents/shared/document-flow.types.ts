@@ -64,7 +64,7 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   /** Between creation and confirmation, after each creation or change and until it succeeds: sends what is missing. */
   readonly prepare?: (document: T, change: DocumentChange) => Promise<unknown>;
   readonly confirm?: ConfirmOptions;
-  /** Takes the place of the usual confirmation, for orders that aren't confirmed as documents. */
+  /** Takes the place of the usual confirmation, which is that of a document in the bank's default module. */
   readonly confirmBy?: (document: T, options: ConfirmOptions) => Promise<ConfirmResult>;
   /** For what isn't a document: whether the bank has carried it out, after an answer was lost. */
   readonly isTaken?: (document: T) => Promise<boolean>;

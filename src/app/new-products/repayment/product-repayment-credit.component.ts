@@ -24,7 +24,6 @@ import { FormSelectComponent } from '@app/shared/components/form-select/form-sel
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
-import { confirmInDefaultModule } from '../shared/default-module';
 import {
   type CreatedRepayment,
   RepaymentCreditService,
@@ -114,7 +113,6 @@ const tooMuch = 'Сумма платежа частичного погашени
 })
 export class ProductRepaymentCreditComponent {
   readonly #alerts = inject(AlertsService);
-  readonly #confirmBy = confirmInDefaultModule();
   readonly #documents = inject(DocumentService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
@@ -229,12 +227,7 @@ export class ProductRepaymentCreditComponent {
     if (!this.ready()) return;
     const request = this.#prepareData(false);
     const pays = { title: 'Досрочное погашение', sum: request.repaymentAmount, currency: this.#credit()?.currencyCode };
-    const order = this.#flow.run({
-      request,
-      pays,
-      create: () => this.#repayments.pay(request),
-      confirmBy: this.#confirmBy,
-    });
+    const order = this.#flow.run({ request, pays, create: () => this.#repayments.pay(request) });
     const document = await this.#here(order);
     if (document) this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
   }

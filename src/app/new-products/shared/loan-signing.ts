@@ -5,11 +5,9 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
 import type { RfclDocument } from '../cash-loan.types';
-import { confirmInDefaultModule } from './default-module';
 
 /** Signs the cash loan that waits for the customer, and opens the result. Each screen creates its own. */
 export class LoanSigning {
-  readonly #confirmBy = confirmInDefaultModule();
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
   readonly #navigation = inject(NavigationService);
@@ -28,7 +26,6 @@ export class LoanSigning {
         await this.#products.getProducts(true);
         return loan;
       },
-      confirmBy: this.#confirmBy,
       tell,
     });
     if (!(await this.#here(signing))) return;

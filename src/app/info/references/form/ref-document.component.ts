@@ -1,5 +1,6 @@
 import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
@@ -35,6 +36,7 @@ const notCreated = 'Ошибка создания документа!';
 })
 export class RefDocumentComponent {
   readonly #alerts = inject(AlertsService);
+  readonly #confirm = inject(ConfirmService);
   readonly #dfs = inject(DynamicFormService);
   readonly #flow = new DocumentFlow();
   readonly #unanswered = inject(UnansweredOrders);
@@ -162,6 +164,9 @@ export class RefDocumentComponent {
         return this.#service.createDoc({ ...request, ...(id && { id }) });
       },
       prepare: ({ id }, change) => this.#service.attachDocFiles(id, uploads, change !== 'same'),
+      // Unlike all other documents, a reference is signed in the module that keeps it.
+      confirmBy: ({ id, docType, docModule }, options) =>
+        this.#confirm.confirmDocument(id, docType, options, docModule),
       cancelled: () => this.#loader.showToast(notCreated),
       tell: (failure) => this.#tell(failure),
     });
