@@ -25,7 +25,7 @@ const rows = [
 const doneBefore = (kind: string): string =>
   String(8801 + earlierDocumentsOf('second').findIndex(({ docType }) => docType === kind));
 
-/** What a page is opened with, unless it shows as much without. New pages are found by themselves. */
+/** The states of the pages that would be empty without one. The pages themselves come from the route tables. */
 const states: Record<string, object> = {
   expired: { login: 'demo', oldPassword: '1' },
   deprecated: { os: 'android' },
@@ -135,10 +135,10 @@ interface Overlay extends HTMLElement {
   dismiss(): Promise<boolean>;
 }
 
-/** Open to whoever hasn't signed in. */
+/** Whether the page opens without a sign-in. */
 const isOutside = (address: string): boolean => /^(login|expired|deprecated|registration)/.test(address);
 
-/** What keeps customers from reading or using what is in view. */
+/** The serious accessibility faults that axe finds in what is in view. */
 async function faults(page: Page): Promise<string[]> {
   const { violations } = await page.evaluate(
     async (options) => {
@@ -147,7 +147,7 @@ async function faults(page: Page): Promise<string[]> {
         .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
       await Promise.allSettled(movements.map(({ finished }) => finished));
       const { axe } = window as unknown as { axe: { run(context: object, options: RunOptions): Promise<AxeResults> } };
-      // The badge is for testers.
+      // The version badge is shown in test builds only.
       return axe.run({ exclude: ['.version-badge'] }, options);
     },
     { resultTypes: ['violations'] } satisfies RunOptions,
@@ -203,6 +203,7 @@ const test = base.extend<{ check: (address: string, state?: object) => Promise<v
         await expect.soft(content, `${address} has content`).toHaveText(/[а-я]/i, { useInnerText: true });
         await expect.poll(() => awaited.size).toBe(0);
         await expect(page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
+        await expect.soft(app.view.locator('app-load-again:visible'), `${address} has loaded`).toHaveCount(0);
         // A list that is drawn anew while it is examined seems to have no texts.
         await expect
           .configure({ soft: true })

@@ -10,7 +10,7 @@ interface Route {
   loadChildren?: () => Promise<Route[]>;
 }
 
-/** Angular's own door for developers. */
+/** Angular's debugging functions, which only the demo build has. */
 interface AngularDoor {
   ng: {
     getInjector(element: Element | null): object;
@@ -76,7 +76,7 @@ export class App {
     await this.skipGuide();
   }
 
-  /** It opens over home once on every phone. */
+  /** Closes the guide, which opens over home once on every phone. */
   async skipGuide(): Promise<void> {
     await this.#page.locator('app-guide-page').getByRole('button', { name: 'Пропустить' }).click();
     await this.expectPage('home');
@@ -161,7 +161,7 @@ export class App {
     const release = async () => {
       released.resolve();
       await received.promise;
-      // The page reads its answers in turn: with this one it has read the one before.
+      // The page reads answers in order: once it has read this further one, it has read the released one.
       await this.#page.evaluate(async () => void (await (await fetch('/demo/sms')).text()));
     };
     return { answered: answered.promise, release };
@@ -172,7 +172,7 @@ export class App {
     await expect.poll(() => new URL(this.#page.url()).pathname.replace(/^\/|;.*$/g, '')).toBe(path);
   }
 
-  /** Past the screens that lead there. False when the app refuses. */
+  /** Opens a page directly, without the screens that lead there. False when the app refuses. */
   go(path: string, state?: object, how: 'forward' | 'root' = 'forward'): Promise<boolean> {
     return this.#page.evaluate(
       ([path, state, how]) => {
