@@ -27,6 +27,7 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await editor.getByRole('textbox').fill('причал');
   await editor.getByRole('button', { name: northern }).click();
   await editor.getByRole('button', { name: 'Продолжить' }).click();
+  await expect(editor).toContainText('2 из 3');
   await editor.getByRole('textbox').fill('1500,5');
   await editor.getByRole('button', { name: 'Применить' }).click();
   await expect(editor).toBeHidden();
