@@ -205,7 +205,7 @@ describe('a recalculation', () => {
     expect(asked).toHaveLength(3);
   });
 
-  it('fails a tap that waits for it, unless the entries are again those of its last answer', async () => {
+  it('fails the order that waits for it, unless the entries are back at those that the bank last answered', async () => {
     const { asked, recalculation, enter, answer, fail } = start();
     enter('a', '1');
     await answer(0);
