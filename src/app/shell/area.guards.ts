@@ -13,6 +13,8 @@ export const networkGuard: CanActivateFn = async () => {
 /** Imported lazily: the guard brings the products' code with it, which the first download can do without. */
 export const hasProductsGuard: CanActivateFn = async () => {
   const injector = inject(Injector);
+  // Guards run side by side: without a network `networkGuard` tells why, and no second alert may follow it.
+  if (!(await network.isOnline())) return false;
   const { HasProductsGuard } = await import('./has-products.guard');
   return injector.get(HasProductsGuard).canActivate();
 };

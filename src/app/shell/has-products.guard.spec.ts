@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
+import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { network } from '@app/platform/network';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { hasProductsGuard } from './area.guards';
 import { HasProductsGuard } from './has-products.guard';
 
 const standard = 'Операция недоступна. У вас нет открытых продуктов';
@@ -45,4 +48,16 @@ it.each([
   expect(await TestBed.inject(HasProductsGuard).canActivate()).toBe(allowed);
   expect(during).toHaveBeenCalledOnce();
   expect(showInfoAlert.mock.calls.map(([message]) => message as string)).toEqual(told ? [told] : []);
+});
+
+it('without a network the bank is not asked for the products', async () => {
+  const isOnline = vi.spyOn(network, 'isOnline').mockResolvedValue(false);
+  const canActivate = vi.fn(() => true);
+  TestBed.configureTestingModule({ providers: [{ provide: HasProductsGuard, useValue: { canActivate } }] });
+  const allowed = await TestBed.runInInjectionContext(() =>
+    hasProductsGuard({} as ActivatedRouteSnapshot, {} as RouterStateSnapshot),
+  );
+  isOnline.mockRestore();
+  expect(allowed).toBe(false);
+  expect(canActivate).not.toHaveBeenCalled();
 });
