@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { isRussianCode } from '@app/core/utils/phones';
 import { getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { SbpConnectAgreeRules, SbpCountryCode } from './sbp.types';
@@ -14,7 +15,7 @@ export class SbpHelper {
   readonly sbpCountryCodes$ = new BehaviorSubject<readonly SbpCountryCode[]>([]);
 
   hasRussiaCountry(): boolean {
-    return this.sbpCountryCodes$.value.some(({ codeE164 }) => codeE164 === '7' || codeE164 === '8');
+    return this.sbpCountryCodes$.value.some(({ codeE164 }) => isRussianCode(codeE164));
   }
 
   /** The calling code for eleven digits that begin with 7 or 8. */

@@ -9,7 +9,7 @@ import { getArray } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { formatMoney } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
 import { poll } from '../poll';
@@ -406,7 +406,7 @@ const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sen
 
 /** The sum stays on one line. */
 function wordsOf({ title, sum, currency }: OrderWords): string {
-  return readSum(sum) > 0 ? `${title}, ${formatMoney(sum, currency).replaceAll(' ', '\u00a0')}` : title;
+  return readSum(sum) > 0 ? `${title}, ${unbrokenSum(sum, currency)}` : title;
 }
 
 function earlierText({ order: { words }, isTaken }: EarlierOrder): string {

@@ -52,7 +52,7 @@ let count = 0;
       color: var(--app-ink);
     }
     button:focus-visible {
-      box-shadow: inset 0 0 0 2px #1b5fa8;
+      box-shadow: var(--app-focus-inset);
     }
   `,
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormInlineSelectComponent), multi: true }],

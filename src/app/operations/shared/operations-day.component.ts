@@ -35,7 +35,7 @@ import { OperationsItemComponent } from './operations-item.component';
     }
     /* inside the row: a day cuts off what reaches beyond it */
     button:focus-visible {
-      box-shadow: inset 0 0 0 2px #1b5fa8;
+      box-shadow: var(--app-focus-inset);
     }
     button:active {
       background: var(--app-mist);
