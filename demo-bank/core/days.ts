@@ -25,3 +25,8 @@ export function monthly(dayOfMonth: number, months = 0): string {
 /** "2027-03-05T09:30:00.000" in local time. */
 export const stamp = (date: Date): string =>
   new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, -1);
+
+/** "09:30" of so many days ago, but no later than this minute: what a customer does now must be the newest. */
+export function past(ago: number, time: string): Date {
+  return new Date(Math.min(new Date(`${day(-ago)}T${time}`).getTime(), new Date().setSeconds(0, 0)));
+}

@@ -1,5 +1,5 @@
 import type { Received } from '../core/area.ts';
-import { day } from '../core/days.ts';
+import { day, past } from '../core/days.ts';
 import { banks } from './banks.ts';
 import { accountNumber, cardNumber, masked, taxNumber } from './numbers.ts';
 import { shops } from './sbp.ts';
@@ -382,5 +382,5 @@ export const earlierDocumentsOf = (login: string): readonly EarlierDocument[] =>
 
 /** The state in which the bank holds an earlier document. */
 export function received({ status = 'end', declineInfo, model, ago, at }: EarlierDocument): Received {
-  return { status, declineInfo, model, created: new Date(`${day(-ago)}T${at}`) };
+  return { status, declineInfo, model, created: past(ago, at) };
 }

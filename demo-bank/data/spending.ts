@@ -1,4 +1,4 @@
-import { day } from '../core/days.ts';
+import { past } from '../core/days.ts';
 import type { Operation } from '../core/customer.ts';
 
 /** What the spending statistics tell beside the movements of money: "0" done, "1" on its way, "2" refused. */
@@ -17,7 +17,7 @@ export const looks: Readonly<Partial<Record<string, { color?: string; imageRef?:
 
 const bought = (id: string, ago: number, at: string, rest: Partial<Spending>): Spending => ({
   id,
-  date: new Date(`${day(-ago)}T${at}`),
+  date: past(ago, at),
   productId: '1001',
   category: 'Покупки',
   subcategory: 'Интернет-магазины',
