@@ -47,7 +47,7 @@ export class QrEntry {
     const errorText = sbpQr ? noPayment : noBinding;
     try {
       const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
-      if (found) await this.#open(found, { base64QR, message: found.message, type: sbpQr ? 'qr' : 'sub', errorText });
+      await this.#open(found, { base64QR, message: found.message, type: sbpQr ? 'qr' : 'sub', errorText });
     } catch (error) {
       if (isSilent(error)) return;
       if (sbpQr || sbpSub) await this.#scan.showRefusal(error, errorText);

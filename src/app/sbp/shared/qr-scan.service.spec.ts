@@ -78,12 +78,16 @@ describe('QrScanService', () => {
     expect(forward).not.toHaveBeenCalled();
   });
 
-  it('asks nothing when the scanner is closed, and opens nothing for a code that stands for nothing', async () => {
+  it('asks nothing when the scanner is closed', async () => {
     vi.spyOn(qrScanner, 'scan').mockRejectedValueOnce(new Error('cancelled'));
     await service.openQRScanner(here);
-    expect(post).not.toHaveBeenCalled();
-    post.mockResolvedValue(null);
+    expect([post, showAlert].map(({ mock }) => mock.calls)).toEqual([[], []]);
+  });
+
+  it.each([null, {}, { docs: [] }, { docs: {} }])('tells that the bank doesn’t know a code: %j', async (answer) => {
+    post.mockResolvedValue(answer);
     await service.openQRScanner(here);
-    expect([forward, showAlert].map(({ mock }) => mock.calls)).toEqual([[], []]);
+    expect(forward).not.toHaveBeenCalled();
+    expect(showAlert.mock.lastCall![0].subHeader).toContain('недостаточно данных');
   });
 });

@@ -5,6 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
+import { isFilled } from '@app/core/utils/values';
 import { decodeBytes } from '@app/core/utils/windows-1251';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { qrScanner } from '@app/platform/qr-scanner';
@@ -33,8 +34,7 @@ export class QrScanService {
     const text = await here(this.scan());
     if (!text) return;
     try {
-      const document = await here(this.getDocumentByBase64(this.encode(text)));
-      if (document) await this.navigateByDocType(document);
+      await this.navigateByDocType(await here(this.getDocumentByBase64(this.encode(text))));
     } catch (error) {
       if (!isSilent(error)) await this.showAlert(this.getErrorMessage(error));
     }
@@ -61,11 +61,12 @@ export class QrScanService {
     return isTrimmed ? base64.replace(/=$/, '') : base64;
   }
 
-  /** Nothing when the bank doesn't know the code. */
-  async getDocumentByBase64(base64: string): Promise<QrDataResponse | null | undefined> {
+  async getDocumentByBase64(base64: string): Promise<QrDataResponse> {
     const found = await this.#loader.during(this.#scans.read<QrDataResponse>(base64));
+    // The bank answers like this for a code that it doesn't know.
+    if (!isFilled(found)) throw { errorCode: '3102' };
     // For a shop without a way back the bank may send blanks.
-    return found?.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
+    return found.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
   }
 
   /**
