@@ -50,6 +50,20 @@ test('old balances are loaded anew; when that fails, a tap tries again', async (
   await expect(page.getByText('84 320,17 ₽')).toBeVisible();
 });
 
+test('after a start at which everything failed, one tap asks for all that home offers', async ({ app, bank, page }) => {
+  await app.signIn();
+  const failed = ['rest/personal/product?', 'rest/personal/system/property', '/cms'];
+  for (const path of failed) await bank.fault({ path, status: 500, times: 99 });
+  await app.restart();
+  await app.enterPin();
+  const again = page.getByRole('button', { name: 'Не удалось загрузить продукты' });
+  await expect(again).toBeVisible();
+  await expect(section(page, 'Справки')).toBeHidden();
+  await bank.mend();
+  await again.click();
+  for (const name of ['Карты', 'Справки', 'Новый продукт']) await expect(section(page, name)).toBeVisible();
+});
+
 test('home takes taps at once and keeps still while a slow bank answers', async ({ app, bank, page }) => {
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await app.signIn();
@@ -85,25 +99,57 @@ test('favourites that cannot be loaded are asked for again at a tap; nothing mov
   expect(await place()).toEqual(before);
 });
 
-test('a regular payment that failed can be ended or entered anew', async ({ app, bank, page }) => {
+test('a regular payment that failed is entered anew, and ends no earlier than the new one is saved', async ({
+  app,
+  bank,
+  page,
+}) => {
   await app.signIn();
   const failed = strip(page).getByRole('button', { name: 'Аренда гаража' });
   const alert = page.locator('ion-alert');
+  const cancelled = () => bank.requests('rest/personal/template/plan/cancel');
   await failed.click();
   await expect(alert).toContainText('на счёте было недостаточно средств');
+  await page.mouse.click(195, 780);
+  await expect(alert).toHaveCount(0);
+
+  // He may look at the old plan and step back: it stands until he saves a new one.
+  await failed.click();
+  await alert.getByRole('button', { name: 'Возобновить' }).click();
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await app.expectPage('home');
+  expect(await cancelled()).toHaveLength(0);
+
+  await failed.click();
+  await alert.getByRole('button', { name: 'Возобновить' }).click();
+  await app.expectPage('favourites/plan');
   await bank.fault({
     path: 'rest/personal/template/plan/cancel',
     status: 200,
     body: { result: 'false', errorMessage: 'Нельзя' },
   });
-  await alert.getByRole('button', { name: 'Возобновить' }).click();
-  await expect(alert.last()).toContainText('Нельзя');
-  await page.getByRole('button', { name: 'Ок' }).click();
+  await section(page, 'Сохранить').click();
+  await app.answer('Нельзя', 'Ок');
+  await section(page, 'Сохранить').click();
+  await alert.getByRole('button', { name: 'Отмена' }).click();
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await app.answer('отменён, а новый не сохранён', 'Остаться');
+  await section(page, 'Сохранить').click();
+  await expect(alert).toContainText('Подтверждение');
+  expect(await cancelled()).toHaveLength(2);
 
-  await failed.click();
-  await alert.getByRole('button', { name: 'Отменить' }).click();
+  // Whoever is locked out meanwhile is told at home.
+  await app.go('pin', { mode: 'auth' }, 'root');
+  await app.enterPin();
+  await app.answer('отменён, а новый не сохранён', 'Ок');
+});
+
+test('a regular payment that failed can be ended', async ({ app, bank, page }) => {
+  await app.signIn();
+  await strip(page).getByRole('button', { name: 'Аренда гаража' }).click();
+  await section(page, 'Отменить').click();
   await expect(page.getByText('Регулярный платёж успешно отменён!')).toBeVisible();
-  expect(await bank.requests('rest/personal/template/plan/cancel')).toHaveLength(2);
+  expect(await bank.requests('rest/personal/template/plan/cancel')).toHaveLength(1);
 });
 
 test('what opens by itself comes one after another: guide, question about pushes, loan, letter; and once', async ({

@@ -65,13 +65,25 @@ describe('TemplatesService', () => {
       templateWithImage: [template('3', { image: 'iVBO' }), template('10', { status: 'planed', planInfo })],
     });
     const [first, second] = await templates.loadTemplates();
-    expect([first.id, first.nearestExecutionDate, first.image]).toEqual(['10', '2027-01-05', undefined]);
+    expect([first.id, first.nearestExecutionDate, first.image]).toEqual(['10', new Date(2027, 0, 5), undefined]);
     expect(second.image).toBe('data:image/png;base64,iVBO');
   });
 
-  it('gives a favourite that came without a name an empty one', async () => {
-    answers.set('list/with_images', { templateWithImage: { id: '3', status: 'new' } });
-    expect(await templates.loadTemplates()).toMatchObject([{ id: '3', name: '' }]);
+  const milliseconds = new Date(2027, 0, 5, 10).getTime();
+  it.each<[string, unknown, object[]]>([
+    ['a favourite without name and status', { id: '3' }, [{ id: '3', name: '', status: 'new' }]],
+    ['no record in the list', [null, template('3')], [{ id: '3' }]],
+    ['an empty record in place of a list', {}, []],
+    [
+      'a plan dated in milliseconds',
+      template('3', { status: 'planed', planInfo: { nearest_execution_date: milliseconds } }),
+      [{ nearestExecutionDate: new Date(milliseconds) }],
+    ],
+    ['a plan without a readable date', template('3', { status: 'planed', planInfo: null }), [{ status: 'planed' }]],
+  ])('reads %s', async (_, templateWithImage, list) => {
+    answers.set('list/with_images', { templateWithImage });
+    expect(await templates.loadTemplates()).toMatchObject(list);
+    expect(templates.templates$.value).toHaveLength(list.length);
   });
 
   it('keeps its list in step with what the bank has changed, also when it is asked for again', async () => {
@@ -162,7 +174,28 @@ describe('TemplatesService', () => {
     it('is in the list as soon as its code was right', async () => {
       expect(await save()).toBe(true);
       expect(asked).toHaveBeenCalledWith(expect.stringContaining('docId=9&type=NOTIFY&result=1%202%263'));
-      expect(planned()?.nearestExecutionDate).toBe('2027-01-05');
+      expect(planned()?.nearestExecutionDate).toEqual(new Date(2027, 0, 5));
+    });
+
+    it('that failed is ended once, just before the new one is ordered', async () => {
+      answers.set('list/with_images', { templateWithImage: template('3', { status: 'error' }) });
+      await templates.refreshTemplates();
+      const ordered = () => asked.mock.calls.flat().filter((path: string) => /plan.(cancel|request)/.test(path));
+      await templates.resumePlanTemplateWithError('3');
+      expect(ordered()).toEqual([]);
+
+      answers.set('plan/cancel', { result: 'false', errorMessage: 'Нельзя' });
+      await expect(save()).rejects.toMatchObject({ errorText: 'Нельзя' });
+      answers.set('plan/cancel', { result: 'true' });
+      prompt.mockRejectedValueOnce('confirmCancel');
+      await expect(save()).rejects.toBe('confirmCancel');
+      await save();
+      expect(ordered().map((path: string) => path.split(/[/?]/)[4])).toEqual([
+        'cancel',
+        'cancel',
+        'request',
+        'request',
+      ]);
     });
 
     it.each([

@@ -11,9 +11,10 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { readStamp, revertFormatDateDMY } from '@app/core/utils/dates';
 import { isAnswer } from '@app/core/utils/errors';
 import { query } from '@app/core/utils/query';
-import { getArray, isTruthy } from '@app/core/utils/values';
+import { getRecords, isTruthy } from '@app/core/utils/values';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { documentPage } from './document-pages';
@@ -89,7 +90,7 @@ export class TemplatesService {
       const answer = await this.#api.get<{ templateWithImage?: PaymentTemplate | PaymentTemplate[] } | null>(
         `${path}/list/with_images?${query({ with_plan: true })}`,
       );
-      return sorted(getArray<PaymentTemplate>(answer?.templateWithImage).map(prepared));
+      return sorted(getRecords(answer?.templateWithImage).map(prepared));
     };
     return this.#list.get('', load, force);
   }
@@ -191,14 +192,18 @@ export class TemplatesService {
 
   /**
    * Orders a regular payment through the screen's flow, which has it confirmed. Fails like its `runOrFail`. Afterwards
-   * `templates$` shows the template with its plan, if the bank could schedule one.
+   * `templates$` shows the template with its plan, if the bank could schedule one. A plan that has failed is ended just
+   * before: until then the customer may still change his mind.
    */
   async savePlanTemplate(request: PlanTemplateRequest, flow: DocumentFlow, restart = false): Promise<true> {
     const { templateId } = request;
     await flow.runOrFail({
       request,
       // A plan is no document. Its order is the request for its code: each tap sends it anew, and it may need no code.
-      create: () => Promise.resolve({ id: templateId, docType: 'plan' }),
+      create: async () => {
+        await this.#endFailedPlan(templateId);
+        return { id: templateId, docType: 'plan' };
+      },
       confirmBy: (_, options) => this.#orderPlan(restart ? { ...request, restart } : request, options),
       isTaken: async () => isPlanOf(request, await this.infoPlanTemplate(templateId)),
       finish: () => this.#showPlan(templateId),
@@ -224,19 +229,17 @@ export class TemplatesService {
     }
   }
 
-  /** Ends a plan whose last payment failed, and delivers it so that the customer can enter it anew. */
+  /** The plan whose last payment failed, so that the customer can enter it anew. It stands until he saves. */
   async resumePlanTemplateWithError(id: string): Promise<PlanTemplate> {
     const plan = await this.infoPlanTemplate(id);
-    const cancelled = await this.cancelPlanTemplate(id);
-    if (!cancelled.result) throw cancelled;
     return {
       templateId: plan.template_id,
       triggerType: plan.trigger_type,
       month: plan.month,
       day: plan.day,
       hour: plan.hour,
-      beginDate: plan.begin_date,
-      endDate: plan.end_date,
+      beginDate: dayOf(plan.begin_date),
+      endDate: dayOf(plan.end_date),
       notifyCount: plan.notify_count,
       notifyType: plan.notify_type,
     };
@@ -254,6 +257,12 @@ export class TemplatesService {
     this.#opening = {};
     this.#list.drop();
     this.templates$.next(null);
+  }
+
+  async #endFailedPlan(id: string): Promise<void> {
+    if (this.#list.peek('')?.find((template) => same(template, id))?.status !== 'error') return;
+    const cancelled = await this.cancelPlanTemplate(id);
+    if (!cancelled.result) throw cancelled;
   }
 
   async #loadAllowed(id: string, switchName: ServerSettingKey<'SERVICES/FL'>): Promise<PaymentTemplate> {
@@ -303,7 +312,7 @@ export class TemplatesService {
       if (error === customerLeft) return;
     }
     const status = isTruthy(plan.planed) ? 'planed' : 'new';
-    this.#update(id, { status, nearestExecutionDate: plan.nearest_execution_date });
+    this.#update(id, { status, nearestExecutionDate: readStamp(plan.nearest_execution_date) });
   }
 
   #update(id: string, changes: Partial<PaymentTemplate>): void {
@@ -325,9 +334,15 @@ function isPlanOf({ triggerType, hour, day, month, endDate }: PlanTemplateReques
     [hour, plan.hour],
     [day, plan.day],
     [month, plan.month],
-    [endDate, plan.end_date?.slice(0, 10)],
+    [endDate, dayOf(plan.end_date)],
   ];
   return isTruthy(plan.planed) && pairs.every(([ordered, kept]) => String(ordered ?? '') === String(kept ?? ''));
+}
+
+/** "YYYY-MM-DD" */
+function dayOf(stamp: unknown): string | undefined {
+  const date = readStamp(stamp);
+  return date && revertFormatDateDMY(date, '-');
 }
 
 const same = (template: PaymentTemplate, id: string): boolean => String(template.id) === String(id);
@@ -337,12 +352,14 @@ const sorted = (list: readonly PaymentTemplate[]): PaymentTemplate[] =>
 
 function prepared(template: PaymentTemplate): PaymentTemplate {
   const { image, status } = template;
-  const next = (template['planInfo'] as PlanInfo | undefined)?.nearest_execution_date;
+  const { nearest_execution_date: next } = (template['planInfo'] ?? {}) as PlanInfo;
   return {
     ...template,
     name: String(template.name ?? ''),
+    // Anything else says nothing of a regular payment.
+    status: status === 'planed' || status === 'error' ? status : 'new',
     image: image && `data:image/png;base64,${image}`,
-    ...(status === 'planed' && next && { nearestExecutionDate: next }),
+    nearestExecutionDate: status === 'planed' ? readStamp(next) : undefined,
   };
 }
 

@@ -17,8 +17,8 @@ export interface PaymentTemplate {
   orderNum?: string;
   /** A data address. */
   image?: string;
-  /** "YYYY-MM-DD": the next payment of a plan. */
-  nearestExecutionDate?: string;
+  /** The next payment of a plan. */
+  nearestExecutionDate?: Date;
   [field: string]: unknown;
 }
 
@@ -56,6 +56,7 @@ export interface PlanTemplate {
   month?: string;
   day?: string;
   hour?: string;
+  /** Both "YYYY-MM-DD". */
   beginDate?: string;
   endDate?: string;
   notifyCount?: string;
@@ -76,5 +77,5 @@ export interface TemplateCreatedState {
   continue?: string;
   /** After a regular payment was planned. */
   planMode?: boolean;
-  nearestExecutionDate?: string;
+  nearestExecutionDate?: Date;
 }

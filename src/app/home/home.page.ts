@@ -47,7 +47,7 @@ const backPriority = 11;
     >
       <app-templates-slider #strip [hidden]="hideTemplate()" (noTemplates)="setHideTemplate()" />
       <div class="cards">
-        <app-products-list [rfclDocument]="rfclDocument()" />
+        <app-products-list [rfclDocument]="rfclDocument()" (again)="loadMissing()" />
         @if (references(); as entries) {
           @if (entries.length) {
             <app-home-button title="Справки" (tapped)="navigateToReferencePage()" />
@@ -79,6 +79,8 @@ const backPriority = 11;
 })
 export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, ViewWillLeave {
   readonly #alerts = inject(AlertsService);
+  readonly #cardToCard = inject(P2pService);
+  readonly #content = inject(CmsService);
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
@@ -97,6 +99,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   protected readonly rfclDocument = signal(this.#products.cleanCache ? undefined : this.#loans.lastRfclDocument);
   protected readonly list = viewChild.required(ProductsListComponent);
   protected readonly strip = viewChild.required(TemplatesSliderComponent);
+  protected readonly newProduct = viewChild.required(NewProductBtnComponent);
   /** The cards hang over the lower edge of the green band. */
   protected readonly heightCustomBackground = computed(() => (this.hideTemplate() ? 23 : 151));
 
@@ -107,15 +110,8 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
 
   constructor() {
     super();
-    void inject(P2pService)
-      .ping()
-      .catch(() => undefined);
-    void inject(CmsService)
-      .getCollectionFromCache('References')
-      .then(
-        (entries) => this.references.set(entries.toSorted((one, other) => Number(one.index) - Number(other.index))),
-        () => this.references.set([]),
-      );
+    void this.#cardToCard.ping().catch(() => undefined);
+    void this.#loadReferences();
   }
 
   ionViewWillEnter(): void {
@@ -180,7 +176,16 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     if (!this.#visit) this.hideTemplate.set(true);
   }
 
+  /** After a start without a network more than the products may be missing. */
+  protected loadMissing(): void {
+    if (!this.#cardToCard.serviceAvailable()) void this.#cardToCard.ping().catch(() => undefined);
+    // The content service's failures look like an empty collection, which would be kept.
+    if (!this.references()?.length) void this.#loadReferences(true);
+    this.newProduct().load();
+  }
+
   protected async onRefresh(event: CustomEvent): Promise<void> {
+    this.loadMissing();
     try {
       await Promise.all([this.#products.getProducts(true), this.#templates.refreshTemplates()]);
     } catch {
@@ -192,6 +197,11 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
 
   protected navigateToReferencePage(): void {
     void this.#navigation.forward('other/references', { references: this.references() });
+  }
+
+  async #loadReferences(anew = false): Promise<void> {
+    const entries = await this.#content.getCollectionFromCache('References', anew).catch(() => []);
+    this.references.set(entries.toSorted((one, other) => Number(one.index) - Number(other.index)));
   }
 
   #askToExit(): void {

@@ -20,13 +20,14 @@ export class TemplateActions {
     this.#during = during;
   }
 
-  /** The last payment of a plan has failed: the customer ends the plan or enters it anew. */
+  /** The last payment of a plan has failed: the customer ends the plan, enters it anew, or leaves it as it is. */
   showPlanError({ id, errorMessage }: PaymentTemplate): void {
     const failure = 'В результате выполнения регулярного платёжа произошла ошибка';
     void this.#alerts.showAlert({
       header: 'Внимание!',
       message: `${failure}${errorMessage ? `:\n\n${errorMessage}` : '.'}\n\nРегулярный платёж приостановлен.`,
       cssClass: 'inverted-accent',
+      backdropDismiss: true,
       buttons: [
         { text: 'Отменить', handler: () => void this.cancelPlanTemplate(id) },
         { text: 'Возобновить', handler: () => void this.resumePlanTemplate(id) },

@@ -112,14 +112,13 @@ export class PlanTemplateComponent implements OnInit {
   }
 
   setPlanTemplateData({ triggerType, hour, day, month, endDate }: PlanTemplate): void {
-    const end = endDate?.slice(0, 10);
     this.regularPaymentForm.patchValue({
       periodicity: offered(triggerTypes, triggerType) || 'month',
       repeatTime: offered(hours, hour),
       month: offered(days, day),
       week: offered(weekdays, day),
       quarter: offered(quarterMonths, month),
-      ...(end ? { onetime: end, repeatTo: end } : { repeatIndefinitely: true }),
+      ...(endDate ? { onetime: endDate, repeatTo: endDate } : { repeatIndefinitely: true }),
     });
   }
 

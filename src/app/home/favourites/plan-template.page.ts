@@ -1,7 +1,14 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, DestroyRef, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { filter, take, takeUntil } from 'rxjs';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { TemplatesService } from '@app/documents/templates.service';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import { HomeTurn } from '../home-turn.service';
 import { PlanTemplateComponent } from './plan-template.component';
 import type { PlanTemplateState } from './plan-template.types';
 
@@ -9,7 +16,12 @@ import type { PlanTemplateState } from './plan-template.types';
   selector: 'page-plan-template',
   imports: [PageComponent, PlanTemplateComponent],
   template: `
-    <app-page title="Повторять платеж" backBtn noScroll>
+    <app-page
+      title="Повторять платеж"
+      backBtn
+      noScroll
+      [customBackBtnFunction]="endedPayment() === undefined ? undefined : leave"
+    >
       @if (state; as state) {
         <app-plan-template
           [templateId]="state.id"
@@ -22,5 +34,54 @@ import type { PlanTemplateState } from './plan-template.types';
   `,
 })
 export class PlanTemplatePage extends BasePage {
-  protected readonly state = inject(NavigationService).state<PlanTemplateState>();
+  readonly #alerts = inject(AlertsService);
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(TemplatesService);
+  readonly #templates = toSignal(this.#service.templates$);
+
+  protected readonly state = this.#navigation.state<PlanTemplateState>();
+  /** The name of the payment that has to be resumed, while its old plan has ended and no new one is saved. */
+  protected readonly endedPayment = computed(() => {
+    this.#templates();
+    return this.#ended();
+  });
+
+  #isTold = false;
+
+  constructor() {
+    super();
+    const [home, session] = [inject(HomeTurn), inject(CustomerSession)];
+    // The lock or a link may take him away in between. Then he is told at home.
+    inject(DestroyRef).onDestroy(() => {
+      if (this.#isTold || this.#ended() === undefined) return;
+      home.free$.pipe(filter(Boolean), take(1), takeUntil(session.ended$)).subscribe(() => {
+        const name = this.#ended();
+        if (name === undefined) return;
+        void this.#alerts.showAlert({ header: 'Внимание!', message: endedText(name), buttons: [okCyrillicSmall] });
+      });
+    });
+  }
+
+  protected readonly leave = async (): Promise<void> => {
+    const { role } = await this.#alerts.ask({
+      header: 'Внимание!',
+      message: endedText(this.endedPayment() ?? ''),
+      buttons: [
+        { text: 'Остаться', role: 'cancel' },
+        { text: 'Выйти', role: 'leave' },
+      ],
+    });
+    if (role !== 'leave') return;
+    this.#isTold = true;
+    await this.#navigation.leave();
+  };
+
+  #ended(): string | undefined {
+    const { id, resumeMode } = this.state ?? {};
+    const template = resumeMode && this.#service.templates$.value?.find((one) => String(one.id) === String(id));
+    return template && template.status === 'new' ? template.name : undefined;
+  }
 }
+
+const endedText = (name: string): string =>
+  `Регулярный платёж «${name}» отменён, а новый не сохранён: сам он больше не выполнится.`;

@@ -95,7 +95,7 @@ export class TemplateCreatedComponent {
   readonly id = input<string>();
   readonly templateName = input<string>();
   /** The date of the plan's next payment. */
-  readonly nearestExecutionDate = input<string>();
+  readonly nearestExecutionDate = input<Date>();
   /** A regular payment has been planned; else a payment has been saved. */
   readonly planMode = input(false);
   readonly docType = input<string>();

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { formatLongDate } from '@app/core/utils/dates';
+import { formatLongDate, revertFormatDateDMY } from '@app/core/utils/dates';
 import type { PaymentTemplate } from '@app/documents/templates.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TemplateIconPipe } from '../templates-slider/template-icon.pipe';
@@ -38,7 +38,7 @@ export class TemplatesListItemComponent {
   protected readonly subtitle = computed(() => {
     const { status, nearestExecutionDate } = this.template();
     if (status === 'error') return 'Автоплатёж приостановлен';
-    const day = status === 'planed' && formatLongDate(nearestExecutionDate, false);
-    return day && `Ближайший платёж: ${day}`;
+    if (status !== 'planed' || !nearestExecutionDate) return undefined;
+    return `Ближайший платёж: ${formatLongDate(revertFormatDateDMY(nearestExecutionDate, '-'), false)}`;
   });
 }

@@ -24,16 +24,20 @@ const settings: readonly ServerSettingKey<'SERVICES/FL'>[] = [
 })
 export class NewProductBtnComponent {
   readonly #navigation = inject(NavigationService);
+  readonly #settings = inject(ServerSettingsService);
 
   protected readonly showBtn = signal(false);
 
   constructor() {
-    inject(ServerSettingsService)
-      .getBooleanSettings('SERVICES/FL', settings)
-      .then(
-        (switches) => this.showBtn.set(Object.values(switches).includes(true)),
-        () => undefined,
-      );
+    this.load();
+  }
+
+  /** Asks the bank only while its switches have not come. */
+  load(): void {
+    this.#settings.getBooleanSettings('SERVICES/FL', settings).then(
+      (switches) => this.showBtn.set(Object.values(switches).includes(true)),
+      () => undefined,
+    );
   }
 
   protected open(): void {

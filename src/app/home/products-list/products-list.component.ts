@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/new-products/cash-loan.types';
@@ -34,7 +34,7 @@ import { RfclBannerComponent } from './rfcl-banner.component';
         </app-accordion>
       }
     } @else if (failed()) {
-      <button type="button" class="block" (click)="load()">
+      <button type="button" class="block" (click)="again.emit(); load()">
         <span>Не удалось загрузить продукты</span>
         <span class="again">Повторить</span>
       </button>
@@ -52,6 +52,8 @@ export class ProductsListComponent {
   readonly #states = toSignal(this.#settings.getSettingWithSub('productAccordionsStates'));
 
   readonly rfclDocument = input<Partial<RfclDocument> | null>();
+  /** The customer asks for the products once more, after a failure. */
+  readonly again = output<void>();
 
   protected readonly productsList = this.#products.productsList;
   protected readonly accordionsState = computed(() => this.#states() ?? {});
