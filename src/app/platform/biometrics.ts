@@ -22,6 +22,8 @@ interface BiometricKeyPlugin {
   delete(): Promise<void>;
 }
 
+export const biometricsStoredAs = 'phone.biometrics';
+
 /** The biometrics simulated in a browser: none until `phone.biometrics()` switches them on. */
 export const biometricsInBrowser = {
   available: false,
@@ -35,10 +37,16 @@ export const biometricsInBrowser = {
 
 const played = biometricsInBrowser;
 
+/** As long as the tab is open, a restart of the app finds the same fingers and the same key. */
+export function changeBiometrics(changes: Partial<typeof played>): void {
+  Object.assign(played, changes);
+  sessionStorage.setItem(biometricsStoredAs, JSON.stringify(played));
+}
+
 async function check(): Promise<void> {
   if (!played.available) throw new Error('no biometrics');
   if (!played.passes) throw new Error('not recognised');
-  played.changed = false;
+  changeBiometrics({ changed: false });
 }
 
 async function isAvailable(): Promise<{ type: 'touch' | 'face' }> {
@@ -59,12 +67,12 @@ const BiometricKey = registerPlugin<BiometricKeyPlugin>('BiometricKey', {
     isAvailable,
     register: async () => {
       await check();
-      played.hasKey = true;
+      changeBiometrics({ hasKey: true });
     },
     exists: () => Promise.resolve({ value: played.hasKey }),
     isValid: () => Promise.resolve({ value: !played.changed }),
     delete: async () => {
-      played.hasKey = false;
+      changeBiometrics({ hasKey: false });
     },
   },
 });

@@ -1,4 +1,4 @@
-import { biometricsInBrowser } from './biometrics';
+import { biometricsStoredAs, changeBiometrics } from './biometrics';
 import { opened$ } from './browser';
 import { contactsInBrowser, type PhoneContact } from './contacts';
 import { linksInBrowser$ } from './deep-links';
@@ -7,10 +7,6 @@ import { pushInBrowser } from './push.browser';
 import { samplePushes } from './sample-pushes';
 import { sight } from './scanners.browser';
 import { smsInBrowser } from './sms';
-
-type Biometrics = typeof biometricsInBrowser;
-
-const biometricsStoredAs = 'phone.biometrics';
 
 /** Simulates the phone in a browser: for the journeys, and for anyone at the console. */
 const phone = {
@@ -56,10 +52,7 @@ const phone = {
   },
 
   /** {available, type: "touch" or "face", passes, changed}; lasts until the tab is closed. */
-  biometrics(settings: Partial<Biometrics>): void {
-    Object.assign(biometricsInBrowser, settings);
-    sessionStorage.setItem(biometricsStoredAs, JSON.stringify(biometricsInBrowser));
-  },
+  biometrics: changeBiometrics,
 
   /** Holds a QR code, or a card such as "2200 7001 2345 6789 12/29", before the camera. */
   scan(text: string): void {

@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { biometricKey, biometricsInBrowser } from '@app/platform/biometrics';
 import { device } from '@app/platform/device';
-import { nativeStore } from '@app/platform/native-store';
 import { environment } from '@env';
 import { ApiErrorsService } from '../api/api-errors.service';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { SettingsService } from '../storage/settings.service';
 import { AuthService } from './auth.service';
+import { FingerprintService } from './fingerprint.service';
 
 let auth: AuthService;
 let storage: SecureStorageService;
@@ -100,37 +100,42 @@ describe('signing out', () => {
 });
 
 describe('biometric sign-in', () => {
+  const finger = () => TestBed.inject(FingerprintService);
+  const enrol = (fingers: Partial<typeof biometricsInBrowser>) => Object.assign(biometricsInBrowser, fingers);
+
+  beforeEach(() => enrol({ available: true, changed: false, passes: true, hasKey: false }));
+
   it('keeps the PIN before it counts as switched on, and never an empty one', async () => {
-    const settings = TestBed.inject(SettingsService);
-    expect([await auth.setEnableFingerprint(true), await settings.getSetting('enableFingerprint')]).toEqual([
-      false,
-      undefined,
-    ]);
+    const isOn = () => TestBed.inject(SettingsService).getSetting('enableFingerprint');
+    expect([await auth.setEnableFingerprint(true), await isOn()]).toEqual([false, undefined]);
     vi.spyOn(storage, 'setPin').mockResolvedValueOnce(false);
-    expect([await auth.setEnableFingerprint(true, '1234'), await settings.getSetting('enableFingerprint')]).toEqual([
-      false,
-      undefined,
-    ]);
-    expect(await auth.setEnableFingerprint(true, '1234')).toBe(true);
-    expect(await storage.getPin()).toEqual({ found: true, pin: '1234' });
+    expect([await auth.setEnableFingerprint(true, '1234'), await isOn()]).toEqual([false, undefined]);
+    expect([await auth.setEnableFingerprint(true, '1234'), await isOn()]).toEqual([true, true]);
+    expect(await finger().readPin()).toEqual({ pin: '1234' });
+    expect(await finger().replacePin('4321')).toBe(true);
+    expect(await finger().readPin()).toEqual({ pin: '4321' });
     await auth.setEnableFingerprint(false);
-    expect([await storage.getPin(), await settings.getSetting('enableFingerprint')]).toEqual([{ found: false }, false]);
+    expect([await finger().readPin(), await isOn()]).toEqual([{ failed: 'missing' }, false]);
   });
 
-  it('asks for consent anew when the key is of an early version or other fingers are enrolled', async () => {
-    const recheck = () => auth.fingerprintIsAvailable(true);
-    Object.assign(biometricsInBrowser, { available: false, changed: false, passes: true });
-    expect(await recheck()).toEqual({ available: false });
-    Object.assign(biometricsInBrowser, { available: true, hasKey: true });
-    expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: true });
+  it.each([
+    ['not recognised', { passes: false }, 'refused'],
+    ['enrolled later', { changed: true }, 'changed'],
+    ['enrolled later, which has cost the key', { hasKey: false }, 'changed'],
+    ['gone from the phone', { available: false }, 'refused'],
+  ])('opens no PIN to a finger that is %s', async (_, fingers, failed) => {
+    await auth.setEnableFingerprint(true, '1234');
+    enrol(fingers);
+    expect(await finger().readPin()).toEqual({ failed });
+    expect(await finger().replacePin('4321')).toBe(failed === 'refused' && biometricsInBrowser.available);
+  });
+
+  it('asks for consent anew when the key is of an early version', async () => {
+    enrol({ hasKey: true });
+    expect(await auth.fingerprintIsAvailable(true)).toEqual({ available: true, type: 'biometric', needReAuth: true });
     expect(await biometricKey.exists()).toBe(false);
-    expect(await auth.checkFingerprint()).toBe(true);
-    expect(await nativeStore.get('isNewVersionKey')).toBe(true);
-    expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: false });
-    biometricsInBrowser.changed = true;
-    expect(await recheck()).toEqual({ available: true, type: 'biometric', needReAuth: true });
-    biometricsInBrowser.passes = false;
-    expect(await auth.checkFingerprint()).toBe(false);
+    await auth.setEnableFingerprint(true, '1234');
+    expect(await auth.fingerprintIsAvailable(true)).toEqual({ available: true, type: 'biometric', needReAuth: false });
   });
 });
 

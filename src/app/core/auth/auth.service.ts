@@ -7,7 +7,7 @@ import type { AuthorizationData } from '../api/api.types';
 import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { SettingsService } from '../storage/settings.service';
-import type { CanEnterPinResult, FingerprintAvailability, FingerprintDialogOptions } from './auth.types';
+import type { CanEnterPinResult, FingerprintAvailability } from './auth.types';
 import { FingerprintService } from './fingerprint.service';
 
 /** How often the device id is asked for again while the customer has not granted the right to read it. */
@@ -108,23 +108,16 @@ export class AuthService {
     return this.#fingerprint.isAvailable(recheck);
   }
 
-  checkFingerprint(
-    options: FingerprintDialogOptions = {
-      dialogTitle: 'Вход по отпечатку пальца',
-      dialogMessage: 'Для включения входа по отпечатку пальца подтвердите его',
-      dialogHint: 'Коснитесь сенсора',
-    },
-  ): Promise<boolean> {
-    return this.#fingerprint.verifyFingerprint(options);
-  }
-
-  /** Switches biometric sign-in on or off. On stores the PIN, by default the one in memory; an empty PIN is refused. */
+  /**
+   * Switches biometric sign-in on or off. On asks for the finger and keeps the PIN, by default the one in memory, under
+   * it; false when that fails.
+   */
   async setEnableFingerprint(enabled: boolean, pin = this.userPassword$.value): Promise<boolean> {
     if (!enabled) {
-      await Promise.all([this.#settings.setSetting('enableFingerprint', false), this.#storage.removePin()]);
+      await Promise.all([this.#settings.setSetting('enableFingerprint', false), this.#fingerprint.forgetPin()]);
       return true;
     }
-    if (!pin || !(await this.#storage.setPin(pin))) return false;
+    if (!pin || !(await this.#fingerprint.keepPin(pin))) return false;
     await this.#settings.setSetting('enableFingerprint', true);
     return true;
   }

@@ -221,7 +221,6 @@ export class SettingsPage {
 
   async #toggleFingerprint(): Promise<void> {
     const on = !this.#useFingerprint();
-    if (on && !(await this.#auth.checkFingerprint())) return;
     if (await this.#auth.setEnableFingerprint(on)) this.#useFingerprint.set(on);
   }
 }

@@ -19,10 +19,10 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
+import { FingerprintService } from '@app/core/auth/fingerprint.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { getErrorText } from '@app/core/utils/errors';
@@ -59,6 +59,11 @@ const offerTitles = {
 
 const usualLength = 4;
 
+const otherFingers = {
+  header: 'Внимание!',
+  subHeader: 'Используемый отпечаток был изменён или удалён. Выполните вход с помощью кода доступа',
+};
+
 /** What is left to do when a request has ended and the loader has gone. */
 type Next = () => unknown;
 
@@ -84,12 +89,12 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #auth = inject(AuthService);
   readonly #destroyRef = inject(DestroyRef);
   readonly #device = inject(DeviceService);
+  readonly #finger = inject(FingerprintService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalController);
   readonly #navigation = inject(NavigationService);
   readonly #pins = inject(PinService);
-  readonly #secureStorage = inject(SecureStorageService);
   readonly #settings = inject(SettingsService);
   readonly #signIn = inject(PinSignIn);
   readonly #here = untilLeft();
@@ -115,10 +120,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   registrationStep = 1;
   #firstEntry = '';
   #params?: PinParams;
-  /** The enrolled fingers or faces have changed: the customer is asked again, once he has typed his PIN. */
+  /** Biometric sign-in has gone off by itself: the customer is asked again, once he has typed his PIN. */
   #reActivateFingerprint = false;
-  /** The customer has agreed to biometric sign-in: the PIN is stored once the bank has accepted it. */
-  #keepPin = false;
+  /** The PIN under way is the one that the finger opens: if the bank refuses it, it must not be tried again. */
+  #pinIsKept = false;
   /** The number of operations under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
 
@@ -155,6 +160,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       this.#firstEntry = step === 2 ? entry : '';
       this.title.set(step === 2 ? 'Подтвердите введенный код' : titles[this.currentMode()]);
       this.pin.set([]);
+      this.#pinIsKept = false;
       this.#closeOffer();
       this.animate.set(true);
     }
@@ -168,33 +174,25 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   async fingerprintAuth(): Promise<void> {
     if (this.#busy) return;
     this.pin.set([]);
-    const verified = await this.#alone(
-      this.#auth.checkFingerprint({
-        dialogTitle: 'Вход по отпечатку пальца',
-        dialogMessage: '',
-        dialogHint: 'Коснитесь сенсора',
-      }),
-    );
-    if (!verified) return;
-    const stored = await this.#alone(this.#secureStorage.getPin());
-    if (stored.found) {
-      this.pin.set([...stored.pin].map(Number));
+    const { pin, failed } = await this.#alone(this.#finger.readPin());
+    if (pin) {
+      this.pin.set([...pin].map(Number));
+      this.#pinIsKept = true;
       await this.login();
-    } else {
-      await this.#alerts.show({ header: 'Ошибка', subHeader: 'ПИН-код не найден' });
+    } else if (failed !== 'refused') {
+      await this.#turnFingerprintOff();
+      if (failed === 'changed') await this.#alerts.show(otherFingers, okLatin);
+      else await this.#alerts.show({ header: 'Ошибка', subHeader: 'ПИН-код не найден' });
     }
   }
 
   /** The answer to the offer of biometric sign-in. Either way the sign-in goes on. */
   async setFingerprint(enable: boolean): Promise<void> {
     if (this.#busy) return;
-    const verified = enable && (await this.#alone(this.#auth.checkFingerprint()));
-    if (this.#reActivateFingerprint) {
-      this.#keepPin = verified;
-      this.#reActivateFingerprint = enable;
-    } else {
-      await this.#alone(this.#auth.setEnableFingerprint(verified, this.pin().join('')).catch(() => false));
-    }
+    const on = await this.#alone(this.#switchFingerprint(enable));
+    this.fingerprint.set(on);
+    this.#pinIsKept = on;
+    this.#reActivateFingerprint &&= enable && !on;
     await this.login();
   }
 
@@ -251,16 +249,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.fingerprintType.set(type);
     if (!this.fingerprint()) return;
     if (needReAuth) {
-      this.fingerprint.set(false);
-      this.#reActivateFingerprint = true;
-      await this.#auth.setEnableFingerprint(false);
-      await this.#alerts.show(
-        {
-          header: 'Внимание!',
-          subHeader: 'Используемый отпечаток был изменён или удалён. Выполните вход с помощью кода доступа',
-        },
-        okLatin,
-      );
+      await this.#turnFingerprintOff();
+      await this.#alerts.show(otherFingers, okLatin);
     } else if (!this.#state?.stopFingerprintAuth) {
       await this.fingerprintAuth();
     }
@@ -284,6 +274,19 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #startAgain(alert: { header: string; subHeader?: string }, button?: string): void {
     this.setStep(1);
     void this.#alerts.show(alert, button);
+  }
+
+  /** Whether it is on now: the customer may have given up, or the phone may not keep the PIN. */
+  async #switchFingerprint(enable: boolean): Promise<boolean> {
+    const on = enable && (await this.#auth.setEnableFingerprint(true, this.pin().join('')).catch(() => false));
+    if (!on) await this.#auth.setEnableFingerprint(false);
+    return on;
+  }
+
+  async #turnFingerprintOff(): Promise<void> {
+    this.fingerprint.set(false);
+    this.#reActivateFingerprint = true;
+    await this.#auth.setEnableFingerprint(false);
   }
 
   #offerFingerprint(): void {
@@ -335,13 +338,14 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.#auth.userPassword$.next(pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
-      // The check for changes also marks a new key as ours; otherwise the next start would take it for changed.
-      this.#auth.fingerprintIsAvailable(true),
+      this.#auth.fingerprintIsAvailable(),
       this.#settings.getSetting('enableFingerprint'),
       this.#auth.setUsePin(),
       this.#settings.setSetting('pinLength', pin.length),
     ]);
-    if (keepsPin && this.currentMode() === 'reRegistration') await this.#secureStorage.setPin(pin);
+    // Without a PIN under the finger, the next start tells the customer so and offers biometric sign-in anew.
+    if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin)))
+      await this.#finger.forgetPin();
     return biometrics;
   }
 
@@ -383,7 +387,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     } catch (error) {
       return () => this.#loginError(error);
     }
-    if (this.#keepPin) await this.#auth.setEnableFingerprint(true, pin).catch(() => false);
     return this.loginSuccess(pin, client);
   }
 
@@ -423,7 +426,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #loginError(error: unknown): Promise<void> {
-    this.#keepPin = false;
+    const wasKept = this.#pinIsKept;
     this.setStep(1);
     const online = await network.isOnline();
     if (online) this.#signIn.forgetSession();
@@ -434,6 +437,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (!error || isSilent(error)) return;
     const { status, body } = error as HttpAnswer<ApiErrorBody | null>;
     if (status === 401 && Number(body?.errorCode) === wrongSecret) {
+      if (wasKept) await this.#turnFingerprintOff();
       await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: 'Неправильный ПИН-код' });
     } else if (!online) {
       await this.#tellNoNetwork();
