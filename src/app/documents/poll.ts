@@ -1,8 +1,11 @@
-import { firstValueFrom, first, fromEvent, mergeMap, takeUntil, timer } from 'rxjs';
+import { EMPTY, exhaustMap, firstValueFrom, first, fromEvent, merge, takeUntil, timer } from 'rxjs';
 import { silentErrors } from '@app/core/api/silent-errors';
 
 /** In ms. */
 const pollEvery = 2000;
+
+/** In ms: so long the bank may take, however few the requests are. */
+const patience = 10_000;
 
 /** How often the bank is asked within that many seconds; five times by default. */
 export const readsIn = (seconds?: number): number => (Number(seconds) ? (Number(seconds) * 1000) / pollEvery : 5);
@@ -16,8 +19,9 @@ export interface PollOptions {
 }
 
 /**
- * Asks the bank every two seconds until the answer is final or the attempts are used up, and delivers the last answer.
- * A failed request counts as "not final yet"; the poll fails only when none was answered.
+ * Asks the bank every two seconds, never while a request is on its way, until the answer is final or the attempts or
+ * their time are used up, and delivers the last answer. A failed request counts as "not final yet"; the poll fails only
+ * when none was answered.
  */
 export async function poll<T>(
   ask: () => Promise<T>,
@@ -28,7 +32,7 @@ export async function poll<T>(
   const answers: T[] = [];
   let failure: unknown;
   const asked = timer(after, pollEvery).pipe(
-    mergeMap(async () => {
+    exhaustMap(async () => {
       try {
         const answer = await ask();
         answers.push(answer);
@@ -41,7 +45,8 @@ export async function poll<T>(
     }),
     first((isOver, index) => isOver || index + 1 >= times),
   );
-  await firstValueFrom(stop ? asked.pipe(takeUntil(fromEvent(stop, 'abort'))) : asked, { defaultValue: true });
+  const end = merge(timer(after + Math.max(times * pollEvery, patience)), stop ? fromEvent(stop, 'abort') : EMPTY);
+  await firstValueFrom(asked.pipe(takeUntil(end)), { defaultValue: true });
   if (!answers.length) throw failure;
   return answers.at(-1)!;
 }

@@ -298,7 +298,7 @@ export class TemplatesService {
       );
       return answer?.confirmResult ?? {};
     };
-    await this.#confirm.enterCode(check, confirmData, { codeNeeded: true, left });
+    await this.#confirm.enterCode(check, confirmData, { left });
     return { type, result: 'success' };
   }
 

@@ -40,12 +40,16 @@ export abstract class BaseHttpAdapter implements HttpAdapter {
 const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
   body instanceof Blob && body.type.startsWith('text/html') && !header('Content-Disposition');
 
-/** JSON where the text is JSON, else the text. */
+/** JSON where the text is JSON, else the text. A member that the bank leaves at null counts as missing everywhere. */
 export function parsed(text: unknown): unknown {
   if (typeof text !== 'string') return text;
   try {
-    return JSON.parse(text);
+    return JSON.parse(text, text.includes('null') ? withoutNull : undefined);
   } catch {
     return /^\s*[<{[]/.test(text) ? unreadable : text;
   }
+}
+
+function withoutNull(this: unknown, key: string, value: unknown): unknown {
+  return value === null && key && !Array.isArray(this) ? undefined : value;
 }

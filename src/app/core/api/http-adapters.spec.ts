@@ -27,6 +27,8 @@ describe.each([
     expect(await http.get(address)).toEqual({ sum: 1 });
     expect(await http.get(address, {}, 'text')).toBe('{"sum":1}');
     expect(await (await http.get<Blob>(address, {}, 'blob')).text()).toBe('{"sum":1}');
+    server('{"sum":null,"list":[null,{"left":null,"id":1}]}');
+    expect(await http.get(address)).toStrictEqual({ list: [null, { id: 1 }] });
     server('Ведутся работы');
     expect(await http.post(address, {})).toBe('Ведутся работы');
   });

@@ -58,6 +58,24 @@ describe('ConfirmService', () => {
     expect(prompt).not.toHaveBeenCalled();
   });
 
+  it('tells that it cannot confirm by a password', async () => {
+    get.mockResolvedValue({ ...ask, type: 'USER_PASSWORD' });
+    expect(await outcome()).toEqual({ errorText: 'Тип подтверждения не поддерживается (USER_PASSWORD)' });
+  });
+
+  it('keeps the prompt open until there is a code', async () => {
+    put.mockResolvedValue({ success: 'true' });
+    prompt.mockImplementation(async (_text, _left, _header, accepts: (entry: object) => boolean) => {
+      expect(['', ' ', undefined].map((code) => accepts({ code }))).toEqual([false, false, false]);
+      await new Promise((resolve) => setTimeout(resolve));
+      smsInBrowser.receive('Код 5678');
+      expect(accepts({ code: '' })).toBe(true);
+      return { code: '' };
+    });
+    await outcome();
+    expect(sent()).toMatchObject([{ result: '5678' }]);
+  });
+
   it.each([undefined, null, '', 'OK', {}, { type: 1 }])('confirms nothing when the bank answers %j', async (answer) => {
     get.mockResolvedValue(answer);
     expect(await outcome()).toEqual({});

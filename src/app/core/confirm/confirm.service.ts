@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { ApiService } from '../api/api.service';
 import { isSilent } from '../api/silent-errors';
@@ -25,6 +24,9 @@ type Ids = string | string[];
 /** Refusals that no other code can change: the customer reads why, and the flow is over. */
 const finalRefusals = new Set(['3032', '3033']);
 
+/** The bank waits for more than a code: nothing is confirmed yet. */
+const unsupported = new Set(['USER_PASSWORD', 'USER_QUESTION']);
+
 /** Asks the customer to confirm what he ordered. */
 @Injectable({ providedIn: 'root' })
 export class ConfirmService {
@@ -46,8 +48,9 @@ export class ConfirmService {
     const { type } = settings ?? {};
     // An answer without a confirmation type counts as lost: it must not pass for "no code needed".
     if (!type || typeof type !== 'string') throw {};
-    if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST') return { type, result: 'success' };
+    if (type !== 'NOTIFY' && type !== 'NOTIFY_GOST' && !unsupported.has(type)) return { type, result: 'success' };
     options.notConfirmed?.();
+    if (unsupported.has(type)) throw { errorText: `Тип подтверждения не поддерживается (${type})` };
     options.left?.throwIfAborted();
 
     // The digest covers the documents in this order, and the bank hashes them as the request names them.
@@ -67,26 +70,27 @@ export class ConfirmService {
   }
 
   /**
-   * Asks for the code until `check` finds it right, and delivers the bank's answer. The code of an SMS fills the prompt.
+   * Asks for the code until `check` finds it right, and delivers the bank's answer. The code of an SMS fills the prompt,
+   * which stays open until there is a code: an empty entry would cost an attempt.
    * Fails with "confirmCancel" when the customer closed the prompt, and with `{type, result: "leftAttempts"}` when he has
    * been signed out after too many wrong codes.
    */
   async enterCode<Answer extends ConfirmAnswer>(
     check: (code: string, settings: ConfirmSettings) => Promise<Answer>,
     first: ConfirmSettings,
-    { ask, codeNeeded, preHeaderMessage, isFinal, left, notConfirmed }: CodeOptions<Answer> = {},
+    { ask, preHeaderMessage, isFinal, left, notConfirmed }: CodeOptions<Answer> = {},
   ): Promise<Answer> {
     const { type } = first;
     const sms = new SmsCode();
-    const accepts = ({ code }: AlertValues): boolean => !codeNeeded || !!code || sms.isKnown;
+    const accepts = ({ code }: { code?: string }): boolean => !!code?.trim() || sms.isKnown;
     ask ??= (text, attempts) => this.#alerts.showConfirmSmsAlert(text, attempts, preHeaderMessage, accepts);
     let settings = first;
     try {
       for (;;) {
         const text = settings.text || settings.message || first.text || first.message || '';
-        const { code } = await ask(text, settings.leftAttempts);
+        const { code } = await ask(text, settings.leftAttempts, accepts);
         const received = sms.take();
-        const answer = await check(code || received, settings);
+        const answer = await check(code?.trim() || received, settings);
         // An empty answer counts as lost: the code may have been right.
         if (!isFilled(answer)) throw {};
         // Success is checked before the attempts: the last attempt may be the right code.

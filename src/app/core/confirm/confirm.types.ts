@@ -46,10 +46,12 @@ export interface CodeOptions<Answer = ConfirmAnswer> extends Pick<
   ConfirmOptions,
   'preHeaderMessage' | 'left' | 'notConfirmed'
 > {
-  /** Another prompt than the usual one. */
-  ask?: (text: string, leftAttempts?: number | string) => Promise<{ code?: string }>;
-  /** The usual prompt stays open until there is a code, typed or from an SMS. */
-  codeNeeded?: boolean;
+  /** Another prompt than the usual one. It must stay open for an entry that `accepts` refuses. */
+  ask?: (
+    text: string,
+    leftAttempts: ConfirmSettings['leftAttempts'],
+    accepts: (entry: { code?: string }) => boolean,
+  ) => Promise<{ code?: string }>;
   /** A refusal that no other code can change: it is delivered, and nothing more is asked. */
   isFinal?: (refusal: Answer) => boolean;
 }

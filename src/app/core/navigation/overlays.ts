@@ -8,6 +8,8 @@ export const closedByApp = 'closed-by-app';
 
 interface Overlay extends HTMLElement {
   readonly backdropDismiss?: boolean;
+  /** Those of an alert. */
+  readonly inputs?: readonly unknown[];
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
@@ -27,12 +29,13 @@ const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.over
 export const overlayIsOpen = (): boolean => !!document.querySelector(open);
 
 /**
- * The phone's back key closes the window in front. Ionic takes a toast for one, which would swallow the key for as long
- * as it is shown: `next` hands the key on when nothing lies below it that can be closed.
+ * The phone's back key closes the window in front, and a prompt for a code as its "Отмена" does. Ionic takes a toast for
+ * one, which would swallow the key for as long as it is shown: `next` hands the key on when nothing lies below it that
+ * can be closed.
  */
 export function closeBelowToast(next: () => void): void {
   const front = [...document.querySelectorAll<Overlay>(open)].at(-1);
-  if (front?.backdropDismiss) void front.dismiss(undefined, 'backdrop');
+  if (front?.backdropDismiss || front?.inputs?.length) void front.dismiss(undefined, 'backdrop');
   else next();
 }
 

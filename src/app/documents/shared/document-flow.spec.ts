@@ -153,7 +153,7 @@ describe('DocumentFlow', () => {
       ['is in an unknown state, as an unsigned loan may be', 'approved', perhapsDone, '7'],
       ['is about to be refused', 'for_decline', perhapsDone, '7'],
       ['is refused', 'decline', 'Нет средств', '8'],
-      ['is refused without a reason', 'antifraud_decline', undefined, '8'],
+      ['is refused without a reason', 'antifraud_decline', 'Банк отклонил операцию', '8'],
     ])('tells of a document that %s, and the next tap pays nothing twice', async (_, state, text, next) => {
       states(state);
       expect(await run()).toBeUndefined();
@@ -381,7 +381,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['a lost request for a code', ['lost'], 'new', [warning], ['7']],
     ['a lost answer', ['asks', 'lost'], undefined, [warning], ['7']],
     ['a lost answer, read as taken', ['asks', 'lost'], 'send', ['done 7'], []],
-    ['a lost answer, read as refused', ['asks', 'lost'], 'decline', ['Ошибка сервера'], []],
+    ['a lost answer, read as refused', ['asks', 'lost'], 'decline', ['Банк отклонил операцию'], []],
     ['the lock before the prompt', ['asksUnderLock'], undefined, [], []],
     ['the lock before the success', ['asks', 'rightUnderLock'], undefined, [], ['7']],
   ])('tells the customer the outcome, and keeps the list right, after %s', async (_, bank, state, read, list) => {
@@ -391,7 +391,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
   it.each<[string, Answer[], string | undefined, unknown[], string[]]>([
     ['the first code has paid', [], 'end', ['done 7'], []],
     ['nothing can be read', [], undefined, [warning], ['7']],
-    ['the document is refused', [], 'decline', ['Ошибка сервера'], []],
+    ['the document is refused', [], 'decline', ['Банк отклонил операцию'], []],
     ['a second code is right', ['asks', 'right'], 'new', ['done 7'], []],
     ['the prompt is closed', ['asks'], 'new', [], ['7']],
     ['a second code is refused', ['asks', 'refuses'], 'new', [warning], ['7']],
@@ -496,6 +496,22 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     await tap(['asks'], 'new', more);
     expect(listed()).toEqual(['5']);
   });
+
+  it.each([
+    ['has paid', 'end', [], ['done 5'], []],
+    ['has come to nothing yet', 'new', ['asks', 'right'], ['done 5'], []],
+    ['is refused', 'decline', [], ['Банк отклонил операцию'], []],
+    ["can't be read", undefined, [], [warning], ['5']],
+  ] as const)(
+    'asks about no "other one" when an order that the bank made itself %s',
+    async (_, state, bank, read, list) => {
+      const existing = { id: '5', docType: 'doc_pull' };
+      const more = { existing, create: async () => existing };
+      await loseAnswer(more);
+      startApp();
+      expect([await tap([...bank], state, more), listed()]).toEqual([read, list]);
+    },
+  );
 
   it('trusts the refusal of a free order, and neither lists such an order nor asks before it', async () => {
     await loseAnswer();

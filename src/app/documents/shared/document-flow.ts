@@ -195,8 +195,14 @@ export class DocumentFlow {
   /** The document for this request: the existing one, changed where that is possible, or a new one. */
   async #hold<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<Held> {
     const request = requestKey(order.request);
+    const { existing } = order;
     let held = this.#held;
-    if (order.pays) await this.#letDecide(request);
+    if (order.pays) await this.#letDecide(request, existing?.id);
+    if (existing && held?.request !== request && (await this.#unanswered.has(existing.id))) {
+      held = this.#held = { document: existing, isUnanswered: true };
+      await this.#askAgain(held, order);
+      if (held.isDone) held.request = request;
+    }
     let change: DocumentChange = 'same';
     if (held?.request !== request) {
       const earlier = order.edits && !held?.isDone && !held?.isUnanswered ? held : undefined;
@@ -220,9 +226,9 @@ export class DocumentFlow {
   }
 
   /** Before an order that pays: the bank tells what became of the unanswered ones, and the customer decides. */
-  async #letDecide(request: string): Promise<void> {
-    const own = this.#held?.request === request ? String(this.#held.document.id) : undefined;
-    const others = (await this.#unanswered.list()).filter(({ id }) => id !== own);
+  async #letDecide(request: string, existing?: string): Promise<void> {
+    const own = this.#held?.request === request ? this.#held.document.id : existing;
+    const others = (await this.#unanswered.list()).filter(({ id }) => id !== String(own));
     const known = this.#decided?.request === request ? this.#decided.despite : [];
     if (others.every((order) => known.includes(order))) return;
 
@@ -347,7 +353,9 @@ export class DocumentFlow {
   }
 
   async #writeDown<T extends OrderedDocument>({ document }: Held, { pays }: DocumentOrder<T>): Promise<void> {
-    if (pays) await this.#unanswered.enter(document, wordsOf(pays));
+    if (!pays) return;
+    const words = typeof pays === 'function' ? pays(document as T) : pays;
+    await this.#unanswered.enter(document, wordsOf(words));
   }
 
   /** The bank did nothing with the last request, so the order leaves the list, unless an earlier code is unanswered. */
@@ -420,7 +428,7 @@ function fateOf(documents: readonly DocumentRecord[]): Fate {
   const fates = documents.map(({ status }) => fateByState(status?.toLowerCase() ?? ''));
   const ranked = ['taken', 'unclear', 'unknown', 'open', 'refused'] as const;
   const is = ranked.find((one) => fates.includes(one)) ?? 'unclear';
-  return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo };
+  return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo ?? 'Банк отклонил операцию' };
 }
 
 function fateByState(state: string): Fate['is'] {

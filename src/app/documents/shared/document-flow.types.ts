@@ -49,9 +49,15 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   readonly edits?: boolean;
   /**
    * Set when a repeated order would cost money. After a lost answer the customer is asked, with these words, before he
-   * orders anything else that pays; after a success the same request does nothing on this screen.
+   * orders anything else that pays; after a success the same request does nothing on this screen. A function where the
+   * bank may refuse a part at the creation.
    */
-  readonly pays?: OrderWords;
+  readonly pays?: OrderWords | ((document: T) => OrderWords);
+  /**
+   * The bank has made the document already, and `create` at most completes it. An unanswered order for it is this very
+   * one, and not an earlier one.
+   */
+  readonly existing?: OrderedDocument;
   /** The customer learns the outcome only after `followDocuments`: until then the order stays in `UnansweredOrders`. */
   readonly followed?: boolean;
   /**

@@ -73,6 +73,13 @@ it('asks no more when the customer has left, and nothing goes on', async () => {
   expect([getDoc.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 0]);
 });
 
+it('asks a slow bank one thing at a time, and not for ever', async () => {
+  getDoc.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 9000, { status: 'for_send' })));
+  const followed = TestBed.createComponent(ScreenComponent).componentInstance.follow(order, { seconds: 20 });
+  await vi.advanceTimersByTimeAsync(22_000);
+  expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual(['waiting', 2]);
+});
+
 it.each<[string, string, FollowOptions, string[][]]>([
   ['when its outcome is told', 'sbp-details', {}, [['7']]],
   ['not under the lock', 'pin', {}, []],

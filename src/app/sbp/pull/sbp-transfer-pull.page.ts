@@ -141,6 +141,7 @@ export class SbpTransferPullPage extends BasePage {
       request: this.isNew ? id : request,
       edits: true,
       pays: { title: 'Перевод на свой счет в другом банке', sum: this.total, currency: '810' },
+      existing: { id, docType },
       create: async () => {
         if (!this.isNew) await this.#sbp.confirmTransferPull(request);
         return { id, docType };

@@ -65,8 +65,8 @@ describe('PinService', () => {
 
     expect(await service.registerPin('2749', params)).toBe('phone-1');
     expect(showPinAlert.mock.calls).toEqual([
-      ['NOTIFY', 'Код', '3'],
-      ['NOTIFY', 'Неверный код', '1'],
+      ['NOTIFY', 'Код', '3', expect.any(Function)],
+      ['NOTIFY', 'Неверный код', '1', expect.any(Function)],
     ]);
     expect(put).toHaveBeenLastCalledWith('rest/personal/pin/confirm/v3', {
       ...{ deviceId: 'Redmi Note', type: 'NOTIFY', docId: '1', result: '123' },

@@ -81,7 +81,7 @@ export class PinService {
         return this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', { deviceId, type, docId, result });
       },
       settings,
-      { ask: (text, leftAttempts) => this.#alerts.showPinAlert(type, text || undefined, leftAttempts) },
+      { ask: (text, left, accepts) => this.#alerts.showPinAlert(type, text || undefined, left, accepts) },
     );
     return issued(reply);
   }

@@ -165,8 +165,13 @@ export class AlertsService {
   }
 
   /** Fails like `showConfirmSmsAlert`, and for a type that has no such prompt. */
-  showPinAlert(type: ConfirmationType, header?: string, leftAttempts?: number | string): Promise<AlertValues> {
-    return this.#prompt((confirm) => this.generatePinAlertOptions(confirm, type, header, leftAttempts));
+  showPinAlert(
+    type: ConfirmationType,
+    header?: string,
+    leftAttempts?: number | string,
+    accepts?: (values: AlertValues) => boolean,
+  ): Promise<AlertValues> {
+    return this.#prompt((confirm) => this.generatePinAlertOptions(confirm, type, header, leftAttempts), accepts);
   }
 
   generatePinAlertOptions(
@@ -181,7 +186,10 @@ export class AlertsService {
       header,
       subHeader: `Введите ${label.toLowerCase()}${attemptsNote(leftAttempts)}`,
       inputs: [type.startsWith('NOTIFY') ? codeInput(label) : { name: 'code', placeholder: label, type: 'password' }],
-      buttons: [{ text: 'Подтвердить', handler: (values: AlertValues) => confirm(values) as boolean }],
+      buttons: [
+        { text: 'Отмена', role: 'cancel' },
+        { text: 'Подтвердить', handler: (values: AlertValues) => confirm(values) as boolean },
+      ],
     };
   }
 
