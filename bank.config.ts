@@ -27,12 +27,14 @@ export const sources: Sources = {
   },
 };
 
-/** What the native shell is built with. */
+/** What the native projects are made with. */
 export const nativeApp = {
   appId: 'example.bank.phone',
   appName: 'Банк',
   /** The folder of the certificates that the API's server is pinned to. */
   certificates: 'certificates',
+  /** The Apple team that signs the app, ten letters and digits. */
+  appleTeam: '',
   /** The links that open the app. */
   deepLinks: {
     scheme: 'bank190000000458',

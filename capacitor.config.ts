@@ -1,19 +1,28 @@
+import { existsSync, readFileSync } from 'node:fs';
+import type { CapacitorConfig } from '@capacitor/cli';
 import { nativeApp } from './bank.config.ts';
+
+/** Without this file of the bank's pushes would crash the app on Android: it then gets no plug-in for them. */
+export const hasFirebase = existsSync('google-services.json');
+const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: object };
+const plugins = Object.keys(dependencies).filter((name) => /capacitor|cordova/.test(name));
 
 export default {
   appId: nativeApp.appId,
   appName: nativeApp.appName,
   webDir: 'dist/production',
+  // The oldest web view that the build is made for. On an older one Android shows this page instead.
+  android: {
+    minWebViewVersion: 119,
+    includePlugins: plugins.filter((name) => hasFirebase || name !== '@capacitor/push-notifications'),
+  },
+  server: { errorPath: 'outdated.html' },
+  cordova: { preferences: { AndroidBlacklistSecureSocketProtocols: 'SSLv3,TLSv1,TLSv1.1' } },
   plugins: {
     SplashScreen: { launchAutoHide: false },
-    PinnedHttp: { certificates: nativeApp.certificates, androidRefusedProtocols: 'SSLv3,TLSv1' },
-    Geolocation: { gpsRequired: true },
-    DeepLinks: nativeApp.deepLinks,
-    Permissions: {
-      photoLibrary: 'This app requires photo library access to function properly.',
-      location: 'This app requires access to your location for navigation purposes',
-      faceId: ' ',
-      contacts: ' ',
-    },
+    // The app is light, also on a dark phone, and lies under the bars.
+    SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
+    PushNotifications: { presentationOptions: ['badge', 'sound', 'banner', 'list'] },
+    LocalNotifications: { smallIcon: 'ic_notification' },
   },
-};
+} satisfies CapacitorConfig;

@@ -16,7 +16,18 @@ const tooNew = [
 const message = 'The oldest phones that the build is made for lack it.';
 
 export default defineConfig([
-  { ignores: ['dist/', 'coverage/', 'src/generated/', '.angular/', 'test-results/', 'playwright-report/'] },
+  {
+    ignores: [
+      'dist/',
+      'android/',
+      'ios/',
+      'coverage/',
+      'src/generated/',
+      '.angular/',
+      'test-results/',
+      'playwright-report/',
+    ],
+  },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.recommended],

@@ -2,6 +2,7 @@
 import { readFileSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
+import { readCertificates } from './phone/certificates.ts';
 import { ownOrigin, policy } from './policy.ts';
 import { Stats } from './stats.ts';
 
@@ -56,6 +57,7 @@ export async function finish(build = 'demo'): Promise<void> {
   if (environment.production && new URL(environment.API_URL).hostname.endsWith('.example')) {
     console.warn('This build reaches no bank: bank.config.ts still holds its placeholders.');
   }
+  if (environment.production) readCertificates();
 }
 
 /** Before the journeys. */

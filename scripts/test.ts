@@ -3,8 +3,8 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { availableParallelism, totalmem } from 'node:os';
 
-/** The longest first. */
-const stages = ['check', 'unit', 'build', 'build:demo'];
+/** The longest first. "phone:check" begins with the production build. */
+const stages = ['phone:check', 'check', 'unit', 'build:demo'];
 /** A stage takes about two cores and 3 GB. */
 const memory = Math.min(totalmem(), process.constrainedMemory() || Infinity);
 const atOnce = Math.max(1, Math.floor(Math.min(availableParallelism() / 2, memory / 3e9)));

@@ -1,0 +1,111 @@
+import { appendFileSync, copyFileSync, cpSync, readdirSync, rmSync } from 'node:fs';
+import type { MobileProject } from '@trapezedev/project';
+import { nativeApp } from '../../bank.config.ts';
+import { hasFirebase } from '../../capacitor.config.ts';
+import { change } from './change.ts';
+
+const main = 'android/app/src/main';
+
+/** Nothing sets an exact alarm. Fingers are asked for by a library that leaves its permission to the app. */
+const permissions = `
+  <uses-permission android:name="android.permission.CAMERA" />
+  <uses-permission android:name="android.permission.READ_CONTACTS" />
+  <uses-permission android:name="android.permission.WRITE_CONTACTS" />
+  <uses-permission android:name="android.permission.ACCESS_COARSE_LOCATION" />
+  <uses-permission android:name="android.permission.ACCESS_FINE_LOCATION" />
+  <uses-permission android:name="android.permission.USE_BIOMETRIC" />
+  <uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" tools:node="remove" />
+  <uses-feature android:name="android.hardware.camera" android:required="false" />
+  <uses-feature android:name="android.hardware.camera.autofocus" android:required="false" />
+  <uses-feature android:name="android.hardware.location.gps" />`;
+
+const link = (data: string, verify = ''): string => `
+  <intent-filter ${verify}>
+    <action android:name="android.intent.action.VIEW" />
+    <category android:name="android.intent.category.DEFAULT" />
+    <category android:name="android.intent.category.BROWSABLE" />
+    <data ${data} />
+  </intent-filter>`;
+
+/** Google Play wants a whole number that grows with every version: 4.0.312 gives 4000312. */
+export function versionCode(version: string): number {
+  const [major, minor, patch] = version.split('.').map(Number);
+  return major * 1_000_000 + minor * 10_000 + patch;
+}
+
+/** The files that only text describes. */
+export function prepareAndroid(version: string): void {
+  for (const folder of readdirSync(`${main}/res`).filter((name) => /^(drawable|mipmap)/.test(name)))
+    rmSync(`${main}/res/${folder}`, { recursive: true });
+  cpSync('scripts/phone/files/android', main, { recursive: true });
+
+  change(
+    `${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`,
+    ['import android.os.Bundle;', 'import android.os.Bundle;\nimport android.view.WindowManager;'],
+    [
+      'EdgeToEdge.enable(this);',
+      `EdgeToEdge.enable(this);
+        // No screenshots, no recordings, no picture in the list of open apps.
+        getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);`,
+    ],
+  );
+  change(`${main}/AndroidManifest.xml`, ['<manifest ', '<manifest xmlns:tools="http://schemas.android.com/tools" ']);
+  change('android/variables.gradle', ['ext {', "ext {\n    PLAY_SERVICES_VERSION = '18.2.0'"]);
+  change(
+    'android/app/build.gradle',
+    ['versionCode 1', `versionCode ${versionCode(version)}`],
+    ['versionName "1.0"', `versionName "${version}"`],
+  );
+  appendFileSync('android/app/build.gradle', releaseNeedsCertificates);
+  appendFileSync('android/app/proguard-rules.pro', keptPlugins);
+  if (hasFirebase) copyFileSync('google-services.json', 'android/app/google-services.json');
+}
+
+export function writeAndroid(android: NonNullable<MobileProject['android']>): void {
+  const manifest = android.getAndroidManifest();
+  manifest.setAttrs('manifest/application', {
+    'android:allowBackup': 'false',
+    'android:dataExtractionRules': '@xml/data_extraction_rules',
+    'android:networkSecurityConfig': '@xml/network_security_config',
+    'tools:replace': 'android:allowBackup',
+  });
+  manifest.injectFragment('manifest', permissions);
+  manifest.injectFragment(
+    'manifest/application',
+    `<meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/ic_notification" />`,
+  );
+  const { scheme, appLinks } = nativeApp.deepLinks;
+  manifest.injectFragment(
+    'manifest/application/activity',
+    [
+      link(`android:scheme="${scheme}"`),
+      ...appLinks.map(({ host, androidPathPrefix }) =>
+        link(
+          `android:scheme="https" android:host="${host}" android:pathPrefix="${androidPathPrefix}"`,
+          'android:autoVerify="true"',
+        ),
+      ),
+    ].join(''),
+  );
+}
+
+const releaseNeedsCertificates = `
+def pinned = fileTree(dir: 'src/main/assets/www/certificates', include: '*.cer')
+def checkCertificates = tasks.register('checkCertificates') {
+    doLast {
+        if (pinned.isEmpty()) {
+            throw new GradleException('A release needs the certificates of the bank: put them into the folder "${nativeApp.certificates}" and run "npx cap sync".')
+        }
+    }
+}
+tasks.configureEach { task ->
+    if (task.name == 'preReleaseBuild') {
+        task.dependsOn(checkCertificates)
+    }
+}
+`;
+
+const keptPlugins = `
+# The older plug-ins are made by their names, which stand in res/xml/config.xml.
+-keep class * extends org.apache.cordova.CordovaPlugin { public <init>(); }
+`;

@@ -1,0 +1,43 @@
+/** Makes the projects for Android Studio and Xcode out of the installed packages: `npm run phone`. */
+import { execFile, execFileSync } from 'node:child_process';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { promisify } from 'node:util';
+import { MobileProject } from '@trapezedev/project';
+import { hasFirebase } from '../../capacitor.config.ts';
+import { prepareAndroid, writeAndroid } from './android.ts';
+import { readCertificates } from './certificates.ts';
+import { prepareIos, writeIos } from './ios.ts';
+
+// The library tells every step otherwise.
+process.env['VERBOSE'] = 'false';
+
+const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string };
+
+/** Its own words matter only when it fails. */
+async function cap(...words: string[]): Promise<void> {
+  await promisify(execFile)(process.execPath, ['node_modules/@capacitor/cli/bin/capacitor', ...words]).catch(
+    (error: { stdout: string; stderr: string }) => {
+      throw new Error(`cap ${words.join(' ')} has failed:\n${error.stdout}${error.stderr}`);
+    },
+  );
+}
+
+async function make(platform: 'android' | 'ios'): Promise<void> {
+  rmSync(platform, { recursive: true, force: true });
+  await cap('add', platform);
+  if (platform === 'android') prepareAndroid(version);
+  else prepareIos();
+  const project = new MobileProject('.', { [platform]: { path: platform === 'ios' ? 'ios/App' : platform } });
+  await project.load();
+  if (platform === 'android') writeAndroid(project.android!);
+  else await writeIos(project.ios!, version);
+  await project.commit();
+  // The packages read some of what has just been written.
+  await cap('sync', platform);
+}
+
+if (!existsSync('dist/production/index.html')) execFileSync('npm', ['run', 'build'], { stdio: 'inherit' });
+await Promise.all([make('android'), make('ios')]);
+readCertificates();
+if (!hasFirebase) console.warn('google-services.json is missing: no pushes on Android.');
+console.log('android/ and ios/ are made: open them with "npx cap open android" and "npx cap open ios".');

@@ -1,0 +1,130 @@
+/** Holds the made projects against the packages and the bank's settings, because nothing here can compile them. */
+import assert from 'node:assert/strict';
+import { X509Certificate } from 'node:crypto';
+import { existsSync, mkdtempSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { test } from 'node:test';
+import { rootCertificates } from 'node:tls';
+import { MobileProject } from '@trapezedev/project';
+import { nativeApp } from '../../bank.config.ts';
+import { hasFirebase } from '../../capacitor.config.ts';
+import { readCertificates } from './certificates.ts';
+
+// It comes without types.
+const { JSDOM } = createRequire(import.meta.url)('jsdom') as {
+  JSDOM: new (text: string, options: { contentType: string }) => { window: Window };
+};
+const { scheme, appLinks } = nativeApp.deepLinks;
+const main = 'android/app/src/main';
+const read = (path: string): string => readFileSync(path, 'utf8');
+const parse = (path: string): Document => new JSDOM(read(path), { contentType: 'application/xml' }).window.document;
+const files = (folder: string): string[] =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name));
+const { dependencies, version } = JSON.parse(read('package.json')) as Record<'dependencies', object> & {
+  version: string;
+};
+
+test('every XML file is well-formed', () => {
+  const found = [...files('android'), ...files('ios')].filter((path) =>
+    /\.(xml|plist|entitlements|storyboard|xcprivacy)$/.test(path),
+  );
+  assert.ok(found.length > 15);
+  for (const path of found) assert.doesNotThrow(() => parse(path), path);
+});
+
+test('certificates are packed as DER, whatever they come as', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'certificates-'));
+  const der = new X509Certificate(rootCertificates[0]).raw;
+  writeFileSync(`${folder}/a.cer`, der);
+  writeFileSync(`${folder}/b.pem`, rootCertificates.slice(0, 2).join('\n'));
+  assert.deepEqual(readCertificates(folder), [der, der, new X509Certificate(rootCertificates[1]).raw]);
+  writeFileSync(`${folder}/key.pem`, 'no certificate');
+  assert.throws(() => readCertificates(folder), /key\.pem/);
+  rmSync(folder, { recursive: true });
+});
+
+test('both projects have every plug-in of the app', () => {
+  const android = read(`${main}/assets/capacitor.plugins.json`) + read('android/capacitor.settings.gradle');
+  const ios = read('ios/App/CapApp-SPM/Package.swift');
+  const older = {
+    android: read(`${main}/res/xml/config.xml`),
+    ios: read('ios/App/App/config.xml'),
+    browser: undefined,
+  };
+  const missing = Object.keys(dependencies).flatMap((name) => {
+    const folder = `node_modules/${name}`;
+    const lacks: string[] = [];
+    if ('capacitor' in (JSON.parse(read(`${folder}/package.json`)) as object)) {
+      if (!android.includes(`"${name}"`) || !android.includes(`${folder}/android'`)) lacks.push(`${name} on Android`);
+      if (!ios.includes(`${folder}"`)) lacks.push(`${name} on iPhones`);
+    } else if (existsSync(`${folder}/plugin.xml`)) {
+      for (const feature of parse(`${folder}/plugin.xml`).querySelectorAll('platform feature')) {
+        const system = feature.closest('platform')!.getAttribute('name') as keyof typeof older;
+        const config = older[system];
+        if (config && !config.includes(`<feature name="${feature.getAttribute('name')}">`))
+          lacks.push(`${name} on ${system}`);
+      }
+    }
+    return lacks;
+  });
+  assert.deepEqual(missing, hasFirebase ? [] : ['@capacitor/push-notifications on Android']);
+});
+
+test('Android: links, permissions, and everything that is named in the resources', () => {
+  const manifest = parse(`${main}/AndroidManifest.xml`);
+  const values = (selector: string, name: string): (string | null)[] =>
+    [...manifest.querySelectorAll(selector)].map((element) => element.getAttribute(`android:${name}`));
+  assert.deepEqual(values('intent-filter > data', 'scheme'), [scheme, ...appLinks.map(() => 'https')]);
+  assert.deepEqual(
+    values('intent-filter > data', 'host').slice(1),
+    appLinks.map(({ host }) => host),
+  );
+  assert.deepEqual(
+    values('intent-filter', 'autoVerify').filter(Boolean),
+    appLinks.map(() => 'true'),
+  );
+  const asked = values('uses-permission:not([*|node])', 'name');
+  for (const name of ['CAMERA', 'READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_FINE_LOCATION', 'USE_BIOMETRIC'])
+    assert.ok(asked.includes(`android.permission.${name}`), name);
+
+  const resources = files(`${main}/res`);
+  const texts = [`${main}/AndroidManifest.xml`, ...resources.filter((path) => path.endsWith('.xml'))]
+    .map(read)
+    .join('');
+  for (const [, kind, name] of texts.matchAll(/"@(drawable|mipmap|xml|color|string)\/(\w+)"/g)) {
+    const isFile = resources.some((path) => new RegExp(`/${kind}[^/]*/${name}\\.\\w+$`).test(path));
+    assert.ok(isFile || texts.includes(`<${kind} name="${name}">`), `@${kind}/${name}`);
+  }
+  assert.match(read('android/app/build.gradle'), new RegExp(`versionName "${version}"`));
+});
+
+test('iPhone: links, permissions, and every file of the Xcode project', async () => {
+  process.env['VERBOSE'] = 'false';
+  const project = new MobileProject('.', { ios: { path: 'ios/App' } });
+  await project.load();
+  const ios = project.ios!;
+  const entitlements = (await ios.getEntitlements(null)) as Record<string, unknown>;
+  assert.deepEqual(
+    entitlements['com.apple.developer.associated-domains'],
+    appLinks.map(({ host }) => `applinks:${host}`),
+  );
+  const info = read('ios/App/App/Info.plist');
+  assert.match(info, new RegExp(`<string>${scheme}</string>`));
+  for (const name of ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'LocationWhenInUse', 'Contacts', 'FaceID'])
+    assert.match(info, new RegExp(`<key>NS${name}UsageDescription</key>\\s*<string>[А-Я]`), name);
+
+  const { PBXFileReference: known } = ios.getPbxProject()!['hash'].project.objects as Record<
+    string,
+    Record<string, { path: string; sourceTree: string } | string>
+  >;
+  for (const file of Object.values(known))
+    if (typeof file !== 'string' && file.sourceTree.includes('group'))
+      assert.ok(existsSync(`ios/App/App/${file.path.replaceAll('"', '')}`), file.path);
+  assert.ok(existsSync('ios/App/App/www/certificates'));
+  for (const setting of ['IPHONEOS_DEPLOYMENT_TARGET', 'MARKETING_VERSION'])
+    assert.equal(String(ios.getBuildProperty(null, null, setting)), setting === 'MARKETING_VERSION' ? version : '17.0');
+});
