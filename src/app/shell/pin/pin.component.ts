@@ -12,8 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { filter, firstValueFrom } from 'rxjs';
-import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
-import { wrongSecret } from '@app/core/api/digest.service';
+import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
@@ -36,7 +35,8 @@ import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-ke
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';
 import { CanopyComponent } from '../login/canopy.component';
-import { SignInAlerts } from '../login/sign-in-alerts.service';
+import { InactivityLock } from '../inactivity-lock.service';
+import { SignInAlerts, isAnswer, isWrongSecret } from '../login/sign-in-alerts.service';
 import { SslToggleComponent } from '../login/ssl-toggle.component';
 import type { PinMode, PinNavigationState } from '../sign-in.types';
 import { FingerprintSettingComponent } from './fingerprint-setting.component';
@@ -127,6 +127,15 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   /** The number of operations under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
 
+  constructor() {
+    super();
+    inject(InactivityLock)
+      .entryGivenUp$.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.pin().length) this.setStep(1);
+      });
+  }
+
   ngOnInit(): void {
     this.setPageCanLeave(this.currentMode() !== 'registration');
     this.setStep(1);
@@ -205,11 +214,14 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #open(): Promise<void> {
+    // Listened to before the question, so that a change between the two is not missed.
+    const back = firstValueFrom(network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef)), {
+      defaultValue: false,
+    });
     if (!(await this.#here(network.isOnline()))) {
       // The lock has closed every alert, also the one about the network. In a modal window the alert can be dismissed.
       void this.#appHelper.showDisconnectedAlert(!this.mode());
-      const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
-      await this.#here(firstValueFrom(back, { defaultValue: false }));
+      await this.#here(back);
     }
     void this.#checkVersion();
     if (!this.#registers()) {
@@ -435,11 +447,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       return;
     }
     if (!error || isSilent(error)) return;
-    const { status, body } = error as HttpAnswer<ApiErrorBody | null>;
-    if (status === 401 && Number(body?.errorCode) === wrongSecret) {
-      if (wasKept) await this.#turnFingerprintOff();
-      await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: 'Неправильный ПИН-код' });
-    } else if (!online) {
+    if (isAnswer(error)) {
+      if (wasKept && isWrongSecret(error)) await this.#turnFingerprintOff();
+      if (this.#alerts.showRefusal(error, 'Неправильный ПИН-код')) return;
+    }
+    if (!online) {
       await this.#tellNoNetwork();
     } else {
       await this.#alerts.showConnectionFailure();
