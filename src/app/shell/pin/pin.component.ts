@@ -250,22 +250,15 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #getPinLength(): Promise<number> {
-    if (!this.#registers()) return (await this.#settings.getSetting('pinLength')) ?? usualLength;
+    if (!this.#registers()) return (await this.#auth.getPinLength()) ?? usualLength;
     this.#params = await this.#loader.during(this.#pins.loadPinParams());
     return Number(this.#params.length);
   }
 
   async #prepareFingerprint(): Promise<void> {
-    const { available, type, needReAuth } = await this.#here(this.#auth.fingerprintIsAvailable(true));
-    if (!available) return;
+    const { type } = await this.#here(this.#auth.fingerprintIsAvailable());
     this.fingerprintType.set(type);
-    if (!this.fingerprint()) return;
-    if (needReAuth) {
-      await this.#turnFingerprintOff();
-      await this.#alerts.show(otherFingers, okLatin);
-    } else if (!this.#state?.stopFingerprintAuth) {
-      await this.fingerprintAuth();
-    }
+    if (type && this.fingerprint() && !this.#state?.stopFingerprintAuth) await this.fingerprintAuth();
   }
 
   /** Types the PIN that a testers' build names; twice when a new PIN is being registered. */
@@ -344,16 +337,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #registerPin(pin: string): Promise<FingerprintAvailability> {
-    const sysuser = await this.#pins.registerPin(pin, this.#params);
-    await this.#auth.setSysuser(sysuser);
-    // From here on the bank knows the new PIN only: whatever is asked next must be signed with it.
-    this.#auth.userPassword$.next(pin);
+    await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
       this.#auth.fingerprintIsAvailable(),
       this.#settings.getSetting('enableFingerprint'),
-      this.#auth.setUsePin(),
-      this.#settings.setSetting('pinLength', pin.length),
     ]);
     // Without a PIN under the finger, the next start tells the customer so and offers biometric sign-in anew.
     if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin)))
