@@ -27,6 +27,8 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await expect(rows(page).filter({ hasText: 'Анна Сергеевна О.' }).locator('.income')).toBeVisible();
   await expect(rows(page).filter({ hasText: 'Борис Ильич Л.' }).locator('.income')).toHaveCount(0);
 
+  await expect(rows(page).getByRole('img', { name: 'Отказан' })).not.toHaveCount(0);
+
   const search = page.getByPlaceholder('Поиск');
   await search.fill('нет такого');
   await expect(page.getByText('Операции не найдены')).toBeVisible();
@@ -106,8 +108,10 @@ test('a draft is continued, and an operation whose actions failed to load asks f
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
-test('the chart tells where the money went, down to the single partner and back', async ({ app, page }) => {
+test('the chart tells where the money went, down to the single partner and back', async ({ app, bank, page }) => {
   await app.signIn();
+  // Whether there are statistics is known since the sign-in, so the page needn't change when it learns that.
+  await bank.fault({ path: 'rest/personal/system/property', status: 500, times: 9 });
   await button(page, 'История').click();
   await button(page, 'График').click();
   const groups = page.locator('app-operations-groups .row');

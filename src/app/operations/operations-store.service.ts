@@ -36,7 +36,8 @@ export class OperationsStore {
   readonly #api = inject(ApiService);
   readonly #prepare = inject(PrepareOperationsService);
   readonly #switches = inject(ServerSettingsService);
-  readonly #settings = new CustomerCache<PfmSettings>();
+  readonly #enabled = new CustomerCache<boolean>();
+  readonly #sourceRef = new CustomerCache<string | null>();
 
   readonly #operations = signal<readonly Operation[] | undefined>(undefined);
   readonly #failed = signal(false);
@@ -46,7 +47,7 @@ export class OperationsStore {
   readonly operations = this.#operations.asReadonly();
   /** The list is empty because the request failed. */
   readonly failed = this.#failed.asReadonly();
-  /** Whether the latest search asked for statistics. */
+  /** Whether the history comes with spending statistics, as far as the bank has told it. */
   readonly usePFM = this.#usePFM.asReadonly();
 
   /** The latest search: only its answer counts. */
@@ -64,31 +65,34 @@ export class OperationsStore {
     void this.#search(this.#request!);
   }
 
+  /** Asked for at the sign-in already, so that the history needn't wait for it, nor change when it comes. */
   async getPfmEnabled(): Promise<boolean> {
-    return (await this.getPFMSettings()).enabled;
+    const enabled = await this.#enabled.get('', () => this.#readSwitch());
+    this.#usePFM.set(enabled);
+    return enabled;
   }
 
-  async getSourceRef(): Promise<string | null> {
-    return (await this.getPFMSettings()).pfmDatasourceExtRef;
+  getSourceRef(): Promise<string | null> {
+    return this.#sourceRef.get('', async () => ((await this.getPfmEnabled()) ? this.#readSourceRef() : null));
   }
 
-  getPFMSettings(force = false): Promise<PfmSettings> {
+  async getPFMSettings(force = false): Promise<PfmSettings> {
     if (force) this.resetPfmSettings();
-    return this.#settings.get('', () => this.#readSettings());
+    return { enabled: await this.getPfmEnabled(), pfmDatasourceExtRef: await this.getSourceRef() };
   }
 
   resetPfmSettings(): void {
-    this.#settings.drop();
+    this.#enabled.drop();
+    this.#sourceRef.drop();
   }
 
   async #search(request: OperationsRequest): Promise<void> {
     const outdated = (): boolean => request !== this.#request;
     try {
-      const settings = await this.getPFMSettings();
+      const enabled = await this.getPfmEnabled();
       if (outdated()) return;
-      this.#usePFM.set(settings.enabled);
-      const answer = settings.enabled ? this.#statistics(request) : this.#lastDocuments(request);
-      const operations = await this.#prepare.prepareOperations({ settings, operations: await answer });
+      const answer = enabled ? this.#statistics(request) : this.#lastDocuments(request);
+      const operations = await this.#prepare.prepareOperations({ settings: { enabled }, operations: await answer });
       if (!outdated()) this.#operations.set(operations);
     } catch (error) {
       if (outdated()) return;
@@ -105,12 +109,13 @@ export class OperationsStore {
   }
 
   /** For this switch only the number 1 means on. */
-  async #readSettings(): Promise<PfmSettings> {
+  async #readSwitch(): Promise<boolean> {
     const { 'PFM/ENABLED': value } = await this.#switches.getSettingValue('SERVICES/PFM', 'PFM/ENABLED', true);
-    if (value !== 1) return { enabled: false, pfmDatasourceExtRef: null };
-    const responseType = 'text';
-    const pfmDatasourceExtRef = await this.#api.get<string>('rest/personal/pfm/datasource_extref', { responseType });
-    return { enabled: true, pfmDatasourceExtRef };
+    return value === 1;
+  }
+
+  #readSourceRef(): Promise<string> {
+    return this.#api.get('rest/personal/pfm/datasource_extref', { responseType: 'text' });
   }
 
   #statistics(request: OperationsRequest): Promise<StatisticsAnswer | null> {

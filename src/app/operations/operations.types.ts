@@ -40,6 +40,8 @@ export interface Operation {
   noPfmCategoryName?: string;
   statusString?: string;
   systemStatus?: string;
+  /** The same for the customer: "Исполнен". */
+  stateName?: string;
   declineInfo?: string;
   phone?: string;
   cardNumber?: string;

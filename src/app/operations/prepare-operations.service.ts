@@ -59,7 +59,7 @@ export class PrepareOperationsService {
     settings,
     operations,
   }: {
-    settings: PfmSettings;
+    settings: Pick<PfmSettings, 'enabled'>;
     operations: StatisticsAnswer | LastDocumentsAnswer | null;
   }): Promise<Operation[]> {
     const products = await this.#products.getProducts();
@@ -293,6 +293,7 @@ function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
     noPfmCategoryName: name ?? undefined,
     statusString: statusText(document),
     systemStatus,
+    stateName: document.status,
     ...(systemStatus === 'decline' && { declineInfo: document.declineInfo }),
     phone: document.phone,
     cardNumber: document.cardNumber,

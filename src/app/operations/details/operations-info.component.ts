@@ -14,7 +14,7 @@ import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import type { Operation } from '../operations.types';
 import { OperationAmountComponent } from '../shared/operation-amount.component';
-import { OperationStatusIconPipe } from '../shared/operation-status-icon.pipe';
+import { OperationStatusComponent } from '../shared/operation-status.component';
 import { type OperationActionsResult, OperationsActions } from './operations-actions.service';
 
 /** Window with one operation of the history, and what can be done with it. */
@@ -28,7 +28,7 @@ import { type OperationActionsResult, OperationsActions } from './operations-act
     LoaderComponent,
     ModalComponent,
     OperationAmountComponent,
-    OperationStatusIconPipe,
+    OperationStatusComponent,
     ShortProductCardComponent,
     SvgIconComponent,
   ],

@@ -20,18 +20,24 @@ import { OperationStatusIconPipe } from './operation-status-icon.pipe';
     :host(.income) {
       color: var(--app-green-text);
     }
+    :host(.refused) {
+      color: var(--app-ink-2);
+    }
   `,
-  host: { '[class.income]': 'isIncome()' },
+  host: { '[class.income]': 'isIncome()', '[class.refused]': 'isRefused()' },
 })
 export class OperationAmountComponent {
   readonly operation = input.required<Operation>();
 
-  /** Money that was refused has not come. */
+  /** This money has neither gone nor come. */
+  protected readonly isRefused = computed(
+    () => new OperationStatusIconPipe().transform(this.operation()) === 'operation-error',
+  );
+
   protected readonly isIncome = computed(() => {
-    const operation = this.operation();
-    const { credit, showMinus, transactionInfo } = operation;
+    const { credit, showMinus, transactionInfo } = this.operation();
     const comes = (credit && !showMinus) || sbpIncomingDocTypes.includes(transactionInfo.tranType);
-    return comes && new OperationStatusIconPipe().transform(operation) !== 'operation-error';
+    return comes && !this.isRefused();
   });
 
   protected readonly sign = computed(() => {

@@ -3,12 +3,12 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import type { Operation } from '../operations.types';
 import { OperationAmountComponent } from './operation-amount.component';
-import { OperationStatusIconPipe } from './operation-status-icon.pipe';
+import { OperationStatusComponent } from './operation-status.component';
 
 /** One row of the history. */
 @Component({
   selector: 'app-operations-item',
-  imports: [OperationAmountComponent, OperationStatusIconPipe, SvgIconComponent],
+  imports: [OperationAmountComponent, OperationStatusComponent, SvgIconComponent],
   template: `
     @let one = operation();
     @if (one.image; as image) {
@@ -24,9 +24,7 @@ import { OperationStatusIconPipe } from './operation-status-icon.pipe';
       <div class="line">
         <span class="when">{{ when() }}</span>
         <app-operation-amount class="app-num" [operation]="one" />
-        @if (one | operationStatusIcon; as icon) {
-          <app-svg-icon class="status" [icon]="icon" />
-        }
+        <app-operation-status [operation]="one" />
       </div>
       <div class="line">
         <span class="name">{{ one.name }}</span>

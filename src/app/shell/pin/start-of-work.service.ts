@@ -39,8 +39,10 @@ export class StartOfWork {
 
   constructor() {
     const { config } = inject(Router);
+    const atRest = this.#home.free$.pipe(filter(Boolean));
     // The tabs are preloaded only now: home and what opens over it come first.
-    this.#home.free$.pipe(filter(Boolean), take(1)).subscribe(() => void fetchTabs(config));
+    atRest.pipe(take(1)).subscribe(() => void fetchTabs(config));
+    atRest.subscribe(() => inBackground(this.#operations.getSourceRef()));
   }
 
   /** Fetches the first page while the customer is still typing. */
@@ -62,6 +64,7 @@ export class StartOfWork {
       this.#products.getProducts(true),
       this.#settings.getResource('SERVICES/FL', true),
       this.#settings.getResource('SERVICES/EXTERNAL', true),
+      this.#operations.getPfmEnabled(),
       this.#templates.refreshTemplates(),
       this.#api.get('rest/personal/pin/auth'),
       this.#userData.setClientInfo(client),
