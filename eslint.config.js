@@ -106,6 +106,10 @@ export default defineConfig([
           selector: ':matches(ImportDeclaration, ImportExpression)[source.value=/^@ionic.*toast/]',
           message: 'Toasts are made in core/navigation/toast, which keeps them off the lock: call showToast.',
         },
+        {
+          selector: 'BinaryExpression[operator="instanceof"][right.name="File"]',
+          message: 'On a phone a plug-in puts a class of its own in the place of File: ask for Blob.',
+        },
       ],
     },
   },

@@ -13,7 +13,7 @@ for (const system of ['ios', 'android'] as const) {
     await page.getByText('Подключить', { exact: true }).click();
     await app.skipGuide();
     const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => /login|sysuser|\/p$/.test(key)));
-    expect(kept.sort()).toEqual(['secure/login', 'secure/p', 'secure/sysuser']);
+    expect(kept.sort()).toEqual(['secure/login', 'secure/sysuser']);
 
     await app.restart();
     await app.expectPage('home');

@@ -6,6 +6,5 @@ export const common = {
   appVersion: version,
   sslPinningToggle: false,
   fallbackDeviceId: '7d3b1c52-40a6-4c0e-9f1d-5a2e8b6c9034',
-  biometricSecret: 'kelvardo',
   testPin: '',
 } satisfies Partial<Environment>;

@@ -27,8 +27,6 @@ export interface Environment extends Addresses {
   readonly appVersion: string;
   /** Stands in where a phone tells no id of its own. */
   readonly fallbackDeviceId: string;
-  /** Registered under Android's biometric key; nobody reads it back. */
-  readonly biometricSecret: string;
   /** Four digits that the PIN page types by itself, for testers with one device; empty: the customer types. */
   readonly testPin: string;
   /** Sets up `window.phone`. Absent in production builds, and with it everything it needs. */

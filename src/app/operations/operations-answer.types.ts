@@ -2,8 +2,6 @@
 export type Some<T> = readonly (T | null)[] | T | null;
 
 type Text = string | number | null;
-/** Also as the texts "true" and "false". */
-type Switch = string | boolean | null;
 
 export interface CategoryAnswer {
   id?: Text;
@@ -23,7 +21,7 @@ export interface TransactionAnswer {
   tranCode?: Text;
   tranType?: Text;
   datasourceExtRef?: Text;
-  isTranDebit?: Switch;
+  isTranDebit?: string;
   tranStatus?: Text;
   productId?: Text;
   amountRur?: Text;
@@ -41,7 +39,7 @@ export interface TransactionAnswer {
   tags?: string;
   geoLatitude?: Text;
   geoLongitude?: Text;
-  statIgnore?: Switch;
+  statIgnore?: string;
   subscriptionName?: string;
   sbpSubscriptionName?: string;
 }

@@ -1,27 +1,29 @@
 import { registerPlugin } from '@capacitor/core';
+import { isIos } from './native';
 
-export interface SecretDialog {
+interface Prompt {
+  /** iOS. */
+  readonly reason: string;
+  /** Android. */
   readonly title: string;
   readonly subtitle: string;
   readonly description: string;
-  readonly cancel: string;
+  readonly negativeButtonText: string;
 }
 
-interface TouchIdPlugin {
-  /** Fails where there is no sensor or nothing enrolled. */
-  isAvailable(): Promise<{ type: 'touch' | 'face' }>;
-  didChange(): Promise<{ value: boolean }>;
-  verify(options: { message: string }): Promise<void>;
+/** What is used of @capgo/capacitor-native-biometric. */
+interface NativeBiometricPlugin {
+  /** `biometryType` 2: a face, on an iPhone. */
+  isAvailable(): Promise<{ strongBiometryIsAvailable: boolean; biometryType: number; deviceIsSecure: boolean }>;
+  verifyIdentity(options: Prompt): Promise<void>;
+  /** With `accessControl` 1 only the fingers or faces that are enrolled now will open the value. Asks for none. */
+  setData(options: { key: string; value: string; accessControl: 1 }): Promise<void>;
+  getSecureData(options: Prompt & { key: string }): Promise<{ value: string }>;
+  isDataSaved(options: { key: string }): Promise<{ isSaved: boolean }>;
+  deleteData(options: { key: string }): Promise<void>;
 }
 
-interface BiometricKeyPlugin {
-  isAvailable(): Promise<void>;
-  register(options: SecretDialog & { secret: string }): Promise<void>;
-  exists(): Promise<{ value: boolean }>;
-  isValid(): Promise<{ value: boolean }>;
-  delete(): Promise<void>;
-}
-
+const standInKey = 'phone.underFinger';
 export const biometricsStoredAs = 'phone.biometrics';
 
 /** The biometrics simulated in a browser: none until `phone.biometrics()` switches them on. */
@@ -30,9 +32,10 @@ export const biometricsInBrowser = {
   type: 'touch' as 'touch' | 'face',
   /** Whether the customer is recognised. */
   passes: true,
-  /** The enrolled fingers or faces have changed since the last check. */
+  /** The enrolled fingers or faces have changed since something was kept under them. */
   changed: false,
-  hasKey: false,
+  /** False: the phone has thrown the key away. */
+  hasKey: true,
 };
 
 const played = biometricsInBrowser;
@@ -46,51 +49,79 @@ export function changeBiometrics(changes: Partial<typeof played>): void {
 async function check(): Promise<void> {
   if (!played.available) throw new Error('no biometrics');
   if (!played.passes) throw new Error('not recognised');
-  changeBiometrics({ changed: false });
 }
 
-async function isAvailable(): Promise<{ type: 'touch' | 'face' }> {
-  if (!played.available) throw new Error('no biometrics');
-  return { type: played.type };
-}
-
-const TouchId = registerPlugin<TouchIdPlugin>('TouchId', {
+const NativeBiometric = registerPlugin<NativeBiometricPlugin>('NativeBiometric', {
   web: {
-    isAvailable,
-    didChange: () => Promise.resolve({ value: played.changed }),
-    verify: check,
-  },
-});
-
-const BiometricKey = registerPlugin<BiometricKeyPlugin>('BiometricKey', {
-  web: {
-    isAvailable,
-    register: async () => {
+    isAvailable: async () => ({
+      strongBiometryIsAvailable: played.available,
+      biometryType: played.type === 'face' ? 2 : 1,
+      deviceIsSecure: true,
+    }),
+    verifyIdentity: check,
+    setData: async ({ value }: { value: string }) => {
+      localStorage.setItem(standInKey, value);
+      changeBiometrics({ changed: false, hasKey: true });
+    },
+    getSecureData: async () => {
+      if (played.changed || !played.hasKey) localStorage.removeItem(standInKey);
+      const value = localStorage.getItem(standInKey);
+      if (value === null) throw new Error('nothing kept');
       await check();
-      changeBiometrics({ hasKey: true });
+      return { value };
     },
-    exists: () => Promise.resolve({ value: played.hasKey }),
-    isValid: () => Promise.resolve({ value: !played.changed }),
-    delete: async () => {
-      changeBiometrics({ hasKey: false });
-    },
-  },
+    isDataSaved: async () => ({ isSaved: localStorage.getItem(standInKey) !== null }),
+    deleteData: async () => localStorage.removeItem(standInKey),
+  } satisfies NativeBiometricPlugin,
 });
 
-/** Touch ID and Face ID. */
-export const touchId = {
-  isAvailable: async (): Promise<'touch' | 'face'> => (await TouchId.isAvailable()).type,
-  /** Whether the enrolled fingers or faces changed since the last check. */
-  didChange: async (): Promise<boolean> => (await TouchId.didChange()).value,
-  verify: (message: string): Promise<void> => TouchId.verify({ message }),
-};
+const key = 'pin';
 
-/** Android's biometric check. */
-export const biometricKey = {
-  isAvailable: async (): Promise<void> => void (await BiometricKey.isAvailable()),
-  /** Keeps a secret under a key that only a biometric check opens and that a new enrolment destroys. */
-  register: (secret: string, dialog: SecretDialog): Promise<void> => BiometricKey.register({ secret, ...dialog }),
-  exists: async (): Promise<boolean> => (await BiometricKey.exists()).value,
-  isValid: async (): Promise<boolean> => (await BiometricKey.isValid()).value,
-  delete: (): Promise<void> => BiometricKey.delete(),
+const prompt = (reason: string): Prompt => ({
+  reason,
+  title: 'Вход по биометрическим данным',
+  subtitle: 'Подтвердите биометрические данные',
+  description: 'Выполните аутентификацию',
+  negativeButtonText: 'Отмена',
+});
+
+/**
+ * What a finger or a face has opened. "refused": not recognised, or given up; "changed": others have been enrolled since,
+ * or their key has gone; "missing": no PIN is kept.
+ */
+export type PinByFinger =
+  | { readonly pin: string; readonly failed?: undefined }
+  | { readonly pin?: undefined; readonly failed: 'refused' | 'changed' | 'missing' };
+
+/** Keeps the PIN where only the customer's finger or face opens it: no script in the page can read it without him. */
+export const biometrics = {
+  /** Undefined where there is no sensor that the phone trusts, or nothing enrolled. */
+  async type(): Promise<'touch' | 'face' | 'biometric' | undefined> {
+    const { strongBiometryIsAvailable, biometryType } = await NativeBiometric.isAvailable();
+    if (!strongBiometryIsAvailable) return undefined;
+    return !isIos() ? 'biometric' : biometryType === 2 ? 'face' : 'touch';
+  },
+
+  /** Whether the phone has a screen lock. */
+  isDeviceSecure: async (): Promise<boolean> => (await NativeBiometric.isAvailable()).deviceIsSecure,
+
+  /** Fails when the customer is not recognised, or gives up. */
+  verify: (reason: string): Promise<void> => NativeBiometric.verifyIdentity(prompt(reason)),
+
+  /** Accepts whoever is enrolled now, so the customer must have been recognised just before. */
+  keep: (pin: string): Promise<void> => NativeBiometric.setData({ key, value: pin, accessControl: 1 }),
+
+  async open(reason: string): Promise<PinByFinger> {
+    if (!(await NativeBiometric.isDataSaved({ key })).isSaved) return { failed: 'missing' };
+    try {
+      return { pin: (await NativeBiometric.getSecureData({ key, ...prompt(reason) })).value };
+    } catch (error) {
+      // Only the prompt shows that others have been enrolled: Android then forgets the PIN, an iPhone finds none.
+      const { code, message } = error as { code?: string; message?: string };
+      const isLost = code === '21' || !!message?.includes('crypto object unavailable');
+      return { failed: isLost || !(await NativeBiometric.isDataSaved({ key })).isSaved ? 'changed' : 'refused' };
+    }
+  },
+
+  forget: (): Promise<void> => NativeBiometric.deleteData({ key }),
 };

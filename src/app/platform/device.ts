@@ -1,5 +1,6 @@
 import { registerPlugin } from '@capacitor/core';
 import { Device } from '@capacitor/device';
+import { onPhone } from './native';
 
 interface UniqueDeviceIdPlugin {
   get(): Promise<{ id: string }>;
@@ -15,6 +16,7 @@ const UniqueDeviceId = registerPlugin<UniqueDeviceIdPlugin>('UniqueDeviceId', {
       return Promise.resolve({ id });
     },
   },
+  ...onPhone(async () => ({ get: async () => ({ id: (await Device.getId()).identifier }) })),
 });
 
 export interface DeviceInfo {

@@ -1,18 +1,19 @@
 import { registerPlugin } from '@capacitor/core';
 import { fromBase64, toBase64 } from './base64';
 
-interface FileOpenerPlugin {
-  open(options: { path: string; contentType: string }): Promise<void>;
+/** What is used of @capacitor/file-viewer. */
+interface FileViewerPlugin {
+  /** Goes by the ending of the file's name. */
+  openDocumentFromLocalPath(options: { path: string }): Promise<void>;
 }
 
-const FileOpener = registerPlugin<FileOpenerPlugin>('FileOpener', {
+const FileViewer = registerPlugin<FileViewerPlugin>('FileViewer', {
   web: {
     /** A browser shows a file by saving it. */
-    open: async ({ path, contentType }: { path: string; contentType: string }) => {
+    openDocumentFromLocalPath: async ({ path }: { path: string }) => {
       const { Filesystem } = await import('@capacitor/filesystem');
       const { data } = await Filesystem.readFile({ path });
-      const content = typeof data === 'string' ? fromBase64(data, contentType) : data;
-      files.download(path.slice(path.lastIndexOf('/') + 1), content);
+      files.download(path.slice(path.lastIndexOf('/') + 1), typeof data === 'string' ? fromBase64(data) : data);
     },
   },
 });
@@ -26,7 +27,7 @@ export const files = {
   },
 
   /** Shows a written file in the phone's viewer. Fails when no app can open it. */
-  open: (path: string, contentType: string): Promise<void> => FileOpener.open({ path, contentType }),
+  open: (path: string): Promise<void> => FileViewer.openDocumentFromLocalPath({ path }),
 
   /** Saves a file the way browsers do. */
   download(name: string, data: Blob): void {

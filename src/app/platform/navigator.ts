@@ -1,5 +1,6 @@
-import { registerPlugin } from '@capacitor/core';
+import { AppLauncher } from '@capacitor/app-launcher';
 import { openOutside } from './browser';
+import { isIos, isNativeBridgeAvailable } from './native';
 
 export interface Destination {
   readonly latitude: number;
@@ -7,20 +8,24 @@ export interface Destination {
   readonly name: string;
 }
 
-interface NavigatorPlugin {
-  /** Lets the customer choose when several apps can lead the way. */
-  navigate(options: Destination & { header: string; cancel: string }): Promise<void>;
-}
-
-const Navigator = registerPlugin<NavigatorPlugin>('Navigator', {
-  web: {
-    navigate: async ({ latitude, longitude }: Destination) => {
-      await openOutside(`https://yandex.ru/maps/?rtext=~${latitude},${longitude}`);
-    },
-  },
-});
-
 export const navigatorApp = {
-  openRoute: (to: Destination): Promise<void> =>
-    Navigator.navigate({ ...to, header: 'Выберите приложение', cancel: 'Отмена' }),
+  /** Android lets the customer choose an app; on an iPhone the first that is there leads the way. */
+  async openRoute({ latitude, longitude, name }: Destination): Promise<void> {
+    const point = `${latitude},${longitude}`;
+    const routeInBrowser = `https://yandex.ru/maps/?rtext=~${point}`;
+    if (!isNativeBridgeAvailable()) await openOutside(routeInBrowser);
+    else if (isIos()) {
+      const apps = [
+        `yandexnavi://build_route_on_map?lat_to=${latitude}&lon_to=${longitude}`,
+        `yandexmaps://maps.yandex.ru/?rtext=~${point}`,
+      ];
+      for (const url of apps) {
+        if ((await AppLauncher.canOpenUrl({ url })).value) return void (await openOutside(url));
+      }
+      await openOutside(`maps://?daddr=${point}`);
+    } else {
+      const found = await openOutside(`geo:${point}?q=${point}(${encodeURIComponent(name)})`);
+      if (!found) await openOutside(routeInBrowser);
+    }
+  },
 };

@@ -11,7 +11,7 @@ import { keyboard } from './keyboard';
 import { network } from './network';
 import { playPhone } from './phone';
 import { push } from './push';
-import { pushInBrowser } from './push.browser';
+import { pushStore } from './push-store';
 import { qrScanner } from './qr-scanner';
 import { sight } from './scanners.browser';
 import { incomingSms$, smsInBrowser } from './sms';
@@ -33,7 +33,7 @@ afterAll(() => {
   vi.restoreAllMocks();
   biometricsInBrowser.available = false;
   contactsInBrowser.list = [];
-  pushInBrowser.samples = [];
+  pushStore.samples = [];
   sight.camera = false;
   smsInBrowser.source = undefined;
   localStorage.clear();

@@ -1,9 +1,10 @@
 import { biometricsStoredAs, changeBiometrics } from './biometrics';
 import { opened$ } from './browser';
-import { contactsInBrowser, type PhoneContact } from './contacts';
+import { contactsInBrowser } from './contacts';
 import { linksInBrowser$ } from './deep-links';
 import type { PushPayload } from './push';
 import { pushInBrowser } from './push.browser';
+import { pushStore } from './push-store';
 import { samplePushes } from './sample-pushes';
 import { sight } from './scanners.browser';
 import { smsInBrowser } from './sms';
@@ -43,7 +44,7 @@ const phone = {
 
   /** A push arrives, and the customer opens it unless `tap` is false. */
   push(payload: PushPayload, tap = true): void {
-    pushInBrowser.receive(payload, tap);
+    void pushInBrowser.receive(payload, tap);
   },
 
   /** A message arrives; the app reads it only while it waits for a code. */
@@ -72,7 +73,7 @@ export async function playPhone(): Promise<void> {
   phone.biometrics({ available: true, ...(JSON.parse(sessionStorage.getItem(biometricsStoredAs) ?? '{}') as object) });
   sight.camera = true;
   contactsInBrowser.list = addressBook;
-  pushInBrowser.samples = samplePushes;
+  pushStore.samples = samplePushes;
   smsInBrowser.source = await messagesOfTheBank();
 
   const { fetch } = window;
@@ -111,13 +112,13 @@ async function messagesOfTheBank(): Promise<typeof smsInBrowser.source> {
   };
 }
 
-const addressBook: readonly PhoneContact[] = [
+const addressBook: typeof contactsInBrowser.list = [
   ['Анна', 'Ковалёва', '+7 916 555-01-34'],
   ['Игорь', 'Мельников', '8 (903) 555-02-71'],
-  ['Мама', '', '+7 905 555-03-18'],
+  ['Мама', null, '+7 905 555-03-18'],
   ['Ольга', 'Седова', '+7 926 555-04-92'],
   ['Павел', 'Тихонов', '9155550567'],
-].map(([givenName, familyName, value]) => {
-  const formatted = `${givenName} ${familyName}`.trim();
-  return { displayName: formatted, name: { formatted, givenName, familyName }, phoneNumbers: [{ value }] };
-});
+].map(([given, family, number]) => ({
+  name: { display: [given, family].filter(Boolean).join(' '), given, family },
+  phones: [{ number }],
+}));

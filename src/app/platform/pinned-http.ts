@@ -1,5 +1,5 @@
 import { registerPlugin } from '@capacitor/core';
-import { fromBase64, toBase64 } from './base64';
+import { onPhone } from './native';
 
 type TrustMode = 'pinned' | 'default';
 
@@ -30,57 +30,34 @@ export interface NativeFailure {
 /** The server's certificate was refused. */
 export const tlsRefused = -2;
 
-/** What crosses the bridge is JSON: files travel as Base64. */
-export interface FormPart {
-  readonly name: string;
-  readonly value: string;
-  readonly file?: { readonly name: string; readonly type: string };
-}
-
 export interface PinnedHttpPlugin {
-  /** A failure carries a `NativeFailure` as its data. */
-  request(
-    options: Omit<NativeRequest, 'data'> & {
-      serializer: 'json' | 'utf8' | 'multipart';
-      data?: unknown;
-    },
-  ): Promise<{ status: number; headers: NativeAnswer['headers']; data: string }>;
+  /** Fails with a `NativeFailure`. */
+  request(request: NativeRequest): Promise<NativeAnswer>;
   setServerTrustMode(options: { mode: TrustMode }): Promise<void>;
+  clearCookies(): Promise<void>;
 }
 
 const PinnedHttp = registerPlugin<PinnedHttpPlugin>('PinnedHttp', {
   web: () => import('./pinned-http.browser').then((m) => m.pinnedHttpInBrowser),
+  ...onPhone(() => import('./pinned-http.phone').then((m) => m.pinnedHttpOnPhone)),
 });
+
+/** The phone's answer to the last trust mode: nothing leaves before it, nor after a refusal. */
+let trust: Promise<void> | undefined;
 
 export const pinnedHttp = {
   /** Fails with a `NativeFailure`. */
   async request(request: NativeRequest): Promise<NativeAnswer> {
-    const { data } = request;
-    const isForm = data instanceof FormData;
     try {
-      const answer = await PinnedHttp.request({
-        ...request,
-        serializer: isForm ? 'multipart' : typeof data === 'string' ? 'utf8' : 'json',
-        data: isForm ? await parts(data) : data,
-      });
-      if (request.responseType !== 'blob') return answer;
-      return { ...answer, data: fromBase64(answer.data, answer.headers['content-type']) };
+      await (trust ?? pinnedHttp.setServerTrustMode('pinned'));
     } catch (error) {
-      const { data: failure, message } = error as { data?: NativeFailure; message?: string };
-      throw failure ?? ({ status: -1, error: message ?? '' } satisfies NativeFailure);
+      throw { status: tlsRefused, error: String(error) } satisfies NativeFailure;
     }
+    return PinnedHttp.request(request);
   },
 
   /** Pinned: only servers with a packaged certificate; default: whoever the phone trusts. */
-  setServerTrustMode: (mode: TrustMode): Promise<void> => PinnedHttp.setServerTrustMode({ mode }),
-};
+  setServerTrustMode: (mode: TrustMode): Promise<void> => (trust = PinnedHttp.setServerTrustMode({ mode })),
 
-function parts(form: FormData): Promise<FormPart[]> {
-  return Promise.all(
-    [...form].map(async ([name, value]) =>
-      typeof value === 'string'
-        ? { name, value }
-        : { name, value: await toBase64(value), file: { name: value.name, type: value.type } },
-    ),
-  );
-}
+  clearCookies: (): Promise<void> => PinnedHttp.clearCookies(),
+};

@@ -1,7 +1,9 @@
-import { registerPlugin, type PluginListenerHandle } from '@capacitor/core';
+import { Capacitor, registerPlugin, type PluginListenerHandle } from '@capacitor/core';
+import { isNativeBridgeAvailable, isPlayed, onPhone } from './native';
 import { pluginEvents } from './plugin-events';
+import { pushStore } from './push-store';
 
-/** An entry of the history that the plug-in keeps. */
+/** An entry of the history. */
 export interface PushEntry {
   readonly id: number | string;
   /** These two may be the text "(null)". */
@@ -35,40 +37,47 @@ export interface PushPayload {
 export interface PushPlugin {
   getToken(): Promise<{ token: string }>;
   hasPermission(): Promise<{ isEnabled: boolean }>;
-  getAllPushHistory(): Promise<{ entries: PushEntry[] }>;
-  getPushNotReaded(): Promise<{ entries: PushEntry[] }>;
-  getPushById(options: { id: PushEntry['id'] }): Promise<{ entry: PushEntry }>;
-  updatePushHistory(options: { entries: readonly PushEntry[] }): Promise<void>;
-  deletePushHistoryById(options: { ids: readonly PushEntry['id'][] }): Promise<void>;
-  deletePushByDate(options: { date: PushEntry['date'] }): Promise<void>;
-  deleteAllPushHistory(): Promise<void>;
   clearAllNotifications(): Promise<void>;
-  serverChanged(options: { address: string }): Promise<void>;
   createNotification(options: { text: string }): Promise<void>;
+  /** The push is in the history by then. */
   addListener(event: 'opened' | 'delivered', listener: (push: PushPayload) => void): Promise<PluginListenerHandle>;
 }
 
 const Push = registerPlugin<PushPlugin>('Push', {
   web: () => import('./push.browser').then((m) => m.pushInBrowser),
+  ...onPhone(() => import('./push.phone').then((m) => new m.PushOnPhone())),
 });
 
 /** Push notifications and their history. */
 export const push = {
+  /** False in an Android app that was built without the keys of the push service. */
+  isAvailable: (): boolean =>
+    !isNativeBridgeAvailable() || isPlayed || Capacitor.isPluginAvailable('PushNotifications'),
+
   opened$: pluginEvents<PushPayload>((listener) => Push.addListener('opened', listener)),
   delivered$: pluginEvents<PushPayload>((listener) => Push.addListener('delivered', listener)),
 
   getToken: async (): Promise<string> => (await Push.getToken()).token,
+  /** Asks the customer when he has never been asked. */
   hasPermission: async (): Promise<boolean> => (await Push.hasPermission()).isEnabled,
-  getAllPushHistory: async (): Promise<PushEntry[]> => (await Push.getAllPushHistory()).entries,
-  /** Android alone. */
-  getPushNotReaded: async (): Promise<PushEntry[]> => (await Push.getPushNotReaded()).entries,
-  getPushById: async (id: PushEntry['id']): Promise<PushEntry> => (await Push.getPushById({ id })).entry,
-  updatePushHistory: (entries: readonly PushEntry[]): Promise<void> => Push.updatePushHistory({ entries }),
-  deletePushHistoryById: (ids: readonly PushEntry['id'][]): Promise<void> => Push.deletePushHistoryById({ ids }),
-  deletePushByDate: (date: PushEntry['date']): Promise<void> => Push.deletePushByDate({ date }),
-  deleteAllPushHistory: (): Promise<void> => Push.deleteAllPushHistory(),
   /** Removes the app's notifications from the phone's notification list. */
   clearAllNotifications: (): Promise<void> => Push.clearAllNotifications(),
-  serverChanged: (address: string): Promise<void> => Push.serverChanged({ address }),
+  /** The plug-in speaks to the phone's push service alone, which doesn't know the bank's address. */
+  serverChanged: (_address: string): Promise<void> => Promise.resolve(),
   createNotification: (text: string): Promise<void> => Push.createNotification({ text }),
+
+  getAllPushHistory: async (): Promise<PushEntry[]> => [...(await pushStore.all())],
+  getPushNotReaded: async (): Promise<PushEntry[]> => (await pushStore.all()).filter(({ readed }) => !readed),
+  async getPushById(id: PushEntry['id']): Promise<PushEntry> {
+    const entry = (await pushStore.all()).find((it) => it.id === id);
+    if (!entry) throw new Error('no such push');
+    return entry;
+  },
+  updatePushHistory: (entries: readonly PushEntry[]): Promise<void> =>
+    pushStore.change((kept) => kept.map((old) => entries.find(({ id }) => id === old.id) ?? old)),
+  deletePushHistoryById: (ids: readonly PushEntry['id'][]): Promise<void> =>
+    pushStore.change((kept) => kept.filter(({ id }) => !ids.includes(id))),
+  deletePushByDate: (date: PushEntry['date']): Promise<void> =>
+    pushStore.change((kept) => kept.filter((entry) => +entry.date !== +date)),
+  deleteAllPushHistory: (): Promise<void> => pushStore.change(() => []),
 };

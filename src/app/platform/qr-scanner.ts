@@ -1,46 +1,45 @@
 import { registerPlugin } from '@capacitor/core';
-import { onBackButton } from './back-button';
 
+/** What is used of @capacitor/barcode-scanner, whose own entry would bring 110 kB along. */
 export interface QrScannerPlugin {
-  /** Shows the camera's picture behind the web view until a code is read. */
-  scan(): Promise<{ text: string }>;
-  /** Ends a scan, which then fails. */
+  /** Shows a screen of its own until a code is read. Fails when the customer closes it. */
+  scanBarcode(options: object): Promise<{ ScanResult: string }>;
+  /** Ends a scan, which then fails. Only the stand-in has it: on a phone the lock waits behind the scanner. */
   cancel(): Promise<void>;
 }
 
-const QrScanner = registerPlugin<QrScannerPlugin>('QrScanner', {
+const QrScanner = registerPlugin<QrScannerPlugin>('CapacitorBarcodeScanner', {
   web: () => import('./scanners.browser').then((m) => m.qrScannerInBrowser),
 });
 
-let overlay: HTMLElement | undefined;
+/** An iPhone refuses to scan when one of them is missing. */
+const settings = {
+  hint: 0, // QR codes alone.
+  cameraDirection: 1,
+  scanOrientation: 1,
+  scanInstructions: 'Чтобы сканировать QR-код, поместите его в прямоугольник видоискателя.',
+  scanButton: false,
+  scanText: '',
+  cancelButtonAccessibilityLabel: 'Закрыть',
+  torchButtonOnAccessibilityLabel: 'Выключить фонарик',
+  torchButtonOffAccessibilityLabel: 'Включить фонарик',
+};
+
+let scans = 0;
 
 export const qrScanner = {
-  /** The content of one code; its characters carry byte values. Fails when the scanner is closed. */
+  /** The content of one code; its characters may carry byte values. Fails when the scanner is closed. */
   async scan(): Promise<string> {
-    const { viewfinder } = await import('./viewfinder');
-    overlay?.remove();
-    overlay = viewfinder(() => void this.close());
-    document.body.append(overlay);
-    document.body.classList.add('scanning');
-    const leaveBackButton = onBackButton(200, () => this.close());
+    scans++;
     try {
-      return (await QrScanner.scan()).text;
+      return (await QrScanner.scanBarcode(settings)).ScanResult;
     } finally {
-      leaveBackButton();
-      hide();
+      scans--;
     }
   },
 
   /** Gives the screen back to the app. */
   async close(): Promise<void> {
-    if (!overlay) return;
-    hide();
-    await QrScanner.cancel();
+    if (scans) await QrScanner.cancel().catch(() => undefined);
   },
 };
-
-function hide(): void {
-  overlay?.remove();
-  overlay = undefined;
-  document.body.classList.remove('scanning');
-}

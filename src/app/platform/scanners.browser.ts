@@ -1,5 +1,7 @@
+import { onBackButton } from './back-button';
 import type { CardScannerPlugin } from './card-scanner';
 import type { QrScannerPlugin } from './qr-scanner';
+import { viewfinder } from './viewfinder';
 
 /** What a browser's simulated camera sees. While `camera` is off, scans fail. */
 export const sight = {
@@ -23,11 +25,21 @@ function takeText(): string {
 }
 
 export const qrScannerInBrowser: QrScannerPlugin = {
-  async scan() {
-    const text = takeText();
-    if (text) return { text };
-    const seen = new Promise<string>((resolve, reject) => (sight.waiting = { resolve, reject }));
-    return { text: await seen.finally(() => (sight.waiting = undefined)) };
+  async scanBarcode() {
+    const overlay = viewfinder(() => void this.cancel());
+    const leaveBackButton = onBackButton(200, () => this.cancel());
+    document.body.append(overlay);
+    document.body.classList.add('scanning');
+    try {
+      const text = takeText();
+      if (text) return { ScanResult: text };
+      const seen = new Promise<string>((resolve, reject) => (sight.waiting = { resolve, reject }));
+      return { ScanResult: await seen.finally(() => (sight.waiting = undefined)) };
+    } finally {
+      leaveBackButton();
+      overlay.remove();
+      document.body.classList.remove('scanning');
+    }
   },
 
   async cancel() {

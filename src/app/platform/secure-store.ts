@@ -1,9 +1,10 @@
 import { registerPlugin } from '@capacitor/core';
+import { onPhone } from './native';
 
 /** The failure of a phone without a screen lock. */
 export const deviceNotSecure = 'Device is not secure';
 
-interface SecureStorePlugin {
+export interface SecureStorePlugin {
   open(options: { name: string }): Promise<void>;
   isReady(): Promise<{ value: boolean }>;
   get(options: { key: string }): Promise<{ value: string }>;
@@ -34,6 +35,7 @@ const SecureStore = registerPlugin<SecureStorePlugin>('SecureStore', {
     isDeviceSecure: () => Promise.resolve({ value: true }),
     openSecuritySettings: () => Promise.resolve(),
   } satisfies SecureStorePlugin,
+  ...onPhone(() => import('./secure-store.phone').then((m) => m.secureStoreOnPhone)),
 });
 
 const ownKeys = (): string[] => Object.keys(localStorage).filter((key) => key.startsWith(prefix));
@@ -51,6 +53,6 @@ export const secureStore = {
   keys: async (): Promise<string[]> => (await SecureStore.keys()).keys,
   clear: (): Promise<void> => SecureStore.clear(),
   isDeviceSecure: async (): Promise<boolean> => (await SecureStore.isDeviceSecure()).value,
-  /** Done when the customer comes back; on iOS at once. */
+  /** Done when the customer comes back. */
   openSecuritySettings: (): Promise<void> => SecureStore.openSecuritySettings(),
 };

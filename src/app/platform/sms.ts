@@ -1,7 +1,8 @@
 import { WebPlugin, registerPlugin, type PluginListenerHandle } from '@capacitor/core';
 import { Observable } from 'rxjs';
+import { onPhone } from './native';
 
-interface SmsReceiverPlugin {
+export interface SmsReceiverPlugin {
   start(): Promise<void>;
   stop(): Promise<void>;
   addListener(event: 'message', listener: (sms: { body: string }) => void): Promise<PluginListenerHandle>;
@@ -29,7 +30,10 @@ class SmsReceiverInBrowser extends WebPlugin implements SmsReceiverPlugin {
 
 export const smsInBrowser = new SmsReceiverInBrowser();
 
-const SmsReceiver = registerPlugin<SmsReceiverPlugin>('SmsReceiver', { web: smsInBrowser });
+const SmsReceiver = registerPlugin<SmsReceiverPlugin>('SmsReceiver', {
+  web: smsInBrowser,
+  ...onPhone(() => import('./sms.phone').then((m) => new m.SmsReceiverOnPhone())),
+});
 
 /** Texts of the messages that arrive while somebody is subscribed. Fails where they cannot be read. */
 export const incomingSms$ = new Observable<string>((subscriber) => {

@@ -11,22 +11,18 @@ import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
-import {
-  closeBelowToast,
-  keepWhileWorking,
-  overlayIsOpen,
-  showPagesAfterOverlays,
-} from '@app/core/navigation/overlays';
+import { closeBelowToast, showPagesAfterOverlays } from '@app/core/navigation/overlays';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { onBackButton } from '@app/platform/back-button';
 import { deepLinks$ } from '@app/platform/deep-links';
-import { isIos } from '@app/platform/native';
+import { device } from '@app/platform/device';
+import { isAndroid, isIos } from '@app/platform/native';
 import { network } from '@app/platform/network';
 import { splashScreen } from '@app/platform/splash-screen';
 import { statusBar } from '@app/platform/status-bar';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
-import { detectLayout } from './layout-marks';
+import { isNotched, watchStatusBar } from './layout-marks';
 import { onSwipeBack } from './swipe-back';
 
 /** Starts the app and stays for the whole run. */
@@ -82,7 +78,6 @@ export class AppComponent {
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
-    onBackButton(101, keepWhileWorking);
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
     if (isIos()) onSwipeBack(() => this.#swipeBack());
@@ -102,10 +97,13 @@ export class AppComponent {
   }
 
   async #markLayout(): Promise<void> {
-    const { iphoneX, android15 } = await detectLayout();
-    this.iphoneX.set(iphoneX);
-    this.android15.set(android15);
-    this.#auth.android15 = android15;
+    if (isAndroid()) {
+      watchStatusBar((isAbovePage) => {
+        this.android15.set(isAbovePage);
+        this.#auth.android15 = isAbovePage;
+      });
+    }
+    this.iphoneX.set(isNotched((await device.info()).model));
   }
 
   /** Loads what the first page can do without, once that page is shown. */
@@ -139,6 +137,6 @@ export class AppComponent {
 
   #swipeBack(): void {
     this.#loader.iosSwipeBack$.next();
-    if (!this.navigation.staying() && !overlayIsOpen()) this.#loader.enableLoader(false);
+    if (!this.navigation.staying()) this.#loader.enableLoader(false);
   }
 }

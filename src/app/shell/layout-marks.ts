@@ -1,7 +1,3 @@
-import { device } from '@app/platform/device';
-import { isAndroid } from '@app/platform/native';
-import { safeArea } from '@app/platform/safe-area';
-
 /** The iPhone SE of 2020 and of 2022. */
 const withHomeButton = ['iPhone12,8', 'iPhone14,6'];
 const iPhoneX = ['iPhone10,3', 'iPhone10,6'];
@@ -12,21 +8,13 @@ export function isNotched(model: string): boolean {
   return generation > 10 ? !withHomeButton.includes(model) : iPhoneX.includes(model);
 }
 
-/** How the phone's own bars cut into the page. The theme's sizes depend on these flags. */
-export interface LayoutMarks {
-  readonly iphoneX: boolean;
-  /** Android above 14 draws the app under its bars. */
-  readonly android15: boolean;
-}
-
-export async function detectLayout(): Promise<LayoutMarks> {
-  const { model, osVersion } = await device.info();
-  const android15 = isAndroid() && Number(osVersion) > 14;
-  if (android15) void measureNavigationBar();
-  return { iphoneX: isNotched(model), android15 };
-}
-
-async function measureNavigationBar(): Promise<void> {
-  const pixels = Math.round((await safeArea.navigationBarHeight()) / devicePixelRatio);
-  document.documentElement.style.setProperty('--navi-bar-height', `${pixels}px`);
+/**
+ * Reports whether the page lies under the phone's status bar. On Android that depends on the web view, which learns of it
+ * only after the first page has been shown.
+ */
+export function watchStatusBar(report: (isAbovePage: boolean) => void): void {
+  const probe = document.createElement('div');
+  probe.style.cssText = 'position: fixed; visibility: hidden; width: 1px; height: env(safe-area-inset-top)';
+  document.body.append(probe);
+  new ResizeObserver(([{ contentRect }]) => report(contentRect.height > 0)).observe(probe);
 }

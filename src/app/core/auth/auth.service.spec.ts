@@ -1,10 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { biometricKey, biometricsInBrowser } from '@app/platform/biometrics';
+import { biometricsInBrowser } from '@app/platform/biometrics';
 import { device } from '@app/platform/device';
 import { environment } from '@env';
 import { ApiErrorsService } from '../api/api-errors.service';
-import { LocalStore } from '../storage/local-store.service';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { SettingsService } from '../storage/settings.service';
 import { AuthService } from './auth.service';
@@ -23,7 +22,7 @@ afterEach(() => vi.restoreAllMocks());
 
 describe('authorization data', () => {
   it('are read once, and anew after each change of who the customer is', async () => {
-    const read = vi.spyOn(storage, 'getForSure');
+    const read = vi.spyOn(storage, 'get');
     await auth.setPrimaryAuthorizationData('ivan@mail.ru', 'Secret1');
     expect(await Promise.all([auth.getAuthorizationData(), auth.getAuthorizationData()])).toEqual(
       Array(2).fill({
@@ -34,27 +33,17 @@ describe('authorization data', () => {
         uuid: await device.uniqueId(),
       }),
     );
-    expect(read).toHaveBeenCalledTimes(5);
+    expect(read).toHaveBeenCalledTimes(3);
 
-    await auth.keepRegistration('u 1', '1234');
+    await auth.setSysuser('u 1');
+    await auth.setUsePin();
+    auth.setPin('1234');
     expect(await auth.getAuthorizationData()).toMatchObject({
       userIdentifier: 'u%201',
       userPassword: '1234',
       usePin: true,
       useSysuser: true,
     });
-  });
-
-  it('are never made up when the store can not be read', async () => {
-    await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
-    await auth.keepRegistration('u1', '1234');
-    const { get } = LocalStore.prototype;
-    const read = vi.spyOn(LocalStore.prototype, 'get').mockImplementation(function (this: LocalStore, key) {
-      return key === 'sysuser' ? Promise.reject(new Error('busy')) : get.call(this, key);
-    });
-    await expect(auth.canEnterPin()).rejects.toMatchObject({ errorText: expect.any(String) as string });
-    read.mockRestore();
-    expect(await auth.getAuthorizationData()).toMatchObject({ userIdentifier: 'u1', usePin: true });
   });
 
   it('are not cached from before a write that was under way', async () => {
@@ -75,7 +64,8 @@ describe('authorization data', () => {
 describe('signing out', () => {
   beforeEach(async () => {
     await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
-    await auth.keepRegistration('u1', '1234');
+    await auth.setSysuser('u1');
+    await auth.setUsePin();
     auth.setPin('1234');
     await auth.setEnableFingerprint(true);
     for (const key of ['sessionid', 'userPic']) await storage.set(key, 'x');
@@ -113,13 +103,14 @@ describe('biometric sign-in', () => {
   const finger = () => TestBed.inject(FingerprintService);
   const enrol = (fingers: Partial<typeof biometricsInBrowser>) => Object.assign(biometricsInBrowser, fingers);
 
-  beforeEach(() => enrol({ available: true, changed: false, passes: true, hasKey: false }));
+  beforeEach(() => enrol({ available: true, changed: false, passes: true, hasKey: true }));
 
   it('keeps the PIN before it counts as switched on, and never an empty one', async () => {
     const isOn = () => TestBed.inject(SettingsService).getSetting('enableFingerprint');
     expect([await auth.setEnableFingerprint(true), await isOn()]).toEqual([false, undefined]);
-    vi.spyOn(storage, 'setPin').mockResolvedValueOnce(false);
+    enrol({ passes: false });
     expect([await auth.setEnableFingerprint(true, '1234'), await isOn()]).toEqual([false, undefined]);
+    enrol({ passes: true });
     expect([await auth.setEnableFingerprint(true, '1234'), await isOn()]).toEqual([true, true]);
     expect(await finger().readPin()).toEqual({ pin: '1234' });
     expect(await finger().replacePin('4321')).toBe(true);
@@ -133,51 +124,16 @@ describe('biometric sign-in', () => {
     ['enrolled later', { changed: true }, 'changed'],
     ['enrolled later, which has cost the key', { hasKey: false }, 'changed'],
     ['gone from the phone', { available: false }, 'refused'],
-  ])('opens no PIN to a finger that is %s', async (_, fingers, failed) => {
+  ])('opens no PIN to a finger that is %s, and keeps no other under it', async (_, fingers, failed) => {
     await auth.setEnableFingerprint(true, '1234');
     enrol(fingers);
     expect(await finger().readPin()).toEqual({ failed });
-    expect(await finger().replacePin('4321')).toBe(failed === 'refused' && biometricsInBrowser.available);
-  });
-
-  it('asks for consent anew when the key is of an early version', async () => {
-    enrol({ hasKey: true });
-    expect(await auth.fingerprintIsAvailable(true)).toEqual({ available: true, type: 'biometric', needReAuth: true });
-    expect(await biometricKey.exists()).toBe(false);
-    await auth.setEnableFingerprint(true, '1234');
-    expect(await auth.fingerprintIsAvailable(true)).toEqual({ available: true, type: 'biometric', needReAuth: false });
+    expect(await finger().replacePin('4321')).toBe(false);
   });
 });
 
 describe('the device id', () => {
   const refused = new Error('READ_PHONE_STATE is not granted');
-
-  /** The app is opened again, with or without the right to read the phone. */
-  const restart = async (permanentId?: string): Promise<string> => {
-    TestBed.resetTestingModule();
-    auth = TestBed.inject(AuthService);
-    vi.spyOn(device, 'uuid').mockResolvedValue('uuid-1');
-    const ask = vi.spyOn(device, 'uniqueId');
-    if (permanentId) ask.mockResolvedValue(permanentId);
-    else ask.mockRejectedValue(refused);
-    return auth.getDeviceId();
-  };
-
-  it('stays the one under which the PIN was registered, until the sign-out', async () => {
-    expect(await restart()).toBe('uuid-1');
-    expect(await restart('id-1')).toBe('id-1');
-    await restart();
-    await auth.keepRegistration('u1', '123456');
-    expect([await restart('id-1'), await auth.getPinLength()]).toEqual(['uuid-1', 6]);
-    await auth.clearAuthInfo();
-    expect([await auth.getDeviceId(), await auth.getPinLength()]).toEqual(['id-1', undefined]);
-  });
-
-  it('of a PIN that an earlier version has registered is kept from the first start on', async () => {
-    await storage.set('usePin', true);
-    await TestBed.inject(SettingsService).setSetting('pinLength', 5);
-    expect([await restart(), await restart('id-1'), await auth.getPinLength()]).toEqual(['uuid-1', 'uuid-1', 5]);
-  });
 
   it('is asked for again while the permission is missing, then read once for all callers', async () => {
     const ask = vi.spyOn(device, 'uniqueId').mockRejectedValueOnce(refused).mockResolvedValue('id-1');

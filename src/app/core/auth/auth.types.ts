@@ -5,14 +5,6 @@ export interface FingerprintAvailability {
   readonly needReAuth?: boolean;
 }
 
-/**
- * What a finger has opened. "refused": not recognised, or given up; "changed": others have been enrolled since, or their
- * key has gone; "missing": no PIN is kept. After the last two biometric sign-in goes off.
- */
-export type PinByFinger =
-  | { readonly pin: string; readonly failed?: undefined }
-  | { readonly pin?: undefined; readonly failed: 'refused' | 'changed' | 'missing' };
-
 export interface CanEnterPinResult {
   readonly canEnterPin: boolean;
   readonly useFingerprint: boolean;

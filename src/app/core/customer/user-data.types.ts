@@ -8,8 +8,7 @@ export interface ClientInfo {
   email?: string;
   /** Ten digits. */
   phone?: string;
-  /** Eleven digits. */
-  unmaskedPhone?: string | number;
+  unmaskedPhone?: string;
   docName?: string;
   docSer?: string;
   docNum?: string;

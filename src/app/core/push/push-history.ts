@@ -7,19 +7,14 @@ const time = new Intl.DateTimeFormat('ru', { hour: '2-digit', minute: '2-digit' 
 
 /** The history by days, newest first. */
 export function preparePushList(entries: readonly PushEntry[]): PushGroup[] {
-  const items = entries.toSorted((one, other) => timeOf(other) - timeOf(one)).map(prepare);
+  const items = entries.toSorted((one, other) => Number(other.date) - Number(one.date)).map(prepare);
   const days = groupBy(items, ({ formattedDate }) => formattedDate);
   return Array.from(days, ([groupName, notifications]) => ({ groupName, notifications }));
 }
 
-/** In ms; 0 when the date can't be read. */
-function timeOf({ date }: PushEntry): number {
-  return new Date(Number(date)).getTime() || 0;
-}
-
 function prepare(entry: PushEntry): PushHistoryItem {
   const { title, text, ...rest } = entry;
-  const date = timeOf(entry);
+  const date = new Date(Number(entry.date));
   return {
     ...rest,
     // The names differ by platform.
@@ -29,8 +24,8 @@ function prepare(entry: PushEntry): PushHistoryItem {
     appUrl: entry.appUrl ?? '',
     externalUrl: entry.externalUrl ?? '',
     imageUrl: entry.imageUrl ?? '',
-    formattedDate: date ? day.format(date).replace(/\s*г\.$/, '') : '',
-    formattedTime: date ? time.format(date) : '',
+    formattedDate: day.format(date).replace(/\s*г\.$/, ''),
+    formattedTime: time.format(date),
   };
 }
 

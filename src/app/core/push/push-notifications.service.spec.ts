@@ -25,6 +25,7 @@ describe('PushNotificationsService', () => {
   beforeEach(async () => {
     vi.resetAllMocks();
     localStorage.clear();
+    await push.deleteAllPushHistory();
     client = 'one';
     signedIn.mockReturnValue(true);
     post.mockResolvedValue(undefined);
@@ -48,7 +49,7 @@ describe('PushNotificationsService', () => {
     ['never past the sign-in, but waits for it', false, 0, true],
   ])('a push about the chat %s', async (_, loggedIn, navigations, waits) => {
     signedIn.mockReturnValue(loggedIn);
-    pushInBrowser.receive(chatPush, true);
+    await pushInBrowser.receive(chatPush, true);
     await vi.waitFor(async () => {
       expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
         ...{ cloud_id: 'c1', event_id: 'e1', push_status: 'read' },
@@ -61,7 +62,7 @@ describe('PushNotificationsService', () => {
   });
 
   it('keeps the history of a customer, and shows none of it to the next one', async () => {
-    pushInBrowser.receive(chatPush, false);
+    await pushInBrowser.receive(chatPush, false);
     await pushes.loadHistory(true);
     expect(pushes.notificationsList$.value).toHaveLength(1);
     await pushes.loadHistory(true);
@@ -73,7 +74,7 @@ describe('PushNotificationsService', () => {
   });
 
   it('shows nothing of a customer who has left, also while nobody knows who came after him', async () => {
-    pushInBrowser.receive(chatPush, false);
+    await pushInBrowser.receive(chatPush, false);
     await pushes.loadHistory(true);
     TestBed.inject(CustomerSession).end();
     client = '';
@@ -87,7 +88,7 @@ describe('PushNotificationsService', () => {
     pushes.onPushDelivered().subscribe((count) => pushes.setUnreadCount(count + 1));
     pushes.onPushRead().subscribe((count) => pushes.setUnreadCount(count - 1));
     for (const id of ['1', '1', '2']) pushes.pushDelivered$.next({ id });
-    pushInBrowser.receive({ event_id: '3', title: 'Вход' }, true);
+    await pushInBrowser.receive({ event_id: '3', title: 'Вход' }, true);
     await vi.waitFor(() => expect(counts).toEqual([undefined, 1, 2, 3, 2]));
   });
 
@@ -109,7 +110,6 @@ it('groups the history by days, newest first, and finds in it', () => {
     ...more,
   });
   const groups = preparePushList([
-    at('4', '(null)', { title: 'Вход' }),
     at('1', '2024-03-05T09:05', { caption: 'Вход', readed: 1 }),
     at('2', '2024-03-06T10:00', { title: 'Платёж', text: 'Списание' }),
     at('3', '2024-03-05T18:30', { caption: 'Вход' }),
@@ -119,7 +119,6 @@ it('groups the history by days, newest first, and finds in it', () => {
   expect(ids(groups)).toEqual([
     ['6 марта 2024', '2'],
     ['5 марта 2024', '3', '1'],
-    ['', '4'],
   ]);
   expect(groups[1].notifications[1]).toMatchObject({ formattedTime: '09:05', readed: true, appUrl: '' });
   expect(ids(filterPushList('СПИСАНИЕ', groups))).toEqual([['6 марта 2024', '2']]);

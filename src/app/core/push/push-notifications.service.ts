@@ -23,8 +23,6 @@ type PushId = PushEntry['id'];
 type DeliveredPush = PushPayload & { readonly id?: PushId };
 
 const registration = 'rest/personal/notify/xmpp';
-/** On iOS the token comes only some time after the customer has allowed pushes. */
-const tokenDelay = 60_000;
 
 /** Between the app and the phone's push plug-in: registration, opened pushes, their history and the unread count. */
 @Injectable({ providedIn: 'root' })
@@ -38,8 +36,8 @@ export class PushNotificationsService {
   readonly #userData = inject(UserDataService);
   readonly #canNavigate = canNavByDeeplink();
 
-  /** The app runs inside its native shell. */
-  readonly isNative = isNativeBridgeAvailable();
+  /** The app runs on a phone that may get pushes. */
+  readonly isNative = isNativeBridgeAvailable() && push.isAvailable();
   readonly pushPlugin = push;
   /** Set by the chat once it listens to its messages. */
   messageSubscription = false;
@@ -52,7 +50,7 @@ export class PushNotificationsService {
 
   readonly #read$ = new Subject<PushId>();
   /** Testers play the plug-in in a browser. */
-  readonly #available = this.isNative || !environment.production;
+  readonly #available = this.isNative || (!isNativeBridgeAvailable() && !environment.production);
   #started = false;
   #token = '';
 
@@ -89,24 +87,20 @@ export class PushNotificationsService {
   }
 
   async registrationDevice(checkPermission = true): Promise<boolean> {
-    if (isIos() && !this.#started) {
-      this.#start();
-      await new Promise((resolve) => setTimeout(resolve, tokenDelay));
-    }
+    if (!this.#started) this.#start();
     try {
-      const [push_id, device_id, { model }, allowed] = await Promise.all([
-        this.#receiveToken(),
-        this.#auth.getDeviceId(),
-        device.info(),
-        push.hasPermission().catch(() => false),
-      ]);
-      if (checkPermission && !allowed) {
+      if (checkPermission && !(await push.hasPermission().catch(() => false))) {
         await this.#show({
           header: 'PUSH-уведомления не разрешены на устройстве',
           subHeader: 'Для включения PUSH-уведомлений включите их в настройках устройства',
         });
         return false;
       }
+      const [push_id, device_id, { model }] = await Promise.all([
+        this.#receiveToken(),
+        this.#auth.getDeviceId(),
+        device.info(),
+      ]);
       const platform = isIos() ? 'apns' : 'firebase';
       const params = query({ device_id, device_name: model, push_id, platform });
       await this.#api.put(`${registration}/registration_device?${params}`);

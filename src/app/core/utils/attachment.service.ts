@@ -2,18 +2,18 @@ import { inject, Injector, Injectable } from '@angular/core';
 import { files } from '@app/platform/files';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 
-const mimeTypes: Record<string, string> = {
-  pdf: 'application/pdf',
-  xls: 'application/vnd.ms-excel',
-  csv: 'text/csv',
-};
-
-/** A name that came with a letter or from the bank, without anything that leads out of the folder. */
-const prepareFileName = (name: string): string =>
-  name
+/**
+ * A name that came with a letter or from the bank, without anything that leads out of the folder. By its ending the
+ * phone finds the viewer.
+ */
+function prepareFileName(name: string, type: string): string {
+  const safe = name
     .replace(/[/\\]/g, '')
     .replace(/^[\s.]+/, '')
-    .replace(/\s+/g, '_') || 'file';
+    .replace(/\s+/g, '_');
+  const ending = type.replace(/^.*\/|;.*/g, '');
+  return `${safe || 'file'}${/\.\w+$/.test(safe) || !ending ? '' : `.${ending}`}`;
+}
 
 /** Files that the customer gets from the bank. */
 @Injectable({ providedIn: 'root' })
@@ -25,12 +25,12 @@ export class AttachmentService {
     if (!isNativeBridgeAvailable()) return files.download(fileName, data);
     let address: string;
     try {
-      address = await files.write(prepareFileName(fileName), data);
+      address = await files.write(prepareFileName(fileName, type), data);
     } catch {
       return this.#warn('Не удалось сохранить файл');
     }
     try {
-      await files.open(decodeURIComponent(address), mimeTypes[type] ?? type);
+      await files.open(decodeURIComponent(address));
     } catch {
       await this.#warn('Нет подходящей программы для открытия файла данного формата');
     }

@@ -27,7 +27,7 @@ describe('a file on the phone', () => {
     const open = vi.spyOn(files, 'open').mockResolvedValue();
     await attachments.extractAttachment(data, '../../Выписка  за май.xls', 'xls');
     expect(write).toHaveBeenCalledWith('Выписка_за_май.xls', data);
-    expect(open).toHaveBeenCalledWith('file:///cache/а.xls', 'application/vnd.ms-excel');
+    expect(open).toHaveBeenCalledWith('file:///cache/а.xls');
     expect(create).not.toHaveBeenCalled();
   });
 

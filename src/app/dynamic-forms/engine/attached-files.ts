@@ -10,8 +10,8 @@ export function hasFormat(name: string, formats: Formats): boolean {
 
 export const attached = (file: File): AttachedFile => ({ name: file.name, file });
 
-export const isPicked = ({ file }: AttachedFile): boolean => file instanceof File;
+export const isPicked = ({ file }: AttachedFile): boolean => file instanceof Blob;
 
 /** The size of the picked files. Those that the bank has stored already don't count. */
 export const pickedKilobytes = (files: readonly AttachedFile[]): number =>
-  files.reduce((sum, { file }) => sum + (file instanceof File ? file.size : 0), 0) / 1024;
+  files.reduce((sum, { file }) => sum + (file instanceof Blob ? file.size : 0), 0) / 1024;

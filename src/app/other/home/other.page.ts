@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
+import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -42,6 +43,7 @@ import { KboStatementBlockComponent } from './kbo-statement-block.component';
 })
 export class OtherPage {
   readonly #alerts = inject(AlertsService);
+  readonly #auth = inject(AuthService);
   readonly #lock = inject(InactivityLock);
   readonly #map = inject(MapService);
   readonly #navigation = inject(NavigationService);
@@ -89,7 +91,9 @@ export class OtherPage {
 
   /** Locks the app if the customer has a PIN; otherwise signs him out completely. */
   async logoutIconClick(): Promise<void> {
-    await this.#lock.reAuthenticate(true);
+    if (await this.#lock.reAuthenticate(true)) return;
+    await this.#auth.clearAuthInfo();
+    await this.#navigation.root('login');
   }
 
   goSettings(): void {

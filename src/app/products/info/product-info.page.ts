@@ -81,7 +81,7 @@ export class ProductInfoPage extends BasePage implements ViewDidEnter {
     }
     try {
       const path = await files.write(`schedule_${Date.now()}.pdf`, pdf, 'data');
-      await files.open(path, 'application/pdf').catch(() => undefined);
+      await files.open(path).catch(() => undefined);
       return undefined;
     } catch {
       return { header: 'Ошибка при загрузке документа' };

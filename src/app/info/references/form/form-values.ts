@@ -50,7 +50,7 @@ const filesIn = ({ control }: OpenField): readonly AttachedFile[] => (control.va
 /** Files that the bank has stored stay with the document when their field names them. An empty list drops them. */
 export function storedFiles(fields: readonly OpenField[]): DcRequestField[] {
   return fields.filter(takesFiles).flatMap((field) => {
-    const ids = filesIn(field).flatMap(({ file }) => (file instanceof File ? [] : [file.id]));
+    const ids = filesIn(field).flatMap(({ file }) => (file instanceof Blob ? [] : [file.id]));
     if (!ids.length && !field.wasCleared) return [];
     return [{ name: field.definition.name, value: ids.length === 1 ? ids[0] : ids }];
   });
@@ -61,7 +61,7 @@ export function pickedFiles({ name: group, index, fields }: OpenGroup): DcAttach
     .filter((field) => takesFiles(field) && isVisible(field))
     .flatMap((field) =>
       filesIn(field).flatMap(({ name, file }) =>
-        file instanceof File ? [{ group, index, field: field.definition.name, name, file }] : [],
+        file instanceof Blob ? [{ group, index, field: field.definition.name, name, file }] : [],
       ),
     );
 }

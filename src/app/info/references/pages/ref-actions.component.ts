@@ -106,7 +106,7 @@ export class RefActionsComponent {
       await this.#alerts.showAlert({ header: 'Ошибка при загрузке документа', buttons: [okLatin] });
       return;
     }
-    await files.open(address, 'application/pdf').catch((error: unknown) => console.debug('Nobody shows a PDF', error));
+    await files.open(address).catch((error: unknown) => console.debug('Nobody shows a PDF', error));
   }
 
   async #updateOrCopyDocument({ kind, id: docId }: DcListItem, action: DcFormState['action']): Promise<void> {
