@@ -6,7 +6,7 @@ import { LocalStorageKeys } from '@app/core/storage/storage.types';
 import { SignInAlerts } from './sign-in-alerts.service';
 
 const request = 'Для продолжения использования приложения, примите условия обработки информации, указанные в ';
-const policy = 'Политике\u00a0конфиденциальности';
+const policy = 'Политике конфиденциальности';
 
 /** Asks once on this phone whether the customer accepts the bank's privacy policy. */
 @Injectable({ providedIn: 'root' })
