@@ -5,7 +5,6 @@ import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
-import { SettingsService } from '@app/core/storage/settings.service';
 import { TemplatesService } from '@app/documents/templates.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { P2pService } from '@app/documents/p2p.service';
@@ -86,7 +85,6 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   readonly #products = inject(ProductsService);
   readonly #push = inject(PushNotificationsService);
   readonly #router = inject(Router);
-  readonly #settings = inject(SettingsService);
   readonly #templates = inject(TemplatesService);
   readonly #turn = inject(HomeTurn);
   readonly #inView = this.#navigation.watchView();
@@ -137,10 +135,6 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   async #welcome(): Promise<void> {
     const visit = (this.#visit = {});
     const left = (): boolean => visit !== this.#visit;
-    if (!(await this.#settings.getSetting('alreadyWasLogged'))) {
-      if (left() || !(await this.#navigation.forward('other/guide?home=true'))) return;
-      return this.#settings.setSetting('alreadyWasLogged', true);
-    }
     if (!this.#askedAboutPushes) {
       this.#askedAboutPushes = true;
       await this.#push.checkFirstLogin();

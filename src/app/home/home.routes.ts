@@ -1,3 +1,16 @@
+import { inject } from '@angular/core';
+import { Router, type CanActivateFn } from '@angular/router';
 import { pages } from '@app/core/navigation/pages';
+import { SettingsService } from '@app/core/storage/settings.service';
+import { network } from '@app/platform/network';
 
-export const homeRoutes = pages([{ path: '', loadComponent: () => import('./home.page').then((m) => m.HomePage) }]);
+/** On a new phone the guide comes before home. Without a network it can't open, and waits for the next visit. */
+const guideGuard: CanActivateFn = async () => {
+  const router = inject(Router);
+  const known = await inject(SettingsService).getSetting('alreadyWasLogged');
+  return known || !(await network.isOnline()) || router.parseUrl('/other/guide?home=true');
+};
+
+export const homeRoutes = pages([
+  { path: '', canActivate: [guideGuard], loadComponent: () => import('./home.page').then((m) => m.HomePage) },
+]);

@@ -44,6 +44,7 @@ export class GuidePageComponent extends BasePage {
 
   constructor() {
     super();
+    if (this.#fromHome) void this.#settings.setSetting('alreadyWasLogged', true);
     inject(DestroyRef).onDestroy(onBackButton(10, () => this.close()));
   }
 

@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular/common';
@@ -63,6 +63,9 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   protected readonly showSSLToggle = environment.sslPinningToggle;
   protected readonly prodMode = this.#apiUrl.prodMode;
   protected readonly captcha = viewChild(CaptchaComponent);
+  protected readonly passwordField = viewChild.required<unknown, ElementRef<HTMLElement>>('password', {
+    read: ElementRef,
+  });
 
   readonly loginForm = new FormGroup({
     login: new FormControl(this.#navigation.state<LoginNavigationState>()?.login ?? '', {
@@ -109,6 +112,12 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     } finally {
       this.#busy = false;
     }
+  }
+
+  /** From the login to the password, as long as there is none. */
+  protected goOn(): void {
+    if (this.loginForm.controls.password.value) void this.login();
+    else this.passwordField().nativeElement.querySelector('input')?.focus();
   }
 
   updateCaptcha(): void {
