@@ -46,7 +46,7 @@ test('nothing of this tab is left for the next customer', async ({ app, page, ph
   await expect(page.getByText('Уведомлений нет')).toBeVisible();
 });
 
-test('a new password and a new PIN open the app, the old ones do not', async ({ app, page, bank }) => {
+test('a new password and a new PIN open the app, the old ones do not', async ({ app, page, bank, phone }) => {
   await app.signIn();
   await app.go('other/settings');
   await page.getByText('Сменить пароль').click();
@@ -78,7 +78,14 @@ test('a new password and a new PIN open the app, the old ones do not', async ({ 
     await app.enterPin('8365');
   }
   await expect(page.locator('ion-alert').getByRole('textbox')).toHaveValue(/^\d{6}$/);
+  const held = await app.hold('rest/personal/pin/confirm');
   await page.getByRole('button', { name: 'Подтвердить' }).click();
+  await held.answered;
+  await phone.play('back');
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await phone.play('back');
+  await expect(page.locator('ion-modal')).toBeVisible();
+  await held.release();
   await expect(page.locator('ion-modal')).toBeHidden();
   await page.reload();
   await app.enterPin(PIN);
