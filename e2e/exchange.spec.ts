@@ -12,7 +12,7 @@ test('dollars are bought for the sum shown, and never for an old one', async ({ 
   const [debit, credit] = ['Сумма к списанию, RUR', 'Сумма к зачислению, USD'];
   const shown = (sum: string) => app.view.getByRole('button', { name: `${debit}: ${sum}`, exact: true });
   await form.fill(credit, '20');
-  await expect(shown('1 589.00')).toBeVisible();
+  await expect(shown('1 589,00')).toBeVisible();
 
   await bank.fault({ path: 'rest/personal/conversion', status: 500, times: 2 });
   await form.fill(credit, '200');
@@ -24,7 +24,7 @@ test('dollars are bought for the sum shown, and never for an old one', async ({ 
   await agreement.uncheck({ force: true });
 
   await form.fill(debit, '15890');
-  await expect(app.view.getByRole('button', { name: `${credit}: 200.00` })).toBeVisible();
+  await expect(app.view.getByRole('button', { name: `${credit}: 200,00` })).toBeVisible();
   await expect(app.view.getByText('Курс перевода не найден')).toBeHidden();
   await agreement.check({ force: true });
   await form.next();

@@ -122,7 +122,7 @@ test('a code with requisites fills the ruble transfer', async ({ app, phone }) =
   await scan(app, phone, 'ST00012|Name=ООО Маяк|PersonalAcc=40702810900000012345|BIC=044525999|Sum=150000');
   await app.expectPage('rur');
   await expect(app.view.getByText('ООО Маяк')).toBeVisible();
-  await expect(app.view.getByText('1 500.00')).toBeVisible();
+  await expect(app.view.getByText('1 500,00')).toBeVisible();
 });
 
 test('the account is bound to the shop before the payment', async ({ app, bank, page, phone }) => {

@@ -61,7 +61,7 @@ test('to himself in another bank, kept as a favourite and paid from it', async (
   await app.go('home', undefined, 'root');
   await app.view.getByRole('button', { name: 'Запас' }).click();
   await app.expectPage('selffree');
-  await expect(form.field('Сумма перевода')).toContainText('1 000.50');
+  await expect(form.field('Сумма перевода')).toContainText('1 000,50');
   await form.next();
   await form.pay();
   expect(await moved(bank, before)).toEqual({ [salary]: -2061 });

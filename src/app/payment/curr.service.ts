@@ -99,7 +99,7 @@ export class CurrService {
     const answer = await this.#api.get<{ beneficiaryDicElement?: Beneficiary | Beneficiary[] } | null>(
       `rest/personal/document/visual/list?${list}`,
     );
-    return getArray<Beneficiary>(answer?.beneficiaryDicElement);
+    return getRecords<Beneficiary>(answer?.beneficiaryDicElement);
   }
 
   getCountries(): Promise<Country[]> {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { sameCurrency } from '@app/core/utils/money';
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { ProductsService } from '@app/products/products.service';
@@ -78,7 +78,7 @@ const findRateByCodeAndType = (records: readonly RateRecord[], code: string, typ
 
 /** One entry for each currency of the bank's records. */
 function foldRates(answer: RatesAnswer | null): CurrencyRate[] {
-  const records = getArray<RateRecord>(answer?.currencyRates);
+  const records = getRecords<RateRecord>(answer?.currencyRates);
   return [...new Set(records.map(({ currCode }) => currCode))].map((currencyCode) => {
     const [get, put, cbrf] = (['get', 'put', 'cbrf'] as const).map((type) =>
       findRateByCodeAndType(records, currencyCode, type),

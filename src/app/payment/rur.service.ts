@@ -92,7 +92,7 @@ export class RurService {
   async getSuggestions(kind: 'party' | 'fio', body: object): Promise<Suggestion[]> {
     const path = `rest/personal/dadata/suggestions/suggestions/api/4_1/rs/suggest/${kind}`;
     const answer = await this.#api.post<{ suggestions?: Suggestion | Suggestion[] } | null>(path, body);
-    return getArray<Suggestion>(answer?.suggestions);
+    return getRecords<Suggestion>(answer?.suggestions);
   }
 
   async getNDSTypes(): Promise<NdsType[]> {

@@ -8,11 +8,16 @@ describe('reading an amount', () => {
     ['1234.56', 1234.56],
     ['1.0E7', 10_000_000],
     ['-0,01', -0.01],
+    ['1 234.5 руб', 1234.5],
+    ['12,5 ₽', 12.5],
+    ['100 руб.', 100],
+    ['7 USD', 7],
     [7.1, 7.1],
   ])('%j is %d', (text, value) => expect(readDecimal(text)).toBe(value));
 
-  it.each(['', 'сто', '1,234.56', '1,234,567', '12,5 ₽', '0x10', null, undefined, {}])('%j is no number', (value) =>
-    expect(readDecimal(value)).toBeNaN(),
+  it.each(['', 'сто', '1,234.56', '1,234,567', '12 штук', '₽ 12', '12 руб 50 коп', '0x10', null, undefined, {}])(
+    '%j is no number',
+    (value) => expect(readDecimal(value)).toBeNaN(),
   );
 });
 

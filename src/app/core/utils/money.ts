@@ -1,11 +1,20 @@
+import { currencies } from './currencies';
+
+/** What may stand behind a sum: "₽", "RUB", "руб." */
+const units = new Set([...currencies.flatMap(({ iso, symbol }) => [iso, symbol]), 'руб', 'руб.', 'р.', 'рублей']);
+
 /**
- * A number from what people and servers write: "1 234,56", "1234.56", 1234.56. White space does not count, and a single
- * comma without a point is the decimal mark. What isn't a number to its end is NaN.
+ * A number from what people and servers write: "1 234,56", "1234.56 руб", 1234.56. White space does not count, nor does
+ * the currency behind it, and a single comma without a point is the decimal mark. What else isn't a number to its end is
+ * NaN.
  */
 export function readDecimal(value: unknown): number {
   if (typeof value === 'number') return value;
   if (typeof value !== 'string') return NaN;
-  const text = value.replace(/\s/g, '').replace(/^([^.,]*),([^.,]*)$/, '$1.$2');
+  const text = value
+    .replace(/\s/g, '')
+    .replace(/(?<=\d)[^\d.,]+\.?$/, (unit) => (units.has(unit) ? '' : unit))
+    .replace(/^([^.,]*),([^.,]*)$/, '$1.$2');
   return /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text) ? Number(text) : NaN;
 }
 

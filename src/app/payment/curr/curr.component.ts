@@ -10,6 +10,7 @@ import {
   map,
   merge,
   type Observable,
+  skip,
   startWith,
   Subject,
   switchMap,
@@ -18,7 +19,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
-import { readDecimal } from '@app/core/utils/money';
+import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { generateDetailsForPayment } from '@app/core/utils/payment-details';
 import { isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
@@ -198,7 +199,11 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     if (!data.accIdProducts.length) return this.noAccounts();
     const template = this.template();
     this.initialId.set(
-      this.firstOffered(this.products.generateShortProductCards(data.accIdProducts), template?.['accId']),
+      this.firstOffered(
+        this.products.generateShortProductCards(data.accIdProducts),
+        template?.['accId'],
+        this.products.getSelectedProductId(),
+      ),
     );
     this.#offer(data);
     if (template) this.setTemplate(template, data);
@@ -280,6 +285,15 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     }
     this.#onChange('corrAccNumber', (number) => this.onCorrNumberChange('corrAccNumber', number));
     this.#onChange('corrCardNumber', (number) => this.onCorrNumberChange('corrCardNumber', number));
+    this.formGroup.valueChanges
+      .pipe(
+        map(() => untracked(this.#debit)?.currencyCode),
+        filter((currency) => !!currency),
+        distinctUntilChanged(sameCurrency),
+        skip(1),
+        takeUntilDestroyed(this.#destroyRef),
+      )
+      .subscribe(() => this.#dropDebitSum());
     const changed = this.formGroup.valueChanges.pipe(
       startWith(undefined),
       map(() => untracked(this.#conversion)),
@@ -291,6 +305,13 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
         takeUntilDestroyed(this.#destroyRef),
       )
       .subscribe((apply) => apply());
+  }
+
+  /** A sum typed for an account, and a rate to its currency, mean something else for an account in another one. */
+  #dropDebitSum(): void {
+    const { isMultiCurr, payAmount, currRate, isBankCurrRate } = this.formGroup.controls;
+    if (!isMultiCurr.value) payAmount.setValue(null);
+    else if (!isBankCurrRate.value) currRate.setValue(null);
   }
 
   /** The rate may have changed, too, while the customer was away. */

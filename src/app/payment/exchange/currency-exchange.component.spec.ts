@@ -139,6 +139,12 @@ it('counts only the quote for what stands in the form', async () => {
   expect(sums()).toEqual(['20.840', '20']);
 });
 
+it('finds no rate in a quote without one', async () => {
+  api.get.mockResolvedValue({ amount: '1600.00' });
+  await open({ exchangeType: 'sell', currencyCode: '840' });
+  expect([screen.info()?.text, screen.rateText()]).toEqual(['Курс перевода не найден', '']);
+});
+
 it('leaves no old sum after a failed quote, and orders what was typed after a good one', async () => {
   api.get.mockImplementation(async () => ({ scale: '1', rate: '80', amount: '1600.00' }));
   await open({ exchangeType: 'sell', currencyCode: '840' });

@@ -167,7 +167,8 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
    */
   setTemplate({ writeOffProducts, incomeProducts }: ExchangeInitData): void {
     const template = this.template();
-    if (!template) return;
+    const selected = this.products.getSelectedProductId();
+    if (!template) return this.#writeOffId.set(selected);
     const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount, agreeRules } = template;
     const isMeant = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, currencyCode);
     // "buy" and "sell" are the bank's view: it buys what the customer sells.
@@ -294,7 +295,10 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
 
   updateRateText(pair: CurrencyPair): Observable<unknown> {
     return this.#ask(pair, 1, pair.credit).pipe(
-      tap((answer) => this.#rate.set({ of: pair, text: rateText(pair, answer) })),
+      tap((answer) => {
+        if (!(readDecimal(answer.rate) > 0)) throw new Error('The quote has no rate');
+        this.#rate.set({ of: pair, text: rateText(pair, answer) });
+      }),
     );
   }
 

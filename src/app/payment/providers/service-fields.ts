@@ -9,7 +9,7 @@ import {
 } from '@app/core/utils/masks';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
-import { getArray } from '@app/core/utils/values';
+import { getArray, getRecords } from '@app/core/utils/values';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
 import type {
   DocumentEntry,
@@ -40,12 +40,12 @@ const amountFieldTypes = [...wholeFieldTypes, 'DECIMAL', 'MONEY'];
 const money = ['AMOUNT', 'COMISSION_AMOUNT'];
 
 export const fieldsOf = ({ fields }: ServicePaymentResponse): ServicePaymentField[] =>
-  getArray<ServicePaymentField>(fields);
+  getRecords<ServicePaymentField>(fields);
 
 /** The document's entries by their keys; of a repeated key the first counts. */
 export const entriesOf = ({ document }: ServicePaymentResponse): Map<string, string | undefined> =>
   new Map(
-    getArray<DocumentEntry>(document?.entry)
+    getRecords<DocumentEntry>(document?.entry)
       .map(({ key, value }) => [key, value] as const)
       .reverse(),
   );
@@ -62,7 +62,7 @@ export function createServiceForm(answer: ServicePaymentResponse): ServiceForm {
   for (const [key, value] of entries) form.addControl(key, new FormControl<unknown>(value));
   for (const field of fieldsOf(answer)) {
     const entry = entries.get(field.name);
-    const mask = strippedMask(field);
+    const mask = templateMask(field);
     const value = field.name === 'AGREE_RULES' ? entry === '1' : entry && mask ? conformToMask(entry, mask) : entry;
     form.setControl(field.name, new FormControl<unknown>(value, createValidators(field)));
   }
@@ -108,7 +108,7 @@ export function prepareData(form: ServiceForm, answer: ServicePaymentResponse): 
 
 export function serviceControls(answer: ServicePaymentResponse): ServicePaymentControl[] {
   const { controls, hasNext, hasPrevious, nextAction, previousAction } = answer;
-  const own = getArray<ServicePaymentControl>(controls);
+  const own = getRecords<ServicePaymentControl>(controls);
   if (own.length) return own;
   return [
     ...(hasPrevious === 'true' && previousAction
@@ -177,7 +177,7 @@ function maxLengthOf({ maxLength, minLength, mask = '' }: ServicePaymentField): 
 
 function createValidators(field: ServicePaymentField): ValidatorFn[] {
   const { name, displayType, minLength, regexp } = field;
-  const mask = strippedMask(field);
+  const mask = templateMask(field);
   const pattern = wholeValue(mask ? createRegexpFromMask(mask) : regexp);
   const maxLength = maxLengthOf(field);
   return [

@@ -4,7 +4,7 @@ import { laterSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { readDecimal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
@@ -247,7 +247,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
 
   /** Shows the bank's messages, or a general error without any: the tap must not stay unanswered. */
   async #showMessages({ result, messages }: ServicePaymentResponse, onClose?: () => void): Promise<void> {
-    const texts = getArray<ServiceMessage>(messages).map(({ message }) => message);
+    const texts = getRecords<ServiceMessage>(messages).map(({ message }) => message);
     const text = texts.filter(Boolean).join(' ');
     // A form that comes with nothing to say is no failure.
     if (!text && result === 'ALERT') return;

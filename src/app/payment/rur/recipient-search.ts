@@ -117,17 +117,19 @@ export class RecipientSearch {
 }
 
 /** The parts of the bank's answer that belong into the document. */
-function told(info: RecipientInfo, type: CorrType, key: RecipientKey): RecipientInfo {
+function told(info: RecipientInfo, type: CorrType, key: RecipientKey): RecipientInfo & { fio?: string } {
   const { corrInn, corrFirstname, corrSecondname, corrLastname, corrFullname, corrKpp, corrBankBik, corrAccNumber } =
     info;
   const isPerson = type === 'fl';
   const byPhone = key === 'phone';
   const hasFullname = type === 'ul' || (isPerson ? key !== 'account' : byPhone && type !== 'ip');
+  const hasParts = corrFirstname || corrSecondname || corrLastname;
   return {
     corrInn,
     ...(byPhone && { corrAccNumber }),
     ...((byPhone || isPerson) && { corrBankBik }),
     ...((isPerson || type === 'ip') && { corrFirstname, corrSecondname, corrLastname }),
+    ...(type === 'ip' && !hasParts && { fio: corrFullname }),
     ...(hasFullname && { corrFullname }),
     ...(isPerson && key !== 'account' && { corrKpp }),
   };

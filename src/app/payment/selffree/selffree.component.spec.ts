@@ -24,7 +24,7 @@ const all = { cards: rubles, accounts: [moreRubles, dollars, euros] };
 const path = 'rest/personal/document/create/selffree';
 const api = { get: vi.fn(), post: vi.fn() };
 const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true) };
-const alerts = { showFailure: vi.fn(), closed: vi.fn() };
+const alerts = { showFailure: vi.fn(), showInfoAlert: vi.fn(), closed: vi.fn() };
 
 /** The bank's answers, by the beginning of the address. */
 let answers: Record<string, (address: string) => unknown>;
@@ -163,6 +163,25 @@ describe('a transfer between own accounts', () => {
     expect([from.value, to.value]).toEqual(['Текущий счёт *5531', 'Счёт 1']);
   });
 
+  it.each([
+    ['empties the sum when the bank fixes another currency', 'PAYEE_ACC', [dollars], undefined, null],
+    ['empties the sum when both accounts are in other currencies', 'ANY', [dollars, euros], undefined, null],
+    ['keeps the sum for the currency that he chooses', 'ANY', [dollars], '840', '500'],
+  ])('%s', async (_, mode, [to, from = rubles], currency, sum) => {
+    answers['rest/personal/conversion/define'] = () => ({ mode });
+    await open();
+    await choose(rubles, moreRubles);
+    enter({ amount: '500' });
+    await choose(from, to);
+    if (currency) enter({ currency });
+    expect(screen.selffree.value.conversion?.amount).toBe(sum);
+  });
+
+  it('says so when the product to replenish isn’t offered', async () => {
+    await open({ corrAccId: '9' });
+    expect(alerts.showInfoAlert).toHaveBeenCalledOnce();
+  });
+
   it('counts only the newest quote, a second after its answer', async () => {
     const late = Promise.withResolvers();
     answers['rest/personal/conversion?'] = (address) =>
@@ -251,6 +270,7 @@ describe('a template', () => {
       '810',
     ],
     ['made of a finished transfer', { currCode: '810', payAmount: '1500' }, '1500', '810'],
+    ['with both sums, and no currency of the account', { currCode: '810', payAmount: 1500, amount: 20 }, '1500', '810'],
   ])('%s fills the form', async (_, sums, amount, currency) => {
     const template = { accId: '1', corrAccId: '3', ...sums };
     await open({ template });

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { catchError, delay, EMPTY, type Observable, switchMap, tap, timer } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
-import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
@@ -126,7 +126,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     effect(() => {
       const line = this.#needsConversion() ? conversionRateLine(this.#pair()!, this.#rate()) : undefined;
       this.#amountField.tip.set(line);
-      this.#amountField.additionalInfo.set(line ? [{ title: line }] : undefined);
+      this.#amountField.additionalInfo.set(line ? [{ title: '', value: line }] : undefined);
     });
     this.conversion.valueChanges
       .pipe(
@@ -142,7 +142,12 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
 
   protected open(data: SelffreeInitData): boolean {
     const template = this.template();
-    const corrAccId = text(template?.['corrAccId']) ?? this.corrAccId();
+    const replenished = this.corrAccId();
+    if (replenished && !this.products.findProductById(data.corrAccIdCards, replenished)) {
+      void this.alerts.showInfoAlert('Этот продукт нельзя пополнить', okCyrillic, () => this.leave());
+      return false;
+    }
+    const corrAccId = text(template?.['corrAccId']) ?? replenished;
     const accId = this.setInitSlide(data.accIdCards, corrAccId);
     const noCards = !accId || data.corrAccIdCards.length < 2;
     this.noCardsEmitter.emit(noCards);
@@ -162,13 +167,14 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
 
   /** When the bank no longer offers one of the template's products, another is shown, and the sum is not filled in. */
   setDataFromTemplate(template: PaymentPrefill, { accIdCards, corrAccIdCards }: SelffreeInitData): void {
-    const { accId, corrAccId, accCurr, currCode, payAmount, amount, agreeRules } = template;
+    const { accId, corrAccId, currCode, payAmount, amount, agreeRules } = template;
     this.request.patchValue({ agreeRules: agreeRules === 'true' });
     const debit = this.products.findProductById(accIdCards, accId);
     const credit = this.products.findProductById(corrAccIdCards, corrAccId);
     if (!debit || !credit) return;
-    // A finished transfer has only the sum that was fixed, and does not tell the debited currency.
-    const typed = (sameCurrency(currCode, accCurr) ? payAmount : amount) ?? payAmount;
+    const isOneCurrency = sameCurrency(debit.currencyCode, credit.currencyCode);
+    const isDebit = isOneCurrency || !currCode || sameCurrency(currCode, debit.currencyCode);
+    const typed = isDebit ? (payAmount ?? (isOneCurrency ? amount : null)) : amount;
     const values = { currency: text(currCode), amount: text(typed) };
     this.conversion.patchValue(values, { emitEvent: false });
   }
@@ -282,9 +288,12 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     await this.navigation.forward('payment/confirm', state);
   }
 
+  /** The sum was typed in the currency that stood beside it: in another one it would be other money. */
   #chooseCurrency(code: string | undefined): void {
-    const { currency } = this.conversion.controls;
-    if (code && currency.value !== code) currency.setValue(code);
+    const { currency } = this.conversion.value;
+    if (!code || currency === code) return;
+    const isOther = !!currency && !sameCurrency(currency, code);
+    this.conversion.patchValue({ currency: code, ...(isOther && { amount: null }) });
   }
 
   #fixCurrency(fixed: boolean): void {

@@ -66,9 +66,9 @@ export function transferDetails(
 
 /** "Курс перевода 1 $ = 78.40 ₽": with rubles in the pair, the price of the other currency in rubles. */
 export function conversionRateLine({ debit, credit }: Pair, quote: ConversionAnswer | undefined): string | undefined {
-  if (!quote?.rate) return undefined;
   // Of small currencies the bank tells the price of ten, or of a hundred.
-  const price = readDecimal(quote.rate) / (Number(quote.scale) || 1);
+  const price = readDecimal(quote?.rate) / (Number(quote?.scale) || 1);
+  if (!(price > 0)) return undefined;
   const codes = [debit.currencyCode, credit.currencyCode];
   const foreign = codes.find((code) => !sameCurrency(code, '643'));
   const [one, other] = codes.some((code) => sameCurrency(code, '643')) ? [foreign, '643'] : codes;

@@ -41,7 +41,7 @@ describe('an amount', () => {
     [-0.001, 2, '0,00'],
     [92.5, 4, '92,5000'],
     ['abc', 2, '—'],
-    ['12 руб', 2, '—'],
+    ['1 234.5 руб', 2, '1 234,50'],
     [undefined, 2, '0,00'],
   ])('%j with %d decimals', (value, digits, text) => expect(new AmountPipe().transform(value, digits)).toBe(text));
 

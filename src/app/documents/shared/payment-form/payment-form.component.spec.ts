@@ -57,8 +57,8 @@ describe('shownText', () => {
       '+7 (912) 100-0074',
     ],
     ['nothing without suggestions', { type: 'autocomplete' }, '7701', ''],
-    ['a settled sum', { type: 'amount', fakeDsbl: true, onlyMainForm: true }, '1480.5', '1 480,50'],
-    ['thousands apart', { type: 'amount' }, '1234567.5', '1 234 567.5'],
+    ['a sum as it is written everywhere', { type: 'amount' }, '1234567.5', '1 234 567,50'],
+    ['nothing for no sum', { type: 'amount' }, '', ''],
     ['dots for a secret', { type: 'password' }, 'мама', '••••'],
   ])('is %s', (_, setup, value, text) => {
     expect(shownText(field(setup), value)).toBe(text);

@@ -18,9 +18,7 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'autocomplete':
       return field.options() ? masked(text, field) : '';
     case 'amount':
-      // A sum that nobody types is written as on the confirmation.
-      if (text && field.fakeDsbl() && field.onlyMainForm()) return formatMoney(text);
-      return text && conformToMask(text, masks.amount);
+      return text && formatMoney(text);
     case 'password':
       return '•'.repeat(text.length);
     default:
