@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import type { RfclDocument } from '@app/new-products/cash-loan.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { unbrokenSum } from '@app/shared/pipes/formats';
@@ -61,8 +61,8 @@ export class ProductInfoService {
   async generateCreditPaymentSchedule(creditId: string): Promise<CreditPaymentSchedule> {
     const { factPays, planPays, currency } = await this.#userData.getPaymentSchedule(creditId);
     const schedule: SchedulePayment[] = [
-      ...getArray(factPays).map((payment) => ({ ...payment, type: 'fact' as const })),
-      ...getArray(planPays).map((payment) => ({ ...payment, type: 'plan' as const })),
+      ...getRecords(factPays).map((payment) => ({ ...payment, type: 'fact' as const })),
+      ...getRecords(planPays).map((payment) => ({ ...payment, type: 'plan' as const })),
     ];
     return { schedule, currencyCode: currency?.code ?? '' };
   }
@@ -71,7 +71,7 @@ export class ProductInfoService {
     type Tariff = { label: string; value: string };
     const uri = `rest/personal/product/tariff?${query({ accId: productId })}`;
     const tariff = await this.#api.get<Tariff | Tariff[] | null>(uri);
-    return getArray<Tariff>(tariff)
+    return getRecords<Tariff>(tariff)
       .filter(({ label }) => label)
       .map(({ label, value }) => ({ title: label, value }));
   }

@@ -1,5 +1,5 @@
 import { computed, type Signal } from '@angular/core';
-import { getArray, isTruthy } from '@app/core/utils/values';
+import { getArray, isTruthy, getRecords } from '@app/core/utils/values';
 import { endDateText, productIcon, productMessage, productName } from './product-texts';
 import type {
   GroupedProducts,
@@ -29,7 +29,7 @@ export function flatProducts(groups: GroupedProducts | null | undefined): Produc
   const { cards, ...others } = groups ?? {};
   return Object.entries({ cards, ...others }).flatMap(([group, records]) => {
     const productType = group.slice(0, -1) as ProductType;
-    return getArray(records as Product[] | Product | null).map((record) => ({
+    return getRecords(records as Product[] | Product | null).map((record) => ({
       ...record,
       id: String(record.id),
       productType,

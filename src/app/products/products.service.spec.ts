@@ -58,7 +58,7 @@ describe('ProductsService', () => {
       { accounts: { id: 1 }, credits: { id: 2 }, cards: [{ id: 3 }] },
       'card 3, account 1, credit 2',
     ],
-    ['groups that are absent', { cards: undefined, deposits: null, accounts: [] }, ''],
+    ['groups that are absent', { cards: undefined, deposits: null, accounts: [], credits: {} }, ''],
     ['nothing', null, ''],
   ])('makes one list of %s', (_, groups, expected) => {
     const list = products.prepareProducts(groups);

@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getArray, getRecords } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { GroupedProducts } from '../products.types';
 import type {
@@ -40,7 +40,7 @@ export class AdditionalCardService {
       bankBranch?: BankBranch | BankBranch[];
       accIdProducts?: GroupedProducts;
     } | null>(`${request}/info/${part}`);
-    return answer?.accIdProducts ?? getArray(answer?.bankBranch);
+    return answer?.accIdProducts ?? getRecords(answer?.bankBranch);
   }
 
   /**
@@ -60,7 +60,7 @@ export class AdditionalCardService {
 
   async getAdditionalCardDocs(): Promise<AdditionalCardDocType[]> {
     const path = `${request}/info/ru_rko_identity_doc_type_taxes`;
-    return getArray(await this.#api.get<AdditionalCardDocType | AdditionalCardDocType[] | null>(path));
+    return getRecords(await this.#api.get<AdditionalCardDocType | AdditionalCardDocType[] | null>(path));
   }
 
   async getAdditionalCardData(cardId: string, owner: AdditionalCardOwner): Promise<AdditionalCardData> {
@@ -69,16 +69,17 @@ export class AdditionalCardService {
       this.getAdditionalLists('branches'),
       this.getAdditionalLists('products'),
       this.getAdditionalCardProducts(cardId),
-      this.getAdditionalPrefill({ maincardId: cardId }),
+      this.getAdditionalPrefill({ maincardId: cardId }) as Promise<AdditionalCardPrefill | null>,
       owner === 'another' ? this.getAdditionalCardDocs() : [],
     ]);
-    return { docSettings, branches, accIdProducts, programmes, prefill, docTypes };
+    // Without a proposal the form begins empty.
+    return { docSettings, branches, accIdProducts, programmes, prefill: prefill ?? {}, docTypes };
   }
 
   async #requestProgrammes(cardId: string): Promise<AdditionalCardProgramme[]> {
     const answer = await this.#api.get<{ list?: AdditionalCardProgramme | AdditionalCardProgramme[] } | null>(
       `${request}/info/progcards?${query({ cardId })}`,
     );
-    return getArray(answer?.list);
+    return getRecords(answer?.list);
   }
 }

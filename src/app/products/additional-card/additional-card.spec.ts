@@ -21,7 +21,7 @@ interface Question {
 describe('the order of an additional card', () => {
   const api = { get: vi.fn(), post: vi.fn() };
   const navigation = { forward: vi.fn(async (_path: string, _state: ConfirmPaymentState) => true) };
-  const alerts = { showFailure: vi.fn() };
+  const alerts = { showFailure: vi.fn(), noPaymentAccs: vi.fn(), closed: vi.fn() };
   /** How the bank answers a question about the price or the name. */
   let answer: (question: Question) => unknown;
   let fixture: ComponentFixture<ProductAdditionalCardFormComponent>;
@@ -95,6 +95,14 @@ describe('the order of an additional card', () => {
     expect(confirmed()?.details).toContainEqual({ name: 'Имя на карте', value: 'ANNA' });
     expect(JSON.stringify(confirmed()?.details)).not.toContain('Ромашка');
     expect(api.get.mock.calls.flat()).not.toContain(`${request}/info/ru_rko_identity_doc_type_taxes`);
+  });
+
+  it('begins empty without a proposal, and says when there is nothing to pay from', async () => {
+    api.post.mockResolvedValue(null);
+    api.get.mockResolvedValue(null);
+    await open('current');
+    expect(screen['data']()).toBeDefined();
+    expect(alerts.noPaymentAccs).toHaveBeenCalledOnce();
   });
 
   it('never shows the price for another account, however late or lost the answers are', async () => {

@@ -175,13 +175,23 @@ export class ProductAdditionalCardFormComponent implements OnInit {
 
   async #load(): Promise<void> {
     const asked = this.#additionalCardService.getAdditionalCardData(this.productId(), this.type());
-    const data = await this.#here(this.#loader.during(asked)).catch(() => nothing);
+    let failure: unknown;
+    const data = await this.#here(this.#loader.during(asked)).catch((error: unknown) => {
+      failure = error;
+      return nothing;
+    });
     this.form.patchValue({
       progCardId: data.programmes[0]?.id,
       nameOnCard: data.prefill.cardSign,
       branchSelect: data.prefill.giveBranchId,
     });
     this.data.set(data);
+    if (failure) {
+      await this.#alerts.showFailure(failure);
+      if (await this.#alerts.closed()) await this.#navigation.back();
+    } else if (!this.accounts().length) {
+      await this.#alerts.noPaymentAccs();
+    }
   }
 }
 

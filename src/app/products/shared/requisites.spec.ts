@@ -47,8 +47,11 @@ describe('VirtualCardRequisitesComponent', () => {
     };
   }
 
-  it('hides the numbers until they are asked for', async () => {
-    virtualCardCvv.mockResolvedValue(secrets);
+  it.each([
+    ['texts', secrets],
+    ['numbers', { cardNumber: 2200120000074471, expiryDate: 2712, cvv: 35 }],
+  ])('hides what came as %s until it is asked for', async (_, answer) => {
+    virtualCardCvv.mockResolvedValue(answer);
     const { values, press } = await open();
     expect(values()).toEqual(['•••• •••• •••• 4471', '12/27', 'ANNA', '•••']);
     await press('Показать');

@@ -74,8 +74,11 @@ export class VirtualCardRequisitesComponent implements OnInit {
   }
 }
 
-function rowsOf({ cardNumber, expiryDate, cvv }: CardSecrets, cardSign = ''): CardRow[] {
-  const number = removeSpaces(cardNumber);
+function rowsOf(secrets: CardSecrets, cardSign = ''): CardRow[] {
+  // The bank may send numbers, which have lost their leading zeros.
+  const text = (value: unknown): string => String(value ?? '');
+  const [number, expiryDate] = [removeSpaces(text(secrets.cardNumber)), text(secrets.expiryDate)];
+  const cvv = typeof secrets.cvv === 'number' ? text(secrets.cvv).padStart(3, '0') : text(secrets.cvv);
   const rows: CardRow[] = [
     {
       title: 'Номер карты',
@@ -91,7 +94,7 @@ function rowsOf({ cardNumber, expiryDate, cvv }: CardSecrets, cardSign = ''): Ca
     { title: 'Имя на карте', value: cardSign, copyHint: 'Имя на карте скопировано' },
     {
       title: 'CVC/CVV',
-      value: cvv?.trim() ? '•••' : '',
+      value: cvv.trim() ? '•••' : '',
       unmaskedValue: cvv,
       copyHint: 'CVC/CVV-код скопирован',
       secret: true,

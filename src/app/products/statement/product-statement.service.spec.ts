@@ -46,6 +46,7 @@ describe('ProductStatmentService', () => {
 
   it.each([
     [undefined, 0],
+    [{}, 0],
     [{ docDate: '2027-03-02', amount: 5 }, 1],
   ])('groups the entries %o into %i days', async (transactions, days) => {
     expect((await statement({ transactions })).transactions).toHaveLength(days);

@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { formatLongDate } from '@app/core/utils/dates';
 import { readSum, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { getArray, groupBy } from '@app/core/utils/values';
+import { groupBy, getRecords } from '@app/core/utils/values';
 import type { Statement, StatementEntry, StatementParams } from './statement.types';
 
 interface StatementAnswer {
@@ -27,7 +27,7 @@ export class ProductStatmentService {
 
   async getStatement(params: StatementParams): Promise<Statement> {
     const answer = await this.loadStatement(params);
-    const entries = getArray(answer?.transactions).map(({ docDate, amount, details, currency }) => ({
+    const entries = getRecords(answer?.transactions).map(({ docDate, amount, details, currency }) => ({
       date: docDate.slice(0, 10),
       amount: readSum(amount),
       details: details ?? '',
