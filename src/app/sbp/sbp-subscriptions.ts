@@ -1,4 +1,4 @@
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import type { Product, SbpLinkPayInfo } from '@app/products/products.types';
 import type { SbpSubscription } from './sbp.types';
 
@@ -9,13 +9,13 @@ import type { SbpSubscription } from './sbp.types';
 export function subscriptionsOf(accounts: readonly Product[], cards: readonly Product[]): SbpSubscription[] {
   const found = new Map<string | undefined, SbpSubscription>();
   for (const { id, sbpLinkPayInfo } of accounts) {
-    for (const info of getArray<SbpLinkPayInfo>(sbpLinkPayInfo)) {
+    for (const info of getRecords<SbpLinkPayInfo>(sbpLinkPayInfo)) {
       if (!found.has(info.subscriptionToken)) found.set(info.subscriptionToken, { ...info, accId: String(id) });
     }
   }
   const ofCards = new Map<string | undefined, SbpSubscription>();
   for (const { id, sbpLinkPayInfo, closeDate } of cards) {
-    for (const info of getArray<SbpLinkPayInfo>(sbpLinkPayInfo)) {
+    for (const info of getRecords<SbpLinkPayInfo>(sbpLinkPayInfo)) {
       const token = info.subscriptionToken;
       const earlier = ofCards.get(token);
       if (found.has(token) || (earlier && !isLater(closeDate, earlier.cardCloseDate))) continue;

@@ -306,7 +306,7 @@ export class SbpService {
     type Bank = Record<'id' | 'memberId' | 'enabled', unknown>;
     const path = `${sbp}/doc_sbp_set_pull_banks/info/banks`;
     const answer = await this.#api.get<{ accId?: string | number; banks?: Bank | Bank[] } | null>(path);
-    const banks = getArray<Bank>(answer?.banks).map((bank) => ({
+    const banks = getRecords<Bank>(answer?.banks).map((bank) => ({
       ...bank,
       id: String(bank.id),
       memberId: String(bank.memberId),
@@ -374,7 +374,7 @@ export class SbpService {
       ),
       this.#api.get<{ card?: Product | Product[] } | null>(`rest/personal/card?${query({ sync_cards: true })}`),
     ]);
-    return subscriptionsOf(getArray<Product>(accounts?.account), getArray<Product>(cards?.card));
+    return subscriptionsOf(getRecords<Product>(accounts?.account), getRecords<Product>(cards?.card));
   }
 
   createSbpSub(body: object): Promise<SbpCreatedDocument> {
@@ -421,7 +421,7 @@ export class SbpService {
   ): Promise<SbpLinkPayInfo | undefined> {
     const product = this.#products.findProductById(await this.#products.getProducts(true), accId);
     if (!product) throw { errorText: 'Продукт не найден' };
-    return findSubscription(getArray<SbpLinkPayInfo>(product.sbpLinkPayInfo), { sbpSubscriptionId, sbpLegalEntity });
+    return findSubscription(getRecords<SbpLinkPayInfo>(product.sbpLinkPayInfo), { sbpSubscriptionId, sbpLegalEntity });
   }
 
   async getSbpPermissionsSettings(): Promise<SbpPermissions> {

@@ -50,6 +50,8 @@ export class PaymentDetailsComponent {
   protected readonly shownTotal = computed(() => (this.qrError() ? undefined : this.totalAmount()));
 
   #bound?: OrderedDocument;
+  /** The bank pays without the binding, which only the payment form can take back. */
+  #isBindingRefused = false;
 
   getConfirmText(): string {
     return this.qrError() ? okLatin : this.confirmText();
@@ -64,6 +66,7 @@ export class PaymentDetailsComponent {
     if (!create) return;
     const [params, docType, attachments = []] = [this.params(), this.docType(), this.attachments()];
     const total = this.totalAmount();
+    this.#isBindingRefused = false;
     const document = await this.#payment.run({
       // A constant, since nothing can be changed on this page.
       request: 'payment',
@@ -78,7 +81,10 @@ export class PaymentDetailsComponent {
       prepare: ({ id }) => this.#documents.saveAttachments(id, attachments),
       tell: (failure) => this.#tell(failure),
     });
-    if (!document) return;
+    if (!document) {
+      if (this.#isBindingRefused && (await this.#alerts.closed())) await this.#navigation.back();
+      return;
+    }
     this.paymentCompleted.emit({ id: document.id, template: params });
   }
 
@@ -97,7 +103,10 @@ export class PaymentDetailsComponent {
     this.#bound = await this.#binding.run({
       request: 'binding',
       create: bind,
-      tell: (failure) => this.#tell(failure),
+      tell: ({ error, byBank }) => {
+        this.#isBindingRefused = byBank;
+        return this.#alerts.showFailure(error, okCyrillic);
+      },
     });
     if (!this.#bound) return false;
     const { id: docId, docModule, docType } = this.#bound;

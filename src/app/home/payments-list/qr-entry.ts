@@ -47,7 +47,7 @@ export class QrEntry {
     const errorText = sbpQr ? noPayment : noBinding;
     try {
       const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
-      await this.#open(found, { base64QR, message: found.message, type: sbpQr ? 'qr' : 'sub', errorText });
+      await this.#open(found, { base64QR, type: sbpQr ? 'qr' : 'sub', errorText });
     } catch (error) {
       if (isSilent(error)) return;
       if (sbpQr || sbpSub) await this.#scan.showRefusal(error, errorText);
@@ -57,10 +57,9 @@ export class QrEntry {
     }
   }
 
-  async #open(found: FoundCode, inactive: SbpQrUpdateState): Promise<void> {
+  #open(found: FoundCode, code: Omit<SbpQrUpdateState, 'message'>): Promise<void> {
     if (isTruthy(found.isMatchedSbpLegalEntity)) return this.#showBinding(found);
-    if (found.status === 'UPDATE') await this.#navigation.forward('sbp-qr-payment', { updateState: inactive });
-    else await this.#scan.navigateByDocType(found, { isQrTemplate: true });
+    return this.#scan.open(found, code, { isQrTemplate: true });
   }
 
   async #showBinding({ accId, sbpTspAccInfo, sbpRedirectUrl }: FoundCode): Promise<void> {

@@ -40,7 +40,7 @@ interface SbpSubCreateState {
         [state]="loading.state()"
         [formGroup]="isShortMode ? undefined : sub()?.form"
         [agreeSettings]="initData()?.agreeSettings"
-        [buttonText]="isShortMode ? ok : 'Привязать счет'"
+        [buttonText]="declined() ? '' : isShortMode ? ok : 'Привязать счет'"
         [buttonDisabled]="!valid()"
         [button2Text]="isShortMode ? '' : secondBtnText"
         (buttonClicked)="submit()"
@@ -93,6 +93,8 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   protected readonly loading = new ScreenLoading();
   protected readonly initData = signal<PaymentInitData | undefined>(undefined);
   protected readonly sub = signal<SbpSubForm | undefined>(undefined);
+  /** The shop knows that the customer doesn't want it: there is nothing left to take. */
+  protected readonly declined = signal(false);
   protected readonly valid = laterSignals(() => this.sub()?.form).valid;
   protected readonly hint = computed(() => {
     const hint = this.initData()?.allSettings['LINK_HINT'];
@@ -210,7 +212,9 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   #decline(): void {
+    if (this.declined() || this.#binding.mayBeDone()) return;
     const { sbpQrcId, id } = this.#template;
+    this.declined.set(true);
     this.#binding.decline({ sbpQrcId, id });
   }
 }

@@ -10,7 +10,7 @@ const item = { accId: '9', subscriptionToken: 'T', subscriptionName: 'Кофе',
 
 /** The members of the page that the tests use. */
 interface Page {
-  accChange(id: string): void;
+  accounts(): { id: string }[];
   update(): Promise<void>;
   isSaveActive(): boolean;
   sub(): { form: { patchValue(values: object): void } };
@@ -36,8 +36,8 @@ it('moves a binding only when the customer has chosen another account', async ()
   await vi.waitFor(() => expect(page.sub()).toBeDefined());
   await fixture.whenStable();
 
-  // The picker doesn't have the account, and begins with its first.
-  page.accChange('1');
+  // The bank doesn't offer the bound account, and the picker begins with it all the same.
+  expect(page.accounts().map(({ id }) => id)).toEqual(['9', '1', '2']);
   expect(page.isSaveActive()).toBe(false);
   page.sub().form.patchValue({ maxAmount: '100' });
   expect(page.isSaveActive()).toBe(false);
@@ -51,7 +51,7 @@ it('moves a binding only when the customer has chosen another account', async ()
     subscriptionName: 'Кофе',
   });
 
-  page.accChange('2');
+  page.sub().form.patchValue({ accId: '2' });
   await page.update();
   expect(post.mock.lastCall![1]).toMatchObject({ accId: '2' });
 });

@@ -5,6 +5,8 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { readDecimal } from '@app/core/utils/money';
 import type { PaymentInitData } from '@app/documents/documents.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { ProductsService } from '@app/products/products.service';
+import type { ShortProductCard } from '@app/products/products.types';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -37,9 +39,9 @@ import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
           <app-products-slider
             shortType
             fullProductNumberInfo
-            [cards]="initData()?.accIdProducts"
+            [cards]="accounts()"
             [initialId]="item?.accId"
-            (change)="accChange($event)"
+            [control]="sub.form.controls.accId"
           />
           <app-sbp-logo noMarginTop />
           <app-payment-form [sbp]="true" [formGroup]="sub.form" [formFieldsList]="sub.fields" />
@@ -53,17 +55,17 @@ import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
   styleUrl: './binding.css',
 })
 export class SbpSubEditPage extends BasePage implements ViewWillEnter {
+  readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
   readonly #binding = bindingOrders();
 
   protected readonly item = inject(NavigationService).state<{ item?: SbpSubscription }>()?.item;
   protected readonly loading = new ScreenLoading();
-  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
   protected readonly sub = signal<SbpSubForm | undefined>(undefined);
+  /** The bound account, and those to which the binding can be moved. */
+  protected readonly accounts = signal<readonly ShortProductCard[]>([]);
   readonly #form = laterSignals(() => this.sub()?.form);
-  /** The first card that the picker shows is not the customer's choice. */
-  #isShown = false;
   readonly #done = signal(false);
 
   protected readonly sendRequestFlag = computed(() => this.#binding.busy() || this.#done());
@@ -86,14 +88,15 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
     // With the form the picker begins anew, at the binding's own account.
     this.sub.set(undefined);
     void this.loading.run(
-      () => this.#sbp.getSbpSubSettings(),
+      async () => {
+        // The bound account is named from this list. Without it the form is as good.
+        const held = this.#products.getProducts().catch(() => undefined);
+        const initData = await this.#sbp.getSbpSubSettings();
+        await held;
+        return initData;
+      },
       (initData) => this.#build(initData),
     );
-  }
-
-  protected accChange(accId: string): void {
-    if (this.#isShown) this.sub()!.form.controls.accId.setValue(accId);
-    this.#isShown = true;
   }
 
   protected async update(): Promise<void> {
@@ -122,6 +125,14 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
     this.#utils.spbSubActionAlert(sbpBrandName, followed.outcome === 'success', action, sbpLegalName);
   }
 
+  /** The bank may offer other accounts than the one that the shop debits now. */
+  #withBound(accId: string, offered: readonly ShortProductCard[]): readonly ShortProductCard[] {
+    if (this.#products.findProductById(offered, accId)) return offered;
+    const bound = this.#products.getProductById(accId);
+    const unnamed: ShortProductCard = { id: accId, type: 'info', name: 'Текущий счет привязки' };
+    return [...(bound ? this.#products.generateShortProductCards([bound]) : [unnamed]), ...offered];
+  }
+
   #build(initData: PaymentInitData): void {
     const { accId, sbpBrandName, sbpLegalName, subscriptionPurpose, maxAmount, ...names } = this.item!;
     const sub = this.#utils.generateSbpSub(initData.allSettings, !!names.sbpSubscriptionName);
@@ -130,8 +141,7 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
       corrBrandname: sbpBrandName,
       subscriptionName: names.sbpSubscriptionName || names.subscriptionName,
     });
-    this.#isShown = false;
-    this.initData.set(initData);
+    this.accounts.set(this.#withBound(accId, initData.accIdProducts));
     this.sub.set(sub);
   }
 }

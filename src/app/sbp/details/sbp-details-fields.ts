@@ -8,13 +8,10 @@ export interface SbpDetailsFields {
   /** Which states end the document. */
   readonly ends: Pick<FollowOptions, 'done' | 'outcomeOf'>;
   readonly button?: string;
-  /** The customer has paid: an unknown status must not lead him to pay again. */
-  readonly isPayment: boolean;
 }
 
 const byPhone: SbpDetailsFields = {
   title: 'По номеру телефона',
-  isPayment: true,
   ends: {
     outcomeOf: ([document]) => {
       const status = document?.status?.toLowerCase();
@@ -40,7 +37,6 @@ const byPhone: SbpDetailsFields = {
 
 const requestPull: SbpDetailsFields = {
   title: 'Пополнить из другого банка',
-  isPayment: false,
   // The other bank answers when its customer has agreed there.
   ends: { done: ['send', 'end'] },
   button: 'На главную',
@@ -53,7 +49,6 @@ const requestPull: SbpDetailsFields = {
 
 const byQrCode = (status: string, redirectUrl?: string): SbpDetailsFields => ({
   title: 'Оплата по QR-коду',
-  isPayment: true,
   ends: { done: ['end'] },
   button: redirectUrl ? 'Вернуться в магазин' : 'На главную',
   rows: [

@@ -44,6 +44,9 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
             <app-success-picture outcome="waiting" />
             <h2>Документ отправлен!</h2>
           </section>
+          @if (items().length > 1) {
+            <app-info-list [info]="items()" />
+          }
         } @else {
           @if (showProductsSlider && document(); as document) {
             <app-products-slider
@@ -123,7 +126,7 @@ export class SbpDetailsPage extends BasePage {
   protected readonly document = signal<SbpDocument | undefined>(undefined);
   readonly #rows = signal<readonly InfoListItem[]>([]);
   protected readonly items = computed(() => [{ title: 'sbp' }, ...this.#rows()]);
-  /** The payment was sent, but its status is unknown. The customer must not be led to pay again. */
+  /** The order was sent, but its status is unknown. The customer must not be led to repeat it. */
   protected readonly sent = signal(false);
   protected readonly over = computed(() => this.sent() || !!this.document());
   /** The account can be bound here and now. */
@@ -182,18 +185,14 @@ export class SbpDetailsPage extends BasePage {
     this.#products.resetProductsCacheTimer();
     if (document && this.showProductsSlider) await this.#refreshCards();
     this.document.set(document);
-    if (!document) {
-      if (this.fields.isPayment) this.sent.set(true);
-      else await this.#alerts.showErrorAlert();
-      return;
-    }
+    this.sent.set(!document);
     const { docId, docType: bindingType = '', docModule: bindingModule } = this.sbpSubSettings ?? {};
     if (docId) {
       const binding = { id: docId, docType: bindingType, docModule: bindingModule };
       const followed = await this.#follow<SbpDocument>(binding, { seconds: bindingWait });
       this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showErrorAlert();
-    } else {
+    } else if (document) {
       this.#rows.set(rowsOf(document, this.fields));
       const isPaid = document.status?.toLowerCase() === 'end';
       this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
@@ -217,8 +216,8 @@ export class SbpDetailsPage extends BasePage {
     this.#showBinding(document, followed);
   }
 
-  #showBinding(document: SbpDocument, binding: { document?: SbpDocument } | undefined): void {
+  #showBinding(document: SbpDocument | undefined, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
-    this.#rows.set([...rowsOf(document, fields), bindingRow(binding)]);
+    this.#rows.set([...(document ? rowsOf(document, fields) : []), bindingRow(binding)]);
   }
 }

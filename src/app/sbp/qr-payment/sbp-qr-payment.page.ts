@@ -105,7 +105,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     () =>
       this.#form.valid() &&
       !this.#commission.asking() &&
-      !this.account.asking() &&
+      !(this.account.asking() && this.#form.value().enableSub) &&
       (!this.showSubForm() || this.#subFormValid()),
   );
 
@@ -315,7 +315,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     return {
       ...this.sbpSubSettings(),
       checked,
-      isExistSub: this.account.isBound(),
+      isExistSub: this.account.isBound() && !this.account.asking(),
       maxAmount: maxAmount || undefined,
       ...(sbpSubscriptionName ? { sbpSubscriptionName: name } : { subscriptionName: name }),
     };

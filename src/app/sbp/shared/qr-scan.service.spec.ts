@@ -60,6 +60,14 @@ describe('QrScanService', () => {
     expect([path, Object.keys(state)]).toEqual([route, keys]);
   });
 
+  it('says of a code that isn’t active yet why it can’t be paid', async () => {
+    post.mockResolvedValue({ docs: { docType: 'doc_sbp_transferbyqrcode', status: 'UPDATE', message: 'Позже' } });
+    await service.openQRScanner(here);
+    expect(forward).toHaveBeenCalledWith('sbp-qr-payment', {
+      updateState: expect.objectContaining({ message: 'Позже', base64QR: service.encode('ST00012') }),
+    });
+  });
+
   it.each([
     ['  ', undefined],
     [' https://shop.example ', 'https://shop.example'],

@@ -13,7 +13,7 @@ import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import type { AlertOptions } from '@app/shared/components/alerts/alerts.types';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { environment } from '@env';
-import type { QrDataResponse } from '../sbp.types';
+import type { QrDataResponse, SbpQrUpdateState } from '../sbp.types';
 
 const failures: Readonly<Record<string, string | undefined>> = {
   '3100': 'Оплата по данному QR-коду временно недоступна',
@@ -34,7 +34,9 @@ export class QrScanService {
     const text = await here(this.scan());
     if (!text) return;
     try {
-      await this.navigateByDocType(await here(this.getDocumentByBase64(this.encode(text))));
+      const base64QR = this.encode(text);
+      const document = await here(this.getDocumentByBase64(base64QR));
+      await this.open(document, { base64QR, type: 'qr', errorText: this.getErrorMessage(undefined) });
     } catch (error) {
       if (!isSilent(error)) await this.showAlert(this.getErrorMessage(error));
     }
@@ -67,6 +69,16 @@ export class QrScanService {
     if (!isFilled(found)) throw { errorCode: '3102' };
     // For a shop without a way back the bank may send blanks.
     return found.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
+  }
+
+  /** Opens the screen that pays the document, or the one that waits until the shop has made a bill. */
+  async open(
+    document: QrDataResponse,
+    code: Omit<SbpQrUpdateState, 'message'>,
+    more?: { isQrTemplate: true },
+  ): Promise<void> {
+    if (document.status !== 'UPDATE') await this.navigateByDocType(document, more);
+    else await this.#navigation.forward('sbp-qr-payment', { updateState: { ...code, message: document.message } });
   }
 
   /**
