@@ -230,6 +230,16 @@ test('one product shows its own operations, and leaves no filter behind', async 
   await page.getByPlaceholder('Поиск').fill('перевод');
   await expect(rows(page).filter({ hasText: 'На мастерскую' })).toHaveCount(2);
   await expect(rows(page).filter({ hasText: 'Карта «Попутная»' })).not.toHaveCount(0);
+
+  // Nor does the history itself: nothing would show that it is filtered.
+  await button(page, 'Фильтр').click();
+  await page.getByLabel('Сумма от').fill('999999');
+  await button(page, 'Применить').click();
+  await expect(page.getByText('Операции не найдены')).toBeVisible();
+  await button(page, 'Главная').click();
+  await app.expectPage('home');
+  await button(page, 'История').click();
+  await expect(rows(page).first()).toContainText('Анна Сергеевна О.');
 });
 
 test('the next customer finds three months of his own, and no filter', async ({ app, bank, page }) => {

@@ -42,10 +42,40 @@ test('a customer registers by his card and signs in with what he chose', async (
   await line.fill('Zarya2027');
   await expect(page.getByText('Хороший пароль')).toBeVisible();
   await fill('Zarya2027', 'Zarya2027');
+  await bank.fault({ path: 'rest/public/client_registration/login_pass_input', drop: 'before' });
+  await goOn.click();
+  await app.answer('Возможно, регистрация уже завершена', 'Закрыть');
   await goOn.click();
   await app.answer('Регистрация / восстановление успешно пройдены', 'Войти');
   await expect(page.locator('page-login').getByRole('textbox', { name: 'Логин' })).toHaveValue('sasha');
   await expect(page.locator('page-registration-credentials')).toHaveCount(0);
   await app.enterPassword('sasha', 'Zarya2027');
+  await expect(page.getByText('Задайте код доступа')).toBeVisible();
+});
+
+test('a customer whose new password is on its way is told so when the answer is lost', async ({ page, app, bank }) => {
+  const line = page.locator('app-modal-payment-form').getByRole('textbox');
+  await bank.settings({ captcha: '12345' });
+  await app.start();
+  await page.getByRole('button', { name: 'Забыли?' }).click();
+  await page.getByRole('button', { name: 'По номеру телефона' }).click();
+  await page.getByText('Серия паспорта').click();
+  for (const value of ['4012', '118203', '0124481032']) {
+    await expect(line).toHaveValue(/^(\+7 \(?)?$/);
+    await line.pressSequentially(value);
+    await page.keyboard.press('Enter');
+  }
+  await page.getByRole('checkbox').press('Space');
+  await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
+  await page.getByRole('button', { name: 'Далее' }).click();
+  await page
+    .getByRole('alertdialog')
+    .getByRole('textbox')
+    .fill(await bank.code());
+  await bank.fault({ path: 'rest/public/client_registration/confirm', drop: 'after' });
+  await app.answer('На ваш номер телефона отправлено сообщение', 'OK');
+  await app.answer('Возможно, регистрация уже завершена', 'Войти');
+  const [password] = /Zarya\d+/.exec((await bank.sms()).at(-1)!.text)!;
+  await app.enterPassword('demo', password);
   await expect(page.getByText('Задайте код доступа')).toBeVisible();
 });

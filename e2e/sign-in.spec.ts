@@ -45,6 +45,25 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await app.expectPage('home');
 });
 
+test('an answer to the PIN opens nothing once the phone was left alone', async ({ page, app, phone }) => {
+  await page.clock.install();
+  await app.signIn();
+  await app.restart();
+  await expect(page.locator('app-pin-dots i')).toHaveCount(4);
+  const held = await app.hold(clientInfo);
+  await app.enterPin();
+  await held.answered;
+  await phone.play('pause');
+  await page.clock.runFor(301_000);
+  await phone.play('resume');
+  await held.release();
+  await page.clock.runFor(3000);
+  await app.expectPage('pin');
+  await app.enterPin();
+  await page.clock.runFor(1000);
+  await app.expectPage('home');
+});
+
 test('after the enrolled fingerprints change, biometric sign-in needs the PIN and consent', async ({
   page,
   app,

@@ -30,7 +30,7 @@ export function groupOperations(operations: readonly Operation[], grouping: Oper
   return operations.filter(
     (operation) =>
       (!direction || (direction === 'costs' ? operation.debit : operation.credit)) &&
-      levels.every((level) => !grouping[level] || idAt(operation, level) === grouping[level]),
+      levels.every((level) => grouping[level] === undefined || idAt(operation, level) === grouping[level]),
   );
 }
 
@@ -71,15 +71,15 @@ export function getOperationsAmount(operations: readonly Operation[], grouping: 
     return sum(operations.filter(({ systemStatus }) => systemStatus !== 'decline').map(({ amount }) => amount?.rur));
   }
   const field = first.debit ? 'amountDebit' : 'amountCredit';
-  if (grouping.activeSubcategory) {
-    return idsAt(operations, 'activeGroup').length > 1 ? (first.subcategory?.[field] ?? 0) : rubles();
+  const whole = (member: 'category' | 'subcategory'): number =>
+    sum([...new Set(operations.map((operation) => operation[member]))].map((one) => one?.[field]));
+  if (grouping.activeSubcategory !== undefined) {
+    return idsAt(operations, 'activeGroup').length > 1 ? whole('subcategory') : rubles();
   }
-  if (grouping.activeCategory) {
-    const whole = idsAt(operations, 'activeSubcategory').length > 1 ? first.category : first.subcategory;
-    return whole?.[field] ?? 0;
+  if (grouping.activeCategory !== undefined) {
+    return whole(idsAt(operations, 'activeSubcategory').length > 1 ? 'category' : 'subcategory');
   }
-  const categories = new Map(operations.map(({ category }) => [category?.id, category]));
-  return sum([...categories.values()].map((category) => category?.[field]));
+  return whole('category');
 }
 
 /** A refused payment isn't spent. */
@@ -87,7 +87,7 @@ const counted = ({ status, statIgnore }: Operation): boolean => status !== '2' &
 
 /** The slices of the level below the chosen one, the largest first. */
 export function operationsGroups(operations: readonly Operation[], grouping: OperationsGrouping): OperationGroup[] {
-  const level = grouping.activeSubcategory ? 'activeGroup' : grouping.activeCategory ? 'activeSubcategory' : levels[0];
+  const level = levels.find((one) => grouping[one] === undefined) ?? 'activeGroup';
   const byId = groupBy(operations.filter(counted), (operation) => idAt(operation, level));
   const groups = [...byId]
     .filter(([id]) => id !== undefined)
@@ -132,7 +132,7 @@ export function getActiveGroup(
   operations: readonly Operation[],
   grouping: OperationsGrouping,
 ): ActiveGroup | undefined {
-  const level = levels.findLast((one) => grouping[one]);
+  const level = levels.findLast((one) => grouping[one] !== undefined);
   const chosen = level && operations[0]?.[members[level]];
   if (!chosen) return undefined;
   const { image, icon, color } = chosen.image;

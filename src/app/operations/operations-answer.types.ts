@@ -2,6 +2,8 @@
 export type Some<T> = readonly (T | null)[] | T | null;
 
 type Text = string | number | null;
+/** Also as the texts "true" and "false". */
+type Switch = string | boolean | null;
 
 export interface CategoryAnswer {
   id?: Text;
@@ -21,7 +23,7 @@ export interface TransactionAnswer {
   tranCode?: Text;
   tranType?: Text;
   datasourceExtRef?: Text;
-  isTranDebit?: string;
+  isTranDebit?: Switch;
   tranStatus?: Text;
   productId?: Text;
   amountRur?: Text;
@@ -39,7 +41,7 @@ export interface TransactionAnswer {
   tags?: string;
   geoLatitude?: Text;
   geoLongitude?: Text;
-  statIgnore?: string;
+  statIgnore?: Switch;
   subscriptionName?: string;
   sbpSubscriptionName?: string;
 }

@@ -22,6 +22,7 @@ import type {
   OperationsReportRequest,
   OperationsRequest,
 } from './operations.types';
+import { PrepareOperationsService } from './prepare-operations.service';
 import { countDates } from './shared/periods';
 
 const noFilters: OperationsFilters = {};
@@ -34,6 +35,7 @@ const productTypes = ['card', 'account', 'deposit', 'credit'] as const;
 @Injectable({ providedIn: 'root' })
 export class OperationsService {
   readonly #api = inject(ApiService);
+  readonly #prepare = inject(PrepareOperationsService);
   readonly #products = inject(ProductsService);
   readonly #store = inject(OperationsStore);
 
@@ -51,8 +53,13 @@ export class OperationsService {
   /** Each new list is a short one again. */
   readonly #fewOperations = linkedSignal({ source: this.#grouped, computation: () => true });
   readonly #fewGroups = linkedSignal({ source: this.#grouped, computation: () => true });
-  readonly #filtered = computed(() => {
+  /** For the chart each fee stays where the bank has booked it. */
+  readonly #withCommissions = computed(() => {
     const { operations } = this.#grouped();
+    return operations && this.#prepare.checkForCommissions(operations);
+  });
+  readonly #filtered = computed(() => {
+    const operations = this.#withCommissions();
     return operations && filterOperations(operations, this.#filters());
   });
   readonly #allGroups = computed(() => {
@@ -149,7 +156,7 @@ export class OperationsService {
     let chosen = grouping;
     let next: string | undefined = id;
     for (const [index, level] of levels.entries()) {
-      if (chosen[level] || !next) continue;
+      if (chosen[level] !== undefined || next === undefined) continue;
       const deeper = { ...chosen, [level]: next };
       const members = groupOperations(operations ?? [], deeper);
       if (!members.length) return;
@@ -164,7 +171,7 @@ export class OperationsService {
   return(): void {
     let left = this.#grouping();
     for (const level of levels.toReversed()) {
-      if (!left[level]) continue;
+      if (left[level] === undefined) continue;
       left = { ...left, [level]: undefined };
       if (idsAt(groupOperations(this.#store.operations() ?? [], left), level).length > 1) break;
     }

@@ -109,6 +109,36 @@ it('shares are those of what was spent; a slice leads down through single levels
   expect(service.activeGroup()).toBeUndefined();
 });
 
+it('a slice keeps its sum when it is opened: a fee counts where the bank has booked it', async () => {
+  const fee = spent(30, { tranCode: 7, tranType: 'doc_commission', corrName: 'Банк' });
+  const service = await load({
+    statistic: [
+      category(1, 3000, { school: [spent(3000, { tranCode: 7 })] }),
+      category(2, 95, { fees: [fee, spent(65)] }),
+    ],
+  });
+  expect(shown(service).map(({ amount }) => amount?.amount)).toEqual([3030, 65]);
+  for (const { id, amount } of service.operationsGroups()) {
+    service.selectGroup(id);
+    expect(service.activeGroup()?.amount).toBe(amount);
+    expect(shown(service).reduce((sum, { amount }) => sum + amount!.amount, 0)).toBe(amount);
+    service.clearGrouping();
+  }
+});
+
+it('categories without an id are opened like others; the bank may send real booleans', async () => {
+  const unnamed = { ...category(1, 40, { a: [spent(10), spent(30)] }), category: { caption: 'Прочее' } };
+  const own = spent(5000, { statIgnore: true });
+  const service = await load({
+    statistic: [unnamed, category(2, 5, { b: [spent(5, { isTranDebit: true }), own] }), {}],
+  });
+  service.setDirection('costs');
+  expect(service.operationsGroups().map(({ amount }) => amount)).toEqual([40, 5]);
+  service.selectGroup(service.operationsGroups()[0].id);
+  expect(service.activeGroup()).toMatchObject({ amount: 40 });
+  expect(service.generateDataForOperationsReport('xls').filter.categories).toEqual([]);
+});
+
 it('nine groups show as seven and "others", until the customer asks for all', async () => {
   const service = await load({
     statistic: [9, 8, 7, 6, 5, 4, 3, 2, 1].map((id) => category(id, id, { a: [spent(id)] })),
@@ -170,6 +200,16 @@ it.each<[string, object, object]>([
   const charge = { id: 1, docType: 'doc_invoice', systemStatus: 'end', amount: '500', docDate: '05.03.2027' };
   const service = await load({ lastDocument: [null, { ...charge, changeStamp: '2027-03-06T09:30:00', ...odd }] });
   expect(shown(service)).toMatchObject([record]);
+});
+
+it('of two documents of one minute the later stands first, and an empty record is none', async () => {
+  getSettingValue.mockResolvedValue({});
+  const at = (id: number, second: string) => ({
+    ...{ id, docType: 'doc_pay_selffree', systemStatus: 'end', docDate: '05.03.2027' },
+    executeStamp: `2027-03-05T09:30:${second}`,
+  });
+  expect(shown(await load({ lastDocument: [at(1, '05'), at(2, '40')] })).map(({ id }) => id)).toEqual(['2', '1']);
+  expect(shown(await load({ lastDocument: {} }))).toEqual([]);
 });
 
 it('a search that fails can be sent again as it was, whatever failed', async () => {

@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { dateYYYYMMDD, formatLongDate, readStamp, twoDigits } from '@app/core/utils/dates';
 import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { getArray, groupBy } from '@app/core/utils/values';
+import { getRecords, groupBy, isLogical, isTruthy } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import type { Product, ShortProductCard } from '@app/products/products.types';
 import { colors, sbpDocTypes, sbpIncomingDocTypes, spendingCategories } from './operation-tables';
@@ -15,7 +15,14 @@ import type {
   StatisticsAnswer,
   TransactionAnswer,
 } from './operations-answer.types';
-import type { Operation, OperationCategory, OperationDate, OperationImage, PfmSettings } from './operations.types';
+import type {
+  Operation,
+  OperationAmount,
+  OperationCategory,
+  OperationDate,
+  OperationImage,
+  PfmSettings,
+} from './operations.types';
 import { isoDate, nearDay } from './shared/periods';
 
 type ColorLevel = 'categoryColor' | 'subCategoryColor' | 'transactionColor';
@@ -26,7 +33,7 @@ const incomingDispute = 'Входящий диспут СБП';
 
 const text = (value: unknown): string => String(value ?? '');
 
-const records = <T>(list: Some<T> | undefined): T[] => getArray<T | null>(list).filter((one) => one !== null);
+const records = <T>(list: Some<T> | undefined): T[] => getRecords<T | null>(list) as T[];
 
 const searchText = (...texts: readonly unknown[]): string => texts.filter(Boolean).join(' ').toUpperCase();
 
@@ -63,7 +70,7 @@ export class PrepareOperationsService {
 
   createPFMOperations(answer: StatisticsAnswer | null, products: readonly Product[]): Operation[] {
     const card = this.#cards(products);
-    const operations = records(answer?.statistic).flatMap(({ category, items, ...totals }) => {
+    return records(answer?.statistic).flatMap(({ category, items, ...totals }) => {
       const above = operationCategory(category ?? {}, totals, this.#categoryImage(category ?? {}));
       return records(items).flatMap(({ subCategory, transactions, ...totals }) => {
         const below = operationCategory(
@@ -74,7 +81,6 @@ export class PrepareOperationsService {
         return records(transactions).map((transaction) => this.#transaction(transaction, above, below, card));
       });
     });
-    return this.checkForCommissions(operations);
   }
 
   createLastDocuments(answer: LastDocumentsAnswer | null, products: readonly Product[]): Operation[] {
@@ -83,25 +89,32 @@ export class PrepareOperationsService {
   }
 
   /** Adds each commission to the record of its payment, unless it is in another currency or goes the other way. */
-  checkForCommissions(operations: readonly Operation[]): Operation[] {
+  checkForCommissions(operations: readonly Operation[]): readonly Operation[] {
+    if (!operations.some(isCommission)) return operations;
+    const amounts = new Map<Operation, OperationAmount>();
     const payments = groupBy(
       operations.filter((operation) => !isCommission(operation)),
       ({ transactionInfo }) => transactionInfo.trGroupString,
     );
-    return operations.filter((commission) => {
+    const rest = operations.filter((commission) => {
       const { amount: charged, debit, transactionInfo } = commission;
-      if (!isCommission(commission) || !transactionInfo.tranCode || !charged) return true;
-      const paid = payments
+      if (!isCommission(commission) || !transactionInfo.trGroupString || !charged) return true;
+      const payment = payments
         .get(transactionInfo.trGroupString)
-        ?.find(
-          (payment) => payment.debit === debit && sameCurrency(payment.amount?.currency, charged.currency),
-        )?.amount;
+        ?.find((one) => one.debit === debit && sameCurrency(one.amount?.currency, charged.currency));
+      const paid = payment && (amounts.get(payment) ?? payment.amount);
       if (!paid) return true;
-      paid.commission = Number(sumMoney(paid.commission, charged.amount));
-      paid.amount = Number(sumMoney(paid.amount, charged.amount));
-      paid.rur = Number(sumMoney(paid.rur, charged.rur));
+      amounts.set(payment, {
+        ...paid,
+        commission: Number(sumMoney(paid.commission, charged.amount)),
+        amount: Number(sumMoney(paid.amount, charged.amount)),
+        rur: Number(sumMoney(paid.rur, charged.rur)),
+      });
       return false;
     });
+    return rest.map((operation) =>
+      amounts.has(operation) ? { ...operation, amount: amounts.get(operation) } : operation,
+    );
   }
 
   takeNextColor(level: ColorLevel): string {
@@ -123,7 +136,7 @@ export class PrepareOperationsService {
     const { tranCode, amountCurr, amountRur, isTranDebit } = transaction;
     const [tranType, datasourceExtRef] = [text(transaction.tranType), text(transaction.datasourceExtRef)];
     const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
-    const [debit, incoming] = [isTranDebit === 'true', sbpIncomingDocTypes.includes(tranType)];
+    const [debit, incoming] = [isTruthy(isTranDebit), sbpIncomingDocTypes.includes(tranType)];
     const partner = corrDictName || corrName || description || '';
     return {
       id: text(transaction.id),
@@ -147,11 +160,11 @@ export class PrepareOperationsService {
         tranCode: text(tranCode),
         tranType,
         datasourceExtRef,
-        trGroupString: `${text(tranCode)} ${datasourceExtRef}`,
+        ...(tranCode && { trGroupString: `${tranCode} ${datasourceExtRef}` }),
       },
       ...marks(tranType),
       debit,
-      credit: isTranDebit === 'false',
+      credit: isLogical(isTranDebit) && !debit,
       status: text(transaction.tranStatus),
       category,
       subcategory,
@@ -165,7 +178,7 @@ export class PrepareOperationsService {
       image: this.#transactionImage(transaction, category, subcategory),
       address,
       ...(geoLatitude && geoLongitude && { coordinates: [Number(geoLatitude), Number(geoLongitude)] as const }),
-      statIgnore: transaction.statIgnore === 'true',
+      statIgnore: isTruthy(transaction.statIgnore),
       showMinus: !incoming && !!amountCurr && (debit || datasourceExtRef === 'last_document'),
       showPlus: incoming,
     };
@@ -235,7 +248,7 @@ function documentDate({ docDate, systemStatus, executeStamp, declineDate, change
   const own = { end: executeStamp, decline: declineDate, cancel: declineDate }[systemStatus ?? ''];
   const time = readStamp(own) ?? readStamp(changeStamp) ?? new Date();
   const moment = readStamp(dateYYYYMMDD(text(docDate))) ?? new Date(time);
-  moment.setHours(time.getHours(), time.getMinutes(), 0, 0);
+  moment.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), 0);
   return operationDate(moment, time);
 }
 

@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { clipboard } from './clipboard';
 
@@ -38,4 +39,17 @@ it('tries again when the browser has the focus back', async () => {
   window.dispatchEvent(new Event('focus'));
   await vi.advanceTimersByTimeAsync(0);
   expect(held).toBe('');
+});
+
+it.each([
+  ['ios', 'another app’s text'],
+  ['android', ''],
+])('on %s leaves "%s" when the clipboard can not be read', async (system, left) => {
+  await clipboard.writeSecret('035');
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  vi.spyOn(Capacitor, 'getPlatform').mockReturnValue(system);
+  held = 'another app’s text';
+  await clipboard.forgetSecret();
+  expect(held).toBe(left);
+  vi.restoreAllMocks();
 });

@@ -1,5 +1,5 @@
 import { Clipboard } from '@capacitor/clipboard';
-import { isNativeBridgeAvailable } from './native';
+import { isIos, isNativeBridgeAvailable } from './native';
 
 /** In ms. */
 const secretLasts = 60_000;
@@ -22,7 +22,13 @@ export const clipboard = {
   },
 
   async forgetSecret(): Promise<void> {
-    if (!secret || (await holdsOther(secret))) return;
+    const copied = secret;
+    if (!copied) return;
+    if (await holdsOther(copied)) {
+      // Not looked at again: an iPhone asks the customer each time.
+      if (secret === copied) secret = '';
+      return;
+    }
     try {
       await clipboard.write('');
     } catch {
@@ -32,9 +38,12 @@ export const clipboard = {
   },
 };
 
-/** Whether the customer has copied something else since. Not checked in a browser, which would ask for permission. */
+/**
+ * Whether the customer has copied something else since. Not checked in a browser, which would ask for permission. An
+ * iPhone lets the app read what it has copied itself; what can't be read there is another app's.
+ */
 async function holdsOther(text: string): Promise<boolean> {
   if (!isNativeBridgeAvailable()) return false;
   const held = await Clipboard.read().catch(() => undefined);
-  return !!held?.value && held.value !== text;
+  return held?.value ? held.value !== text : isIos();
 }

@@ -11,7 +11,12 @@ import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
-import { closeBelowToast, showPagesAfterOverlays } from '@app/core/navigation/overlays';
+import {
+  closeBelowToast,
+  keepWhileWorking,
+  overlayIsOpen,
+  showPagesAfterOverlays,
+} from '@app/core/navigation/overlays';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { onBackButton } from '@app/platform/back-button';
 import { deepLinks$ } from '@app/platform/deep-links';
@@ -78,6 +83,7 @@ export class AppComponent {
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
+    onBackButton(101, keepWhileWorking);
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
     if (isIos()) onSwipeBack(() => this.#swipeBack());
@@ -137,6 +143,6 @@ export class AppComponent {
 
   #swipeBack(): void {
     this.#loader.iosSwipeBack$.next();
-    if (!this.navigation.staying()) this.#loader.enableLoader(false);
+    if (!this.navigation.staying() && !overlayIsOpen()) this.#loader.enableLoader(false);
   }
 }

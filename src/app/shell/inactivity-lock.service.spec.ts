@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { customerLeft } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
@@ -7,11 +8,19 @@ import { clipboard } from '@app/platform/clipboard';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
 
-it('leaves no secret of the customer behind', async () => {
-  const forgotten = vi.spyOn(clipboard, 'forgetSecret').mockResolvedValue();
-  const root = vi.fn(async () => true);
-  const updateNotificationState = vi.fn();
-  const navigation = { current: () => 'home', hold: () => () => undefined, root };
+const minute = 60_000;
+const updateNotificationState = vi.fn();
+const root = vi.fn(async () => true);
+const watchLock = vi.fn();
+let page: string;
+let auth: AuthService;
+let lock: InactivityLock;
+
+beforeEach(() => {
+  page = 'home';
+  root.mockClear();
+  updateNotificationState.mockClear();
+  const navigation = { current: () => page, hold: () => () => undefined, root, watchLock };
   TestBed.configureTestingModule({
     providers: [
       { provide: NavigationService, useValue: navigation },
@@ -19,13 +28,75 @@ it('leaves no secret of the customer behind', async () => {
       { provide: LoaderControlService, useValue: { enableLoader: vi.fn() } },
     ],
   });
-  const auth = TestBed.inject(AuthService);
+  auth = TestBed.inject(AuthService);
   vi.spyOn(auth, 'canEnterPin').mockResolvedValue({ canEnterPin: true, useFingerprint: true });
   auth.setPin('2749');
+});
+// Each lock ends with the notice, whose service is loaded then.
+afterEach(() => vi.waitFor(() => expect(updateNotificationState).toHaveBeenCalledTimes(root.mock.calls.length)));
 
+it('leaves no secret of the customer behind', async () => {
+  const forgotten = vi.spyOn(clipboard, 'forgetSecret').mockResolvedValue();
   await TestBed.inject(InactivityLock).reAuthenticate();
   expect(root).toHaveBeenCalledWith('pin', { fingerprint: true }, { force: true });
   expect([auth.checkUserLogon(), auth.userPassword$.value]).toEqual([false, '']);
   expect(forgotten).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(updateNotificationState).toHaveBeenCalledWith(false));
+});
+
+it.each([
+  ['asks for the PIN also when the store cannot be read', () => Promise.reject(new Error('Keystore')), 'pin'],
+  ['signs out who has no PIN', async () => ({ canEnterPin: false, useFingerprint: false }), 'login'],
+])('%s', async (_, answer, opened) => {
+  vi.mocked(auth.canEnterPin).mockImplementation(answer);
+  await TestBed.inject(InactivityLock).reAuthenticate();
+  expect(root.mock.lastCall).toContain(opened);
+  expect(auth.checkUserLogon()).toBe(false);
+});
+
+describe('by the clock', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    lock = TestBed.inject(InactivityLock);
+    lock.setTimer();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['five minutes', 301_000, 0],
+    ['a clock that was set back', 1000, -minute],
+    ['five minutes, also when the phone has corrected its clock', 301_000, -4000],
+  ])('locks after %s', async (_, time, change) => {
+    vi.setSystemTime(Date.now() + change);
+    await vi.advanceTimersByTimeAsync(time);
+    expect(root).toHaveBeenCalledOnce();
+  });
+
+  it("leaves who writes in the chat's frame alone for a quarter of an hour", async () => {
+    page = 'chat';
+    const frame = document.createElement('iframe');
+    document.body.append(frame);
+    frame.focus();
+    await vi.advanceTimersByTimeAsync(14 * minute);
+    expect(root).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(minute);
+    expect(root).toHaveBeenCalledOnce();
+    frame.remove();
+  });
+
+  it('lets nobody in by an answer that comes after it', async () => {
+    auth.setUserIsLoggedIn(false);
+    auth.userPassword$.next('');
+    page = 'pin';
+    const entry = lock.unlessGivenUp(new Promise(() => undefined)).catch((error: unknown) => error);
+    await vi.advanceTimersByTimeAsync(5 * minute);
+    expect(await entry).toBe(customerLeft);
+    expect(root).not.toHaveBeenCalled();
+
+    // The bank has taken his password: whoever holds the phone could choose a PIN.
+    auth.userPassword$.next('Demo2026!');
+    vi.mocked(auth.canEnterPin).mockResolvedValue({ canEnterPin: false, useFingerprint: false });
+    await vi.advanceTimersByTimeAsync(5 * minute);
+    expect(root.mock.lastCall).toContain('login');
+  });
 });

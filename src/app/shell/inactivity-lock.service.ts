@@ -1,15 +1,35 @@
 import { Injectable, Injector, inject } from '@angular/core';
+import { Subject, firstValueFrom, map, merge } from 'rxjs';
+import { customerLeft } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
+import { isNativeBridgeAvailable } from '@app/platform/native';
 import { qrScanner } from '@app/platform/qr-scanner';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 
 /** The end of a touch, also of one that scrolled, and any key. */
 const activity = ['pointerup', 'touchend', 'keydown'];
+
+/** In seconds: how far the phone corrects its own clock. */
+const correction = 5;
+
+/** By the phone's clock, which goes on while the phone sleeps, and by the app's running time, which nobody can set. */
+interface Moment {
+  readonly clock: number;
+  readonly running: number;
+}
+
+const now = (): Moment => ({ clock: Date.now(), running: performance.now() });
+
+/** In seconds; endless when the phone's clock was set back since. */
+function timeSince({ clock, running }: Moment): number {
+  const byClock = (Date.now() - clock) / 1000;
+  return byClock < -correction ? Infinity : Math.max(byClock, (performance.now() - running) / 1000);
+}
 
 /** Sends a customer who has left the phone alone back to the PIN page. */
 @Injectable({ providedIn: 'root' })
@@ -19,10 +39,16 @@ export class InactivityLock {
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
-  /** Seconds without a touch, or out of view, that the app stays open. */
+  /** Seconds without a sign of the customer, or out of view, that the app stays open. */
   readonly timeout = 300;
+  /** Seconds that it stays open for who writes in the chat's frame, whose touches and keys don't reach the app. */
+  readonly timeoutInFrame = 900;
 
-  #quietSince = Date.now();
+  /** Whoever was about to sign in has left the phone alone: what he has typed must let nobody in. */
+  readonly entryGivenUp$ = new Subject<void>();
+
+  #touched = now();
+  #active = this.#touched;
   #paused = false;
 
   setTimer(): void {
@@ -31,9 +57,10 @@ export class InactivityLock {
       () => this.#isDue() && this.#auth.checkUserLogon(),
       () => !this.#auth.checkUserLogon(),
     );
-    // By the clock, not by counting: a sleeping phone does not count.
     setInterval(() => {
-      if (!this.#paused) this.#check();
+      if (this.#paused) return;
+      this.#check();
+      if (this.#writesInFrame()) this.#active = now();
     }, 1000);
     for (const event of activity) document.addEventListener(event, () => this.#notice(), { capture: true });
     appState.pause$.subscribe(() => {
@@ -47,30 +74,54 @@ export class InactivityLock {
   }
 
   /**
-   * Opens the PIN page as the only page. With `signedOut` the biometric prompt doesn't start by itself, or it would let
-   * the customer straight back in. False when there is no PIN to ask for.
+   * Opens the PIN page as the only page, or the login page when there is no PIN to ask for. With `signedOut` the
+   * biometric prompt doesn't start by itself, or it would let the customer straight back in.
    */
-  async reAuthenticate(signedOut = false): Promise<boolean> {
+  async reAuthenticate(signedOut = false): Promise<void> {
     void qrScanner.close();
-    const page = this.#navigation.current();
-    if (!this.#auth.checkUserLogon() || !page || page === 'pin') return true;
+    const isSignedIn = this.#auth.checkUserLogon();
+    if (!isSignedIn) {
+      this.entryGivenUp$.next();
+      if (!this.#cameByPassword()) return;
+    }
     const release = this.#navigation.hold();
     try {
       this.#loader.enableLoader(false);
       void keyboard.hide();
       void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
-      const [{ canEnterPin, useFingerprint }] = await Promise.all([this.#auth.canEnterPin(), closeAllOverlays()]);
-      if (!canEnterPin) return false;
-      const state = { fingerprint: useFingerprint, ...(signedOut && { stopFingerprintAuth: true }) };
-      const options = signedOut && ({ animated: true, animationDirection: 'back' } as const);
-      await this.#navigation.root('pin', state, { force: true, ...options });
-      this.#auth.userPassword$.next('');
-      this.#auth.setUserIsLoggedIn(false);
-      return true;
+      // Nobody gets in without a PIN: when the store can't be read, there is one to ask for.
+      const unknown = { canEnterPin: isSignedIn, useFingerprint: false };
+      const [{ canEnterPin, useFingerprint }] = await Promise.all([
+        this.#auth.canEnterPin().catch(() => unknown),
+        closeAllOverlays(),
+      ]);
+      const options = { force: true, ...(signedOut && ({ animated: true, animationDirection: 'back' } as const)) };
+      if (canEnterPin) {
+        const state = { fingerprint: useFingerprint, ...(signedOut && { stopFingerprintAuth: true }) };
+        await this.#navigation.root('pin', state, options);
+        this.#auth.userPassword$.next('');
+        this.#auth.setUserIsLoggedIn(false);
+      } else {
+        await this.#auth.clearAuthInfo();
+        await this.#navigation.root('login', undefined, options);
+      }
     } finally {
       release();
     }
+  }
+
+  /** For an answer that lets somebody in: fails with `customerLeft` when the phone was left alone before it came. */
+  async unlessGivenUp<T>(answer: Promise<T>): Promise<T> {
+    const givenUp = this.entryGivenUp$.pipe(
+      map(() => {
+        throw customerLeft;
+      }),
+    );
+    const result = await firstValueFrom(merge(answer, givenUp));
+    // The app has just come back into view, and the answer is quicker than the lock.
+    if (this.#isDue()) throw customerLeft;
+    return result;
   }
 
   /**
@@ -78,21 +129,30 @@ export class InactivityLock {
    */
   #notice(): void {
     this.#check();
-    this.#quietSince = Date.now();
+    this.#touched = this.#active = now();
   }
 
   #check(): void {
-    if (!this.#isDue()) return;
-    // When there is no PIN to ask for, this keeps the lock from firing again until the next touch.
-    this.#quietSince = Infinity;
-    void this.reAuthenticate().finally(() => {
-      // Face recognition may unlock the app without a touch, so the timer restarts here.
-      if (!this.#auth.checkUserLogon()) this.#quietSince = Date.now();
-    });
+    // While the first page comes in, the lock waits for it.
+    if (!this.#isDue() || (this.#auth.checkUserLogon() && this.#navigation.current() === 'pin')) return;
+    // Face recognition may unlock the app without a touch, so the time starts anew here.
+    this.#touched = this.#active = now();
+    void this.reAuthenticate();
   }
 
   #isDue(): boolean {
-    return Date.now() - this.#quietSince >= this.timeout * 1000;
+    return timeSince(this.#active) >= this.timeout || timeSince(this.#touched) >= this.timeoutInFrame;
+  }
+
+  /** On a phone the open keyboard tells that he writes: a frame keeps the focus also when nobody does. */
+  #writesInFrame(): boolean {
+    const writes = !isNativeBridgeAvailable() || !!document.querySelector('ion-app.keyboard-open');
+    return writes && document.activeElement instanceof HTMLIFrameElement && this.#navigation.current() === 'chat';
+  }
+
+  /** The bank has taken his password, and he has yet to renew it or to choose a PIN. */
+  #cameByPassword(): boolean {
+    return !!this.#auth.userPassword$.value && ['expired', 'pin'].includes(this.#navigation.current());
   }
 
   async #forgetLoanNotice(): Promise<void> {

@@ -14,7 +14,9 @@ export const canEnterPinGuard: CanActivateFn = async () => {
   const auth = inject(AuthService);
   const navigation = inject(NavigationService);
   await firstValueFrom(inject(SecureStorageService).ready$.pipe(filter(Boolean)));
-  const { canEnterPin, useFingerprint } = await auth.canEnterPin();
+  // A store that can't be read just now holds a customer: without one there would be nothing to read.
+  const held = { canEnterPin: true, useFingerprint: false };
+  const { canEnterPin, useFingerprint } = await auth.canEnterPin().catch(() => held);
   if (!canEnterPin) return true;
   void navigation.root('pin', { fingerprint: useFingerprint, mode: 'auth' }, { keep: true, force: true });
   return false;

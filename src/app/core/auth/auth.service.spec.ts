@@ -4,6 +4,7 @@ import { biometricsInBrowser } from '@app/platform/biometrics';
 import { device } from '@app/platform/device';
 import { environment } from '@env';
 import { ApiErrorsService } from '../api/api-errors.service';
+import { LocalStore } from '../storage/local-store.service';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { SettingsService } from '../storage/settings.service';
 import { AuthService } from './auth.service';
@@ -22,7 +23,7 @@ afterEach(() => vi.restoreAllMocks());
 
 describe('authorization data', () => {
   it('are read once, and anew after each change of who the customer is', async () => {
-    const read = vi.spyOn(storage, 'get');
+    const read = vi.spyOn(storage, 'getForSure');
     await auth.setPrimaryAuthorizationData('ivan@mail.ru', 'Secret1');
     expect(await Promise.all([auth.getAuthorizationData(), auth.getAuthorizationData()])).toEqual(
       Array(2).fill({
@@ -33,17 +34,27 @@ describe('authorization data', () => {
         uuid: await device.uniqueId(),
       }),
     );
-    expect(read).toHaveBeenCalledTimes(3);
+    expect(read).toHaveBeenCalledTimes(5);
 
-    await auth.setSysuser('u 1');
-    await auth.setUsePin();
-    auth.setPin('1234');
+    await auth.keepRegistration('u 1', '1234');
     expect(await auth.getAuthorizationData()).toMatchObject({
       userIdentifier: 'u%201',
       userPassword: '1234',
       usePin: true,
       useSysuser: true,
     });
+  });
+
+  it('are never made up when the store can not be read', async () => {
+    await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
+    await auth.keepRegistration('u1', '1234');
+    const { get } = LocalStore.prototype;
+    const read = vi.spyOn(LocalStore.prototype, 'get').mockImplementation(function (this: LocalStore, key) {
+      return key === 'sysuser' ? Promise.reject(new Error('busy')) : get.call(this, key);
+    });
+    await expect(auth.canEnterPin()).rejects.toMatchObject({ errorText: expect.any(String) as string });
+    read.mockRestore();
+    expect(await auth.getAuthorizationData()).toMatchObject({ userIdentifier: 'u1', usePin: true });
   });
 
   it('are not cached from before a write that was under way', async () => {
@@ -64,8 +75,7 @@ describe('authorization data', () => {
 describe('signing out', () => {
   beforeEach(async () => {
     await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
-    await auth.setSysuser('u1');
-    await auth.setUsePin();
+    await auth.keepRegistration('u1', '1234');
     auth.setPin('1234');
     await auth.setEnableFingerprint(true);
     for (const key of ['sessionid', 'userPic']) await storage.set(key, 'x');
@@ -134,6 +144,33 @@ describe('biometric sign-in', () => {
 
 describe('the device id', () => {
   const refused = new Error('READ_PHONE_STATE is not granted');
+
+  /** The app is opened again, with or without the right to read the phone. */
+  const restart = async (permanentId?: string): Promise<string> => {
+    TestBed.resetTestingModule();
+    auth = TestBed.inject(AuthService);
+    vi.spyOn(device, 'uuid').mockResolvedValue('uuid-1');
+    const ask = vi.spyOn(device, 'uniqueId');
+    if (permanentId) ask.mockResolvedValue(permanentId);
+    else ask.mockRejectedValue(refused);
+    return auth.getDeviceId();
+  };
+
+  it('stays the one under which the PIN was registered, until the sign-out', async () => {
+    expect(await restart()).toBe('uuid-1');
+    expect(await restart('id-1')).toBe('id-1');
+    await restart();
+    await auth.keepRegistration('u1', '123456');
+    expect([await restart('id-1'), await auth.getPinLength()]).toEqual(['uuid-1', 6]);
+    await auth.clearAuthInfo();
+    expect([await auth.getDeviceId(), await auth.getPinLength()]).toEqual(['id-1', undefined]);
+  });
+
+  it('of a PIN that an earlier version has registered is kept from the first start on', async () => {
+    await storage.set('usePin', true);
+    await TestBed.inject(SettingsService).setSetting('pinLength', 5);
+    expect([await restart(), await restart('id-1'), await auth.getPinLength()]).toEqual(['uuid-1', 'uuid-1', 5]);
+  });
 
   it('is asked for again while the permission is missing, then read once for all callers', async () => {
     const ask = vi.spyOn(device, 'uniqueId').mockRejectedValueOnce(refused).mockResolvedValue('id-1');

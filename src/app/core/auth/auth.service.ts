@@ -7,11 +7,16 @@ import type { AuthorizationData } from '../api/api.types';
 import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { SettingsService } from '../storage/settings.service';
+import { SharedAnswer } from '../utils/shared-answer';
 import type { CanEnterPinResult, FingerprintAvailability } from './auth.types';
 import { FingerprintService } from './fingerprint.service';
 
 /** How often the device id is asked for again while the customer has not granted the right to read it. */
 const maxDeviceIdAttempts = 3;
+
+const deviceIdKey = 'pinDeviceId';
+const pinLengthKey = 'pinLength';
+const identityKeys = ['login', 'sysuser', 'usePin', deviceIdKey, pinLengthKey];
 
 /** Who the customer is, and how the next request proves it. */
 @Injectable({ providedIn: 'root' })
@@ -31,24 +36,25 @@ export class AuthService {
   android15 = false;
 
   #userIsLoggedIn = false;
-  #data?: Promise<AuthorizationData>;
-  #deviceId?: Promise<string>;
+  readonly #data = new SharedAnswer(() => this.generateAuthorizationData());
+  readonly #deviceId = new SharedAnswer(() => this.#registeredDeviceId());
 
   constructor() {
-    this.userPassword$.subscribe(() => (this.#data = undefined));
+    this.userPassword$.subscribe(() => this.#data.drop());
     this.#storage.logOutEvent$.subscribe(() => void this.#forceLogOut());
   }
 
+  /** Fails when the store can't be read: a request in another name than the customer's would cost his registration. */
   getAuthorizationData(force = false): Promise<AuthorizationData> {
-    if (force) this.#data = undefined;
-    return (this.#data ??= this.generateAuthorizationData());
+    if (force) this.#data.drop();
+    return this.#data.get();
   }
 
   async generateAuthorizationData(): Promise<AuthorizationData> {
     const [login, sysuser, usePin] = await Promise.all([
-      this.#storage.get('login'),
-      this.#storage.get('sysuser'),
-      this.#storage.get<boolean>('usePin'),
+      this.#storage.getForSure('login'),
+      this.#storage.getForSure('sysuser'),
+      this.#storage.getForSure<boolean>('usePin'),
     ]);
     const uuid = await this.getDeviceId();
     return {
@@ -73,6 +79,24 @@ export class AuthService {
     return this.#changeIdentity(this.#storage.set('usePin', value));
   }
 
+  /** The bank has registered the PIN for this phone, and knows only the new one. */
+  async keepRegistration(sysuser: string, pin: string): Promise<void> {
+    const deviceId = await this.getDeviceId();
+    await Promise.all([
+      this.setUsePin(),
+      this.#storage.set(deviceIdKey, deviceId),
+      this.#storage.set(pinLengthKey, pin.length),
+    ]);
+    await this.setSysuser(sysuser);
+    this.userPassword$.next(pin);
+  }
+
+  /** Undefined when nobody has written it down. */
+  async getPinLength(): Promise<number | undefined> {
+    // Earlier versions kept it in the settings, which an iPhone short of space may delete.
+    return (await this.#storage.getForSure<number>(pinLengthKey)) ?? (await this.#settings.getSetting('pinLength'));
+  }
+
   /** The PIN has opened the app. Not announced on `userIsLoggedIn$`. */
   setPin(pin: string): void {
     this.userPassword$.next(pin);
@@ -92,6 +116,7 @@ export class AuthService {
     this.userIsLoggedIn$.next(value);
   }
 
+  /** Fails when the store can't be read. */
   async canEnterPin(): Promise<CanEnterPinResult> {
     const [{ userIdentifier, usePin }, enableFingerprint] = await Promise.all([
       this.getAuthorizationData(true),
@@ -100,8 +125,9 @@ export class AuthService {
     return { canEnterPin: Boolean(userIdentifier && usePin), useFingerprint: Boolean(enableFingerprint) };
   }
 
+  /** The id under which the PIN was registered, until the sign-out: today's may differ by a permission. */
   getDeviceId(): Promise<string> {
-    return (this.#deviceId ??= this.#findDeviceId());
+    return this.#deviceId.get();
   }
 
   fingerprintIsAvailable(_recheck = false): Promise<FingerprintAvailability> {
@@ -127,21 +153,34 @@ export class AuthService {
    * `clearPicture`.
    */
   async clearAuthInfo(clearStores = false, clearPicture = false): Promise<void> {
-    const removals: Promise<unknown>[] = ['login', 'sysuser', 'usePin'].map((key) => this.#storage.remove(key));
+    const removals: Promise<unknown>[] = identityKeys.map((key) => this.#storage.remove(key));
     this.#userIsLoggedIn = false;
     this.userPassword$.next('');
     this.#session.end();
     if (clearStores) removals.push(this.#storage.clearStoragesForLogOut(clearPicture));
     removals.push(this.setEnableFingerprint(false));
     await Promise.allSettled(removals);
-    this.#data = undefined;
+    this.#data.drop();
+    this.#deviceId.drop();
   }
 
   async #changeIdentity(write: Promise<boolean>): Promise<boolean> {
     const written = await write;
     // The cached identity is dropped after the write: a request in between has read the old one.
-    this.#data = undefined;
+    this.#data.drop();
     return written;
+  }
+
+  async #registeredDeviceId(): Promise<string> {
+    const [kept, usePin] = await Promise.all([
+      this.#storage.getForSure(deviceIdKey),
+      this.#storage.getForSure<boolean>('usePin'),
+    ]);
+    if (kept) return kept;
+    const id = await this.#findDeviceId();
+    // An earlier version has registered the PIN.
+    if (usePin) await this.#storage.set(deviceIdKey, id);
+    return id;
   }
 
   async #findDeviceId(): Promise<string> {

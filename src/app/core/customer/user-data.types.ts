@@ -8,7 +8,8 @@ export interface ClientInfo {
   email?: string;
   /** Ten digits. */
   phone?: string;
-  unmaskedPhone?: string;
+  /** Eleven digits. */
+  unmaskedPhone?: string | number;
   docName?: string;
   docSer?: string;
   docNum?: string;

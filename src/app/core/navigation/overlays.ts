@@ -29,6 +29,16 @@ const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.over
 export const overlayIsOpen = (): boolean => !!document.querySelector(open);
 
 /**
+ * The phone's back key closes no window whose work is under way: it would go on without the window. The loader appears a
+ * moment after the taps are blocked.
+ */
+export function keepWhileWorking(next: () => void): void {
+  const front = [...document.querySelectorAll(`${open}, ion-loading:not(.overlay-hidden)`)].at(-1);
+  const works = front?.matches('ion-loading') || document.querySelector('.taps-blocked');
+  if (!works || !overlayIsOpen()) next();
+}
+
+/**
  * The phone's back key closes the window in front, and a prompt for a code as its "Отмена" does. Ionic takes a toast for
  * one, which would swallow the key for as long as it is shown: `next` hands the key on when nothing lies below it that
  * can be closed.

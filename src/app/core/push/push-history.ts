@@ -7,14 +7,19 @@ const time = new Intl.DateTimeFormat('ru', { hour: '2-digit', minute: '2-digit' 
 
 /** The history by days, newest first. */
 export function preparePushList(entries: readonly PushEntry[]): PushGroup[] {
-  const items = entries.toSorted((one, other) => Number(other.date) - Number(one.date)).map(prepare);
+  const items = entries.toSorted((one, other) => timeOf(other) - timeOf(one)).map(prepare);
   const days = groupBy(items, ({ formattedDate }) => formattedDate);
   return Array.from(days, ([groupName, notifications]) => ({ groupName, notifications }));
 }
 
+/** In ms; 0 when the date can't be read. */
+function timeOf({ date }: PushEntry): number {
+  return new Date(Number(date)).getTime() || 0;
+}
+
 function prepare(entry: PushEntry): PushHistoryItem {
   const { title, text, ...rest } = entry;
-  const date = new Date(Number(entry.date));
+  const date = timeOf(entry);
   return {
     ...rest,
     // The names differ by platform.
@@ -24,8 +29,8 @@ function prepare(entry: PushEntry): PushHistoryItem {
     appUrl: entry.appUrl ?? '',
     externalUrl: entry.externalUrl ?? '',
     imageUrl: entry.imageUrl ?? '',
-    formattedDate: day.format(date).replace(/\s*г\.$/, ''),
-    formattedTime: time.format(date),
+    formattedDate: date ? day.format(date).replace(/\s*г\.$/, '') : '',
+    formattedTime: date ? time.format(date) : '',
   };
 }
 

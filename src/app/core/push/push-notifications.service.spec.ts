@@ -110,6 +110,7 @@ it('groups the history by days, newest first, and finds in it', () => {
     ...more,
   });
   const groups = preparePushList([
+    at('4', '(null)', { title: 'Вход' }),
     at('1', '2024-03-05T09:05', { caption: 'Вход', readed: 1 }),
     at('2', '2024-03-06T10:00', { title: 'Платёж', text: 'Списание' }),
     at('3', '2024-03-05T18:30', { caption: 'Вход' }),
@@ -119,6 +120,7 @@ it('groups the history by days, newest first, and finds in it', () => {
   expect(ids(groups)).toEqual([
     ['6 марта 2024', '2'],
     ['5 марта 2024', '3', '1'],
+    ['', '4'],
   ]);
   expect(groups[1].notifications[1]).toMatchObject({ formattedTime: '09:05', readed: true, appUrl: '' });
   expect(ids(filterPushList('СПИСАНИЕ', groups))).toEqual([['6 марта 2024', '2']]);

@@ -6,7 +6,7 @@ export interface PushHistoryItem extends Omit<PushEntry, 'readed' | 'title' | 't
   readonly appUrl: string;
   readonly externalUrl: string;
   readonly imageUrl: string;
-  /** "5 марта 2024" */
+  /** "5 марта 2024"; like the time empty when the push has no date. */
   readonly formattedDate: string;
   /** "HH:mm" */
   readonly formattedTime: string;

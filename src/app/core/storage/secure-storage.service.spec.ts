@@ -132,17 +132,51 @@ it('keeps a secret in its plain store when the move fails', async () => {
   expect(await nativeStore.get('login')).toBe('demo');
 });
 
-it('drops everything when a secret can no longer be read, and still starts', async () => {
-  const storage = await start();
-  await storage.set('login', 'demo');
-  await storage.set('sysuser', 'u1');
-  await storage.set('userPic', 'x');
-  const get = vi
-    .spyOn(secureStore, 'get')
-    .mockImplementation((key) => Promise.reject(new Error(`undecryptable ${key}`)));
-  const next = await start();
-  get.mockRestore();
-  expect([next.ready$.value, await next.keys()]).toEqual([true, []]);
+describe('a secret that the keystore does not give', () => {
+  let failures: number;
+  let hidden: boolean;
+
+  beforeEach(async () => {
+    const storage = await start();
+    for (const key of ['login', 'sysuser', 'userPic']) await storage.set(key, 'u1');
+    const { get } = secureStore;
+    vi.spyOn(secureStore, 'get').mockImplementation((key) =>
+      key === 'sysuser' && failures-- > 0 ? Promise.reject(new Error('undecryptable')) : get(key),
+    );
+    hidden = false;
+    vi.spyOn(document, 'hidden', 'get').mockImplementation(() => hidden);
+    vi.useFakeTimers();
+  });
+
+  afterEach(() => void vi.useRealTimers());
+
+  it.each([
+    [1, ['login', 'sysuser', 'userPic']],
+    [2, ['login', 'sysuser', 'userPic']],
+    [3, []],
+  ])('%i times is lost with all others after the third; the app starts', async (times, left) => {
+    failures = times;
+    const starting = start();
+    await vi.advanceTimersByTimeAsync(10_000);
+    const storage = await starting;
+    expect([storage.ready$.value, (await storage.keys()).sort()]).toEqual([true, left]);
+  });
+
+  it('signs nobody out while the app is out of view', async () => {
+    failures = 0;
+    const starting = start();
+    await vi.advanceTimersByTimeAsync(100);
+    const storage = await starting;
+    const signedOut = vi.fn();
+    storage.logOutEvent$.subscribe(signedOut);
+    [failures, hidden] = [Infinity, true];
+    appState$.next({ isActive: true, type: 'resume' });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(signedOut).not.toHaveBeenCalled();
+    hidden = false;
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([signedOut.mock.calls.length, await storage.keys()]).toEqual([1, []]);
+  });
 });
 
 it('an unreadable picture does not wipe the other values', async () => {
@@ -196,7 +230,7 @@ it('says so when the store never takes values, and leaves no empty page', async 
   ]);
 });
 
-it('signs the customer out when the lock is gone or secrets are lost while the app was away', async () => {
+it('signs the customer out when the screen lock is gone, or was while the app was away', async () => {
   const storage = await start();
   const signedOut = vi.fn();
   storage.logOutEvent$.subscribe(signedOut);
@@ -210,9 +244,13 @@ it('signs the customer out when the lock is gone or secrets are lost while the a
   const lock = vi.spyOn(secureStore, 'isDeviceSecure').mockResolvedValue(false);
   expect(await comeBack()).toBe(1);
   lock.mockResolvedValue(true);
-  await secureStore.set('login', 'str_');
-  expect(await comeBack()).toBe(2);
-  expect(await storage.keys()).toEqual([]);
+  await storage.remove('login');
+  expect(await comeBack()).toBe(1);
+  // An iPhone deletes the keys together with the screen lock.
+  await storage.set('login', 'demo');
+  await secureStore.clear();
+  await comeBack();
+  await vi.waitFor(() => expect(signedOut).toHaveBeenCalledTimes(2), { timeout: 10_000 });
 });
 
 it.each([true, false])('forgets the customer in every store at the log-out; his picture too: %s', async (picture) => {

@@ -5,6 +5,7 @@ import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { nativeStore } from '@app/platform/native-store';
 import { deviceNotSecure, secureStore } from '@app/platform/secure-store';
 import { environment } from '@env';
+import type { ApiErrorBody } from '../api/api.types';
 import { AppHelper } from '../app/app-helper.service';
 import { insist } from '../navigation/overlays';
 import { LocalStore } from './local-store.service';
@@ -13,10 +14,20 @@ import { NativeStorageFlags, type FoundPin, type PlainStore } from './storage.ty
 const storeName = 'veltrane-kelvard-storage';
 
 /** Nothing writes "pass" any more; earlier versions may have left one. */
-const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic'];
+const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic'].concat(
+  // What belongs to the registered PIN.
+  ['pinDeviceId', 'pinLength'],
+);
+
+/** A keystore may be busy, or shut for a moment: only so many failures in a row mean that its data are lost. */
+const maxFailures = 3;
 
 const maxRefusals = 3;
 const maxWaits = 4;
+
+interface Entry {
+  readonly value: unknown;
+}
 
 /** What the phone keeps about the customer between runs, under its keystore. */
 @Injectable({ providedIn: 'root' })
@@ -35,8 +46,11 @@ export class SecureStorageService {
   /** Testers' builds keep everything in the local store when they run in a browser. */
   readonly #secure = environment.prodMode || isNativeBridgeAvailable();
   #open = false;
+  /** When his keys are gone without a sign-out, an iPhone has deleted them with its screen lock. */
+  #knowsCustomer = false;
   #refusals = 0;
   #watching = false;
+  #checking = false;
   #starting?: Promise<void>;
 
   constructor() {
@@ -57,23 +71,32 @@ export class SecureStorageService {
    * undefined when an empty value was stored on purpose.
    */
   async get<T = string>(key: string, fallback: unknown = ''): Promise<T> {
-    try {
-      if (this.#secure && this.#open) return this.convertValueFromString(await secureStore.get(key)) as T;
-      const value = await this.#local.get(key);
-      return (value === undefined ? fallback : (value ?? undefined)) as T;
-    } catch {
-      return fallback as T;
-    }
+    const entry = await (this.#secure && !this.#open ? this.#readLocal(key) : this.#read(key)).catch(() => undefined);
+    return (entry ? entry.value : fallback) as T;
+  }
+
+  /** The stored value, undefined when there is none. Fails when nobody can tell, so that no other value takes its place. */
+  async getForSure<T = string>(key: string): Promise<T | undefined> {
+    const entry = await this.#read(key).catch((error: unknown) => {
+      console.error(error);
+      throw {
+        errorText: 'Не удалось прочитать данные, сохранённые на телефоне. Попробуйте ещё раз.',
+      } satisfies ApiErrorBody;
+    });
+    return entry?.value as T | undefined;
   }
 
   /** An empty text under a sensitive key would count as lost data at the next start, so it removes the key. */
-  set(key: string, value: unknown): Promise<boolean> {
+  async set(key: string, value: unknown): Promise<boolean> {
     if (value === '' && sensitiveKeys.includes(key)) return this.remove(key);
     if (!this.#secure) return succeeds(this.#local.set(key, value));
-    return this.#open ? succeeds(secureStore.set(key, this.convertValueToString(value))) : Promise.resolve(false);
+    const written = this.#open && (await succeeds(secureStore.set(key, this.convertValueToString(value))));
+    if (written && key === 'login') this.#knowsCustomer = true;
+    return written;
   }
 
   remove(key: string): Promise<boolean> {
+    if (key === 'login') this.#knowsCustomer = false;
     if (!this.#secure) return succeeds(this.#local.remove(key));
     return this.#open ? succeeds(secureStore.remove(key)) : Promise.resolve(false);
   }
@@ -169,9 +192,9 @@ export class SecureStorageService {
     await mark(NativeStorageFlags.retries, 0);
     for (let waits = 0; !(await secureStore.isReady()); waits++) {
       if (waits === maxWaits) throw new Error('The secure store takes no values.');
-      await new Promise((resolve) => setTimeout(resolve, 300));
+      await pause(300);
     }
-    await once(NativeStorageFlags.isInitialized, () => secureStore.clear());
+    await this.#emptyOnce();
     this.#open = true;
     await once(NativeStorageFlags.isNativeStorageCopied, async () => {
       await this.copyFromStorage(nativeStore);
@@ -182,6 +205,23 @@ export class SecureStorageService {
       if (picture && (await this.set('userPic', picture))) await this.#local.remove('userPic');
     });
     await this.#clearLostData();
+    this.#knowsCustomer = (await secureStore.keys()).includes('login');
+  }
+
+  /**
+   * On iPhones the store outlives the app: a new installation begins with an empty one. The flag is written first, for
+   * without it the next start would delete what the customer keeps by then.
+   */
+  async #emptyOnce(): Promise<void> {
+    const { isInitialized } = NativeStorageFlags;
+    if (await nativeStore.get(isInitialized).catch(() => true)) return;
+    await nativeStore.set(isInitialized, true);
+    try {
+      await secureStore.clear();
+    } catch (error) {
+      await mark(isInitialized, false);
+      throw error;
+    }
   }
 
   /** Opens the store. On a phone without a screen lock the customer is asked to set one first. */
@@ -218,19 +258,69 @@ export class SecureStorageService {
 
   /** A sensitive value that can no longer be read makes the rest worthless, too. */
   async #clearLostData(): Promise<boolean> {
-    const keys = (await this.keys()).filter((key) => sensitiveKeys.includes(key) && key !== 'userPic');
-    const values = await Promise.all(keys.map((key) => this.get(key)));
-    const lost = values.includes('');
-    if (lost) await secureStore.clear();
-    return lost;
+    for (let failures = 0; !(await this.#isReadable());) {
+      // Out of view a phone may keep its store shut.
+      failures = document.hidden ? 0 : failures + 1;
+      if (failures === maxFailures) {
+        await secureStore.clear();
+        return true;
+      }
+      await pause(2000);
+    }
+    return false;
+  }
+
+  async #isReadable(): Promise<boolean> {
+    try {
+      const keys = await secureStore.keys();
+      if (this.#knowsCustomer && !keys.includes('login') && !keys.includes('sysuser')) return false;
+      const sensitive = keys.filter((key) => sensitiveKeys.includes(key) && key !== 'userPic');
+      await Promise.all(sensitive.map((key) => this.#readOnce(key)));
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  async #read(key: string): Promise<Entry | undefined> {
+    for (let failures = 1; ; failures++) {
+      try {
+        return await this.#readOnce(key);
+      } catch (error) {
+        if (failures === maxFailures) throw error;
+      }
+      await pause(200);
+    }
+  }
+
+  /** Absent when there is no such key. */
+  async #readOnce(key: string): Promise<Entry | undefined> {
+    if (!this.#secure) return this.#readLocal(key);
+    if (!this.#open) throw new Error('The secure store is not open yet.');
+    try {
+      const value = this.convertValueFromString(await secureStore.get(key));
+      if (value === '' && sensitiveKeys.includes(key)) throw new Error(`"${key}" is empty, which nobody has stored.`);
+      return { value };
+    } catch (error) {
+      if ((await secureStore.keys()).includes(key)) throw error;
+      return undefined;
+    }
+  }
+
+  async #readLocal(key: string): Promise<Entry | undefined> {
+    const value = await this.#local.get(key);
+    return value === undefined ? undefined : { value: value ?? undefined };
   }
 
   async #checkLock(): Promise<void> {
-    if (!this.#open || this.#starting) return;
+    if (!this.#open || this.#starting || this.#checking) return;
+    this.#checking = true;
     try {
       if (!(await secureStore.isDeviceSecure()) || (await this.#clearLostData())) this.logOutEvent$.next();
     } catch (error) {
       console.error(error);
+    } finally {
+      this.#checking = false;
     }
   }
 
@@ -244,6 +334,8 @@ const succeeds = (work: Promise<unknown>): Promise<boolean> =>
     () => true,
     () => false,
   );
+
+const pause = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));
 
 const mark = (key: string, value: unknown): Promise<boolean> => succeeds(nativeStore.set(key, value));
 

@@ -5,6 +5,7 @@ export interface LocalSettings {
   /** The client whose pushes the phone keeps. */
   pushHistoryOwner?: string;
   firstPushAlert?: boolean;
+  /** Of a PIN that an earlier version has registered. */
   pinLength?: number;
   alreadyWasLogged?: boolean;
   guideVisited?: boolean;

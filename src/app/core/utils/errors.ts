@@ -30,8 +30,9 @@ export function errorMessageOf(error: unknown, fallback = 'Server error'): strin
  * text. A gateway's page, or its few English words, tell the customer nothing.
  */
 export function failureText(error: unknown): string {
+  const failure = error as { error?: unknown; message?: unknown } | null | undefined;
   const told = typeof error === 'string' ? '' : errorMessageOf(error, '');
-  return told || [error, (error as Failure | null | undefined)?.error].find(isRussian) || 'Ошибка сервера';
+  return told || [error, failure?.error, failure?.message].find(isRussian) || 'Ошибка сервера';
 }
 
 const isRussian = (text: unknown): text is string => typeof text === 'string' && /^[^<]*[а-яё]/i.test(text);

@@ -1,5 +1,5 @@
 /**
- * A public answer: asked for once, however many want it, and kept for the life of the app. After a failure it is asked
+ * An answer that lasts: asked for once, however many want it, and kept until it is dropped. After a failure it is asked
  * for anew, and what was kept before stays.
  */
 export class SharedAnswer<T> {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isFilled } from '@app/core/utils/values';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import { ProductsService } from '@app/products/products.service';
 import type { Product } from '@app/products/products.types';
@@ -64,11 +64,12 @@ export class OperationsActions {
     const [document] = getArray(Object.values(model ?? {})[0]);
 
     const details = this.#details(model, products, operation, operation.declineInfo || document?.['declineInfo']);
-    const actions = this.getDocumentsActions(tranType);
+    // A document that can't be read can't be ordered again; it can still be kept as a favourite.
+    const actions = this.getDocumentsActions(tranType).filter((action) => action !== 'replay' || isFilled(document));
     return {
       actions: details ? ['details', ...actions] : actions,
       details,
-      repeat: document && actions.includes('replay') ? { docType: tranType, docModel: { ...document } } : undefined,
+      repeat: actions.includes('favorites') ? { docType: tranType, docModel: { ...document } } : undefined,
     };
   }
 

@@ -119,9 +119,9 @@ it("reads a document only if it is this bank's own, and offers to order it again
 
   const foreign = ask(operation('doc_pay_selffree', 'cards'), {});
   expect(await foreign.result).toEqual({
-    actions: ['favorites', 'send', 'replay'],
+    actions: ['favorites', 'send'],
     details: undefined,
-    repeat: undefined,
+    repeat: { docType: 'doc_pay_selffree', docModel: {} },
   });
   expect(foreign.get).not.toHaveBeenCalled();
 });

@@ -65,11 +65,17 @@ export class DesktopOperationsComponent {
 
   constructor() {
     this.service.clearOperationsLimit();
-    this.service.updateFilters({ search: '' });
+    this.service.clearFilters();
     this.service.clearGrouping(true);
     // Where the bank has statistics, each visit begins with what was spent.
     effect(() => {
-      if (this.service.usePFM() && !this.service.direction()) untracked(() => this.service.setDirection('costs'));
+      if (!this.service.usePFM() || this.service.direction()) return;
+      untracked(() => {
+        // He may have begun to search before the bank has told whether there are any.
+        const { search } = this.service.filters();
+        this.service.setDirection('costs');
+        this.service.updateFilters({ search });
+      });
     });
     void keyboard.leaveRoomToPage(true);
     inject(DestroyRef).onDestroy(() => void keyboard.leaveRoomToPage(false));

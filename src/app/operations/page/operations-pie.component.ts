@@ -71,6 +71,6 @@ export class OperationsPieComponent {
 
   protected onChartClick({ target }: Event): void {
     const id = (target as Element).getAttribute('data-id');
-    if (id) this.selected.emit(id);
+    if (id !== null) this.selected.emit(id);
   }
 }

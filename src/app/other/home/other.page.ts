@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
-import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -43,7 +42,6 @@ import { KboStatementBlockComponent } from './kbo-statement-block.component';
 })
 export class OtherPage {
   readonly #alerts = inject(AlertsService);
-  readonly #auth = inject(AuthService);
   readonly #lock = inject(InactivityLock);
   readonly #map = inject(MapService);
   readonly #navigation = inject(NavigationService);
@@ -91,9 +89,7 @@ export class OtherPage {
 
   /** Locks the app if the customer has a PIN; otherwise signs him out completely. */
   async logoutIconClick(): Promise<void> {
-    if (await this.#lock.reAuthenticate(true)) return;
-    await this.#auth.clearAuthInfo();
-    await this.#navigation.root('login');
+    await this.#lock.reAuthenticate(true);
   }
 
   goSettings(): void {

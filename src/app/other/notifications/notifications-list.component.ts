@@ -16,7 +16,9 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
   imports: [LoadAgainComponent, LongListDirective, NotificationsListItemComponent],
   template: `
     <ng-container *appLong="let group of list() ?? []; key: dayOf; size: sizeOf">
-      <h2>{{ group.groupName }}</h2>
+      @if (group.groupName) {
+        <h2>{{ group.groupName }}</h2>
+      }
       @for (push of group.notifications; track push.id) {
         <app-notifications-list-item [push]="push" [selected]="isSelected(push)" (chosen)="onSelect(push)" />
       }

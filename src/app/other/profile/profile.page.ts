@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
@@ -21,7 +21,7 @@ import { PhoneMaskPipe } from './phone-mask.pipe';
             <dt>Электронная почта</dt>
             <dd>{{ email }}</dd>
           }
-          @if (client().unmaskedPhone?.slice(-10); as phone) {
+          @if (phone(); as phone) {
             <dt>Номер телефона</dt>
             <dd>{{ phone | phoneMask }}</dd>
           }
@@ -51,6 +51,7 @@ export class ProfilePage {
   readonly #userData = inject(UserDataService);
 
   protected readonly client = signal<ClientInfo>({});
+  protected readonly phone = computed(() => String(this.client().unmaskedPhone ?? '').slice(-10));
   protected readonly failed = signal(false);
 
   constructor() {

@@ -1,7 +1,14 @@
 import { describe, expect, it } from 'vitest';
 import { shownText } from '@app/documents/shared/payment-form/shown-text';
 import type { ServicePaymentField } from '../service-payment.types';
-import { createServiceFields, createServiceForm, prepareData, serviceControls, serviceDetails } from './service-fields';
+import {
+  createServiceFields,
+  createServiceForm,
+  prepareData,
+  serviceControls,
+  serviceDetails,
+  withRepeated,
+} from './service-fields';
 
 const step = (fields: ServicePaymentField[], entry: { key: string; value: string }[] = []) => ({
   fields,
@@ -113,5 +120,34 @@ describe('a step', () => {
     [{ hasNext: 'true', nextAction: 'go', controls: { action: 'x', label: 'Проверить' } }, ['Проверить']],
   ])('has buttons for %j', (answer, labels) => {
     expect(serviceControls(answer).map(({ label }) => label)).toEqual(labels);
+  });
+});
+
+describe('a repeated payment', () => {
+  const account = { name: 'ACCOUNT', caption: 'Лицевой счёт', displayType: 'MANDATORY', regexp: '\\d{7}' };
+  const phone = { name: 'PHONE', displayType: 'MANDATORY', mask: '+7 (###) ###-####', definitions: '#:[0-9]' };
+  const flat = { name: 'FLAT', caption: 'Квартира', displayType: 'MANDATORY' };
+  const list = [
+    { caption: 'Квартира', value: 12 },
+    { caption: 'Договор', value: '5512807' },
+  ];
+  const filled = (fields: ServicePaymentField[], repeated: object, entry?: { key: string; value: string }[]) =>
+    createServiceForm(withRepeated(step(fields, entry), { ...repeated })).value;
+
+  it.each<[string, ServicePaymentField[], object, object]>([
+    ['its one number', [account], { number: 5512807 }, { ACCOUNT: '5512807' }],
+    ['a phone', [phone], { number: '79055550318' }, { PHONE: '+7 (905) 555-0318' }],
+    ['values by their names', [account, flat], { additionalData: { list } }, { ACCOUNT: '5512807', FLAT: '12' }],
+    ['no number of which it would keep a part', [phone], { number: '905555031812' }, { PHONE: null }],
+    ['no number that may belong to either field', [account, phone], { number: '5512807' }, { ACCOUNT: null }],
+  ])('has %s in the empty fields', (_, fields, repeated, values) => {
+    expect(filled(fields, repeated)).toMatchObject(values);
+  });
+
+  it('has account and sum, but nothing in place of what the bank told', () => {
+    const fields = [{ name: 'ACC_ID' }, { name: 'AMOUNT' }, account];
+    const repeated = { accId: 2001, amount: '650.00', number: '5512807' };
+    const form = filled(fields, repeated, [{ key: 'ACCOUNT', value: '7000001' }]);
+    expect(form).toEqual({ ACC_ID: '2001', AMOUNT: '650.00', ACCOUNT: '7000001' });
   });
 });

@@ -11,6 +11,7 @@ import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
 import { getArray, getRecords } from '@app/core/utils/values';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
+import type { PaymentPrefill } from '../base-payment.component';
 import type {
   DocumentEntry,
   ListValue,
@@ -18,6 +19,12 @@ import type {
   ServicePaymentField,
   ServicePaymentResponse,
 } from '../service-payment.types';
+
+/** What a finished payment tells of a field that only its provider has. */
+interface RepeatedValue {
+  readonly caption?: string;
+  readonly value?: unknown;
+}
 
 export type ServiceForm = FormGroup<Record<string, FormControl<unknown>>>;
 
@@ -55,6 +62,47 @@ const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
   fieldsOf(answer)
     .filter(({ name }) => !hiddenFields.includes(name))
     .sort((one, other) => money.indexOf(one.name) - money.indexOf(other.name));
+
+/** The bank's answer, with what an earlier payment to the same provider had in the fields that are still empty. */
+export function withRepeated(
+  answer: ServicePaymentResponse,
+  { accId, amount, number, additionalData }: PaymentPrefill,
+): ServicePaymentResponse {
+  const entries = entriesOf(answer);
+  const empty = fieldsOf(answer).filter(({ name }) => !entries.get(name));
+  const own = empty.filter(
+    ({ name, displayType }) => ![...hiddenFields, ...money].includes(name) && displayType !== 'READ_ONLY',
+  );
+  const { list } = (additionalData ?? {}) as { list?: RepeatedValue | RepeatedValue[] };
+  const values: RepeatedValue[] = list ? getRecords(list) : [{ value: number }];
+  const named = ({ caption }: RepeatedValue) => own.find((field) => !!caption && field.caption === caption);
+  const repeated = new Map<ServicePaymentField | undefined, unknown>([
+    [empty.find(({ name }) => name === 'ACC_ID'), accId],
+    [empty.find(({ name }) => name === 'AMOUNT'), amount],
+    ...values.map((one) => [named(one), one.value] as const),
+  ]);
+  // A value under another name can only be meant for the one field that must be filled in.
+  const [unnamed, ...moreValues] = values.filter((one) => !named(one));
+  const [open, ...moreFields] = own.filter(
+    (field) => field.displayType === 'MANDATORY' && !field.listValues && !repeated.has(field),
+  );
+  if (unnamed && open && !moreValues.length && !moreFields.length) repeated.set(open, unnamed.value);
+
+  const entry = [...repeated].flatMap(([field, value]) =>
+    field && value && fits(String(value), field) ? [{ key: field.name, value: String(value) }] : [],
+  );
+  // Of a repeated key the first entry counts.
+  return { ...answer, document: { entry: [...entry, ...getArray<DocumentEntry>(answer.document?.entry)] } };
+}
+
+/** Whether the field takes the value whole. */
+function fits(value: string, field: ServicePaymentField): boolean {
+  const signs = (text: string): string => text.replace(/[^\p{L}\d]/gu, '');
+  const mask = strippedMask(field);
+  const shown = mask ? conformToMask(value, mask) : value;
+  const isWhole = !mask || [signs(shown), undoMask(shown, mask)].includes(signs(value));
+  return isWhole && new FormControl(shown, createValidators(field)).valid;
+}
 
 export function createServiceForm(answer: ServicePaymentResponse): ServiceForm {
   const entries = entriesOf(answer);

@@ -29,6 +29,7 @@ import {
   serviceControls,
   serviceDetails,
   type ServiceForm,
+  withRepeated,
 } from './service-fields';
 
 interface Opening {
@@ -141,8 +142,9 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     return !document || unconfirmedStates.includes(document.status?.toLowerCase() ?? '');
   }
 
-  renderServiceForm(answer: ServicePaymentResponse, accounts: readonly ShortProductCard[], selected?: string): void {
+  renderServiceForm(told: ServicePaymentResponse, accounts: readonly ShortProductCard[], selected?: string): void {
     const editMode = !!this.templateId();
+    const answer = this.favouriteId() ? told : withRepeated(told, this.template() ?? {});
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
     const has = (name: string): boolean => fields.some((field) => field.name === name);
     const accId = has('ACC_ID') ? this.firstOffered(accounts, selected, entries.get('ACC_ID')) : undefined;

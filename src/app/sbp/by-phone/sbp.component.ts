@@ -173,11 +173,11 @@ export class SbpComponent {
   async #suggestContacts(): Promise<void> {
     const isAbroad = this.#countries.length > 0;
     const contacts = await contactSuggestions(isAbroad);
-    const own = this.#userData.userData.clientInfo?.unmaskedPhone;
+    const own = String(this.#userData.userData.clientInfo?.unmaskedPhone ?? '');
     const self = {
       caption: 'На свой счет в другом банке',
-      value: formatClipboardPhone(own ?? ''),
-      searchValue: isAbroad ? own : own?.slice(1),
+      value: formatClipboardPhone(own),
+      searchValue: isAbroad ? own : own.slice(1),
       searchText: 'насвойсчетвдругомбанке',
     };
     this.#field('phoneNumber').options.set(own ? [self, ...contacts] : contacts);

@@ -7,7 +7,7 @@ import { ApiUrlService } from '@app/core/api/api-url.service';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { readChallenge } from '@app/core/api/digest-challenge';
-import { DigestService, refusedWithText, wrongSecret } from '@app/core/api/digest.service';
+import { DigestService } from '@app/core/api/digest.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
@@ -15,6 +15,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { isTruthy } from '@app/core/utils/values';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -22,12 +23,13 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';
 import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
+import { InactivityLock } from '../inactivity-lock.service';
 import type { LoginNavigationState, PasswordExpiredNavigationState, PinNavigationState } from '../sign-in.types';
 import { CanopyComponent } from './canopy.component';
 import { ConsentService } from './consent.service';
 import { encodeLogin, encodePassword } from './login-protocol';
 import { LogoComponent } from './logo.component';
-import { SignInAlerts } from './sign-in-alerts.service';
+import { SignInAlerts, isAnswer } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
 
 /** Sign-in with login and password. */
@@ -56,6 +58,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   readonly #auth = inject(AuthService);
   readonly #digest = inject(DigestService);
   readonly #loader = inject(LoaderControlService);
+  readonly #lock = inject(InactivityLock);
   readonly #navigation = inject(NavigationService);
   readonly #ssl = inject(SslService);
   readonly #here = untilLeft();
@@ -86,6 +89,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     void inject(ConsentService).ask();
     // The page may lie under others and be shown again to the next customer.
     this.#auth.clearInfo.pipe(takeUntilDestroyed()).subscribe(() => this.clearForm());
+    this.#lock.entryGivenUp$.pipe(takeUntilDestroyed()).subscribe(() => this.loginForm.controls.password.setValue(''));
   }
 
   ionViewDidEnter(): void {
@@ -149,21 +153,23 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     void digest.setSessionData(digest.sessionData);
     if (!(await this.#ssl.checkSslCertificate())) throw undefined;
 
-    const answer = await this.#api.makeRequest(
-      { method: 'get', uri: 'rest/personal/client_info', httpOptions: { observe: 'response' } },
-      {
-        userIdentifier: encodeLogin(login),
-        userPassword: encodePassword(password),
-        usePin: false,
-        captcha: this.captchaUrl() ? this.captchaAnswer : undefined,
-      },
+    const answer = await this.#lock.unlessGivenUp(
+      this.#api.makeRequest(
+        { method: 'get', uri: 'rest/personal/client_info', httpOptions: { observe: 'response' } },
+        {
+          userIdentifier: encodeLogin(login),
+          userPassword: encodePassword(password),
+          usePin: false,
+          captcha: this.captchaUrl() ? this.captchaAnswer : undefined,
+        },
+      ),
     );
     await this.#auth.setPrimaryAuthorizationData(login, password);
     return answer;
   }
 
   async #loginSuccess(answer: HttpAnswer, login: string, password: string): Promise<void> {
-    if (answer.header('passwordexpired') === 'true') {
+    if (isTruthy(answer.header('passwordexpired'))) {
       const state: PasswordExpiredNavigationState = { login, oldPassword: password };
       await this.#navigation.forward('expired', state);
     } else {
@@ -178,15 +184,9 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     if (!error) return;
     this.loginForm.controls.password.setValue('');
     if (!isAnswer(error)) return this.#connectionFailed(error);
-    const blockedUntil = readChallenge(error)?.params['unblockTime'];
-    const code = error.status === 401 ? Number(error.body?.errorCode) : 0;
     if (refreshing && readChallenge(error)) {
       this.#checkCaptcha(error, true);
-    } else if (blockedUntil !== undefined) {
-      this.#showAuthErrorAlert(`Вы заблокированы до: ${blockedUntil}`);
-      this.#checkCaptcha(error);
-    } else if (code === wrongSecret || code === refusedWithText) {
-      this.#showAuthErrorAlert(code === wrongSecret ? this.#whatWasWrong(error.body) : error.body?.errorText);
+    } else if (this.#alerts.showRefusal(error, this.#whatWasWrong(error.body))) {
       this.#checkCaptcha(error);
     } else {
       await this.#connectionFailed(error);
@@ -203,10 +203,6 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     return captchaRefused ? 'Неверный код с картинки' : 'Неправильный логин или пароль';
   }
 
-  #showAuthErrorAlert(subHeader?: string): void {
-    void this.#alerts.show({ header: 'Ошибка авторизации', subHeader });
-  }
-
   /** Each refusal names the picture for the next attempt, or none. */
   #checkCaptcha(failure: HttpAnswer, refreshing = false): void {
     const path = readChallenge(failure)?.params['captcha'];
@@ -215,6 +211,3 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     else if (path) this.clearForm();
   }
 }
-
-const isAnswer = (error: unknown): error is HttpAnswer<ApiErrorBody | null> =>
-  typeof (error as Partial<HttpAnswer> | null)?.header === 'function';

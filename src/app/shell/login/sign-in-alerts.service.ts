@@ -1,10 +1,20 @@
 import { Injectable, inject } from '@angular/core';
+import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
+import { readChallenge } from '@app/core/api/digest-challenge';
+import { refusedWithText, wrongSecret } from '@app/core/api/digest.service';
 import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { insist } from '@app/core/navigation/overlays';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import type { AlertAnswer, AlertValues } from '@app/shared/components/alerts/alerts.types';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
+
+/** Whether a failed request has brought an answer, of the bank or of a gateway. */
+export const isAnswer = (error: unknown): error is HttpAnswer<ApiErrorBody | null> =>
+  typeof (error as Partial<HttpAnswer> | null)?.header === 'function';
+
+export const isWrongSecret = ({ status, body }: HttpAnswer<ApiErrorBody | null>): boolean =>
+  status === 401 && Number(body?.errorCode) === wrongSecret;
 
 /** The alerts of the sign-in pages. They stand by themselves: the app's other alerts do not replace them. */
 @Injectable({ providedIn: 'root' })
@@ -16,6 +26,17 @@ export class SignInAlerts {
     const alert = await this.#controller.create({ buttons: [button], ...options });
     await alert.present();
     await alert.onDidDismiss();
+  }
+
+  /** Tells why the bank refused the sign-in; `wrong` says it of a wrong password or PIN. False: not such a refusal. */
+  showRefusal(failure: HttpAnswer<ApiErrorBody | null>, wrong: string): boolean {
+    const blockedUntil = readChallenge(failure)?.params['unblockTime'];
+    const told = failure.status === 401 && Number(failure.body?.errorCode) === refusedWithText;
+    if (blockedUntil === undefined && !told && !isWrongSecret(failure)) return false;
+    const reason = told ? failure.body?.errorText : wrong;
+    const subHeader = blockedUntil === undefined ? reason : `Вы заблокированы до: ${blockedUntil}`;
+    void this.show({ header: 'Ошибка авторизации', subHeader });
+    return true;
   }
 
   showConnectionFailure(): Promise<void> {

@@ -1,16 +1,19 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import type { ApiErrorBody, FailedAnswer } from '@app/core/api/api.types';
+import type { ApiErrorBody, FailedAnswer, HttpAnswer } from '@app/core/api/api.types';
 import { DigestService } from '@app/core/api/digest.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { isFilled } from '@app/core/utils/values';
+import { InactivityLock } from '../inactivity-lock.service';
 
 const uri = 'rest/personal/client_info';
 
 /** In ms: how long the bank's challenge is used before a new one is asked for. */
 const fresh = 60_000;
+/** In ms: how long a typed PIN waits for the challenge that was asked for before. */
+const patience = 1500;
 
 /** Proves the PIN to the bank. */
 @Injectable({ providedIn: 'root' })
@@ -18,6 +21,7 @@ export class PinSignIn {
   readonly #api = inject(ApiService);
   readonly #auth = inject(AuthService);
   readonly #digest = inject(DigestService);
+  readonly #lock = inject(InactivityLock);
   readonly #ssl = inject(SslService);
 
   #begun?: { readonly at: number; readonly done: Promise<void> };
@@ -30,15 +34,7 @@ export class PinSignIn {
 
   /** Delivers the customer's record. Fails without an error when the certificate was refused: an alert has told why. */
   async signIn(pin: string): Promise<ClientInfo> {
-    await this.begin();
-    this.#begun = undefined;
-    const identity = await this.#auth.getAuthorizationData();
-    const { body } = await this.#api
-      .makeRequest<(ClientInfo & ApiErrorBody) | null>(
-        { method: 'get', uri, httpOptions: { observe: 'response' } },
-        { ...identity, userPassword: pin, usePin: true, isLogin: true },
-      )
-      .catch((error: unknown) => this.#explain(error));
+    const { body } = await this.#lock.unlessGivenUp(this.#send(pin));
     // Only the customer's record proves the PIN.
     if (!isFilled(body) || body.errorCode) throw {};
     this.#digest.loginWithPass = false;
@@ -53,6 +49,20 @@ export class PinSignIn {
   forgetSession(): void {
     this.#digest.sessionData = '';
     this.#begun = undefined;
+  }
+
+  async #send(pin: string): Promise<HttpAnswer<(ClientInfo & ApiErrorBody) | null>> {
+    const late = new Promise<true>((resolve) => setTimeout(resolve, patience, true));
+    // Without the challenge the request makes a handshake of its own.
+    if (await Promise.race([this.begin(), late])) this.#digest.resetErrorResponse();
+    this.#begun = undefined;
+    const identity = await this.#auth.getAuthorizationData();
+    return this.#api
+      .makeRequest<(ClientInfo & ApiErrorBody) | null>(
+        { method: 'get', uri, httpOptions: { observe: 'response' } },
+        { ...identity, userPassword: pin, usePin: true, isLogin: true },
+      )
+      .catch((error: unknown) => this.#explain(error));
   }
 
   async #begin(): Promise<void> {

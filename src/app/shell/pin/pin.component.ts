@@ -12,8 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { filter, firstValueFrom } from 'rxjs';
-import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
-import { wrongSecret } from '@app/core/api/digest.service';
+import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { DeviceService } from '@app/core/app/device.service';
@@ -36,7 +35,8 @@ import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-ke
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';
 import { CanopyComponent } from '../login/canopy.component';
-import { SignInAlerts } from '../login/sign-in-alerts.service';
+import { InactivityLock } from '../inactivity-lock.service';
+import { SignInAlerts, isAnswer, isWrongSecret } from '../login/sign-in-alerts.service';
 import { SslToggleComponent } from '../login/ssl-toggle.component';
 import type { PinMode, PinNavigationState } from '../sign-in.types';
 import { FingerprintSettingComponent } from './fingerprint-setting.component';
@@ -127,6 +127,15 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   /** The number of operations under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
 
+  constructor() {
+    super();
+    inject(InactivityLock)
+      .entryGivenUp$.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.pin().length) this.setStep(1);
+      });
+  }
+
   ngOnInit(): void {
     this.setPageCanLeave(this.currentMode() !== 'registration');
     this.setStep(1);
@@ -205,11 +214,14 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #open(): Promise<void> {
+    // Listened to before the question, so that a change between the two is not missed.
+    const back = firstValueFrom(network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef)), {
+      defaultValue: false,
+    });
     if (!(await this.#here(network.isOnline()))) {
       // The lock has closed every alert, also the one about the network. In a modal window the alert can be dismissed.
       void this.#appHelper.showDisconnectedAlert(!this.mode());
-      const back = network.changes$.pipe(filter(Boolean), takeUntilDestroyed(this.#destroyRef));
-      await this.#here(firstValueFrom(back, { defaultValue: false }));
+      await this.#here(back);
     }
     void this.#checkVersion();
     if (!this.#registers()) {
@@ -238,22 +250,15 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #getPinLength(): Promise<number> {
-    if (!this.#registers()) return (await this.#settings.getSetting('pinLength')) ?? usualLength;
+    if (!this.#registers()) return (await this.#auth.getPinLength()) ?? usualLength;
     this.#params = await this.#loader.during(this.#pins.loadPinParams());
     return Number(this.#params.length);
   }
 
   async #prepareFingerprint(): Promise<void> {
-    const { available, type, needReAuth } = await this.#here(this.#auth.fingerprintIsAvailable(true));
-    if (!available) return;
+    const { type } = await this.#here(this.#auth.fingerprintIsAvailable());
     this.fingerprintType.set(type);
-    if (!this.fingerprint()) return;
-    if (needReAuth) {
-      await this.#turnFingerprintOff();
-      await this.#alerts.show(otherFingers, okLatin);
-    } else if (!this.#state?.stopFingerprintAuth) {
-      await this.fingerprintAuth();
-    }
+    if (type && this.fingerprint() && !this.#state?.stopFingerprintAuth) await this.fingerprintAuth();
   }
 
   /** Types the PIN that a testers' build names; twice when a new PIN is being registered. */
@@ -332,16 +337,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #registerPin(pin: string): Promise<FingerprintAvailability> {
-    const sysuser = await this.#pins.registerPin(pin, this.#params);
-    await this.#auth.setSysuser(sysuser);
-    // From here on the bank knows the new PIN only: whatever is asked next must be signed with it.
-    this.#auth.userPassword$.next(pin);
+    await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
       this.#auth.fingerprintIsAvailable(),
       this.#settings.getSetting('enableFingerprint'),
-      this.#auth.setUsePin(),
-      this.#settings.setSetting('pinLength', pin.length),
     ]);
     // Without a PIN under the finger, the next start tells the customer so and offers biometric sign-in anew.
     if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin)))
@@ -435,11 +435,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       return;
     }
     if (!error || isSilent(error)) return;
-    const { status, body } = error as HttpAnswer<ApiErrorBody | null>;
-    if (status === 401 && Number(body?.errorCode) === wrongSecret) {
-      if (wasKept) await this.#turnFingerprintOff();
-      await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: 'Неправильный ПИН-код' });
-    } else if (!online) {
+    if (isAnswer(error)) {
+      if (wasKept && isWrongSecret(error)) await this.#turnFingerprintOff();
+      if (this.#alerts.showRefusal(error, 'Неправильный ПИН-код')) return;
+    }
+    if (!online) {
       await this.#tellNoNetwork();
     } else {
       await this.#alerts.showConnectionFailure();

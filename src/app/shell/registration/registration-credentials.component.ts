@@ -3,19 +3,17 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators, type ValidationErrors } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { errorMessageOf } from '@app/core/utils/errors';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { SignInAlerts } from '../login/sign-in-alerts.service';
 import {
   RegistrationCredentialsService,
   type CredentialsSettings,
   type PasswordComplexityCheck,
 } from './registration-credentials.service';
 import { RegistrationPageComponent } from './registration-page.component';
-import { RegistrationSuccess } from './registration-success.service';
+import { RegistrationOutcome } from './registration-outcome.service';
 
 /** The customer chooses his login and password. */
 @Component({
@@ -29,10 +27,9 @@ import { RegistrationSuccess } from './registration-success.service';
   `,
 })
 export class RegistrationCredentialsComponent implements OnInit {
-  readonly #alerts = inject(SignInAlerts);
   readonly #loader = inject(LoaderControlService);
   readonly #service = inject(RegistrationCredentialsService);
-  readonly #success = inject(RegistrationSuccess);
+  readonly #outcome = inject(RegistrationOutcome);
   readonly #here = untilLeft();
 
   #settings?: CredentialsSettings;
@@ -73,6 +70,8 @@ export class RegistrationCredentialsComponent implements OnInit {
 
   #loading = false;
   #busy = false;
+  /** An earlier request had no answer, and the bank may have acted on it. */
+  #doubtful = false;
 
   constructor() {
     const { password, confirm } = this.credentials.controls;
@@ -102,9 +101,9 @@ export class RegistrationCredentialsComponent implements OnInit {
           this.#service.createCredentials(this.#registration(), username, password, this.#settings?.hashAlg),
         ),
       );
-      await this.#success.tellChosen(username);
+      await this.#outcome.tellChosen(username);
     } catch (error) {
-      await this.#alerts.show({ header: 'Внимание!', message: errorMessageOf(error, '') });
+      this.#doubtful = await this.#outcome.tellFailure(error, this.#doubtful, username);
     } finally {
       this.#busy = false;
     }

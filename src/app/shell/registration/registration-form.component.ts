@@ -24,10 +24,10 @@ import { LoaderControlService } from '@app/shared/components/loader/loader-contr
 import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 import { RegistrationConfirmService, given, type RefusedCode } from './registration-confirm.service';
+import { RegistrationOutcome } from './registration-outcome.service';
 import { RegistrationPageComponent } from './registration-page.component';
 import { RegistrationPersonalService, cardMask, type RegistrationAnswer } from './registration-personal.service';
 import type { RegistrationSettings } from './registration-settings.service';
-import { RegistrationSuccess } from './registration-success.service';
 
 export interface RegistrationCredentialsState {
   data: RegistrationAnswer;
@@ -57,7 +57,7 @@ export class RegistrationFormComponent implements OnInit {
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #personal = inject(RegistrationPersonalService);
-  readonly #success = inject(RegistrationSuccess);
+  readonly #outcome = inject(RegistrationOutcome);
   readonly #here = untilLeft();
 
   readonly mode = input.required<number>();
@@ -97,7 +97,8 @@ export class RegistrationFormComponent implements OnInit {
       await this.#confirmBySms(registration);
     } catch (error) {
       this.#reloadCaptcha();
-      await this.#alerts.show({ header: 'Внимание!', message: errorMessageOf(error, '') });
+      const message = errorMessageOf(error, '');
+      await (message ? this.#alerts.show({ header: 'Внимание!', message }) : this.#alerts.showConnectionFailure());
     } finally {
       this.#busy = false;
     }
@@ -128,14 +129,16 @@ export class RegistrationFormComponent implements OnInit {
         return;
       }
       refused = (confirmed.refused ?? {}) as RefusedCode;
-      if (!refused.errorMessage && !given(refused.authAttemptCount)) break;
+      if (refused.errorMessage || given(refused.authAttemptCount)) continue;
+      void this.#outcome.tellFailure(refused);
+      break;
     }
     this.#reloadCaptcha();
   }
 
   async #goOn(data: RegistrationAnswer, login?: string): Promise<void> {
     if (login) {
-      await this.#success.tellIssued(login);
+      await this.#outcome.tellIssued(login);
     } else {
       const state: RegistrationCredentialsState = { data };
       await this.#navigation.forward('registration/credentials', state);

@@ -63,7 +63,7 @@ describe('"Повторить" of a finished document', () => {
     // The id of a finished transfer must not reach the create request: the bank would rewrite a template.
     ['doc_pay_transfer_rur', 'payment/rur', { template: values }],
     ['doc_pay_selffree', 'selffree', { template: values, type: 'current' }],
-    ['doc_service', 'service', { template: { id: '7', serviceId: '5', serviceName: 'Свет' } }],
+    ['doc_service', 'service', { template: { id: '7', ...values } }],
   ])('opens the form of a "%s" once', async (docType, route, state) => {
     await repeat({ docType, docModel });
     expect(forward.mock.calls).toEqual([[route, state]]);

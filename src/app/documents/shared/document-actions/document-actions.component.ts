@@ -109,7 +109,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   }
 
   async addToFavorites(): Promise<void> {
-    if (this.templateIsSaved() || !this.repeat()) return;
+    if (this.templateIsSaved() || !this.id()) return;
     const value = this.getInitialFavoriteName();
     await this.#ask({
       header: 'Сохранить в избранное',
@@ -241,8 +241,10 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
 }
 
 function formStateOf(docType: string, docModel: Record<string, unknown>): { template: object; type?: string } {
-  const { id, serviceName, serviceId } = docModel;
-  if (docType === 'doc_service') return { template: { serviceName, serviceId, id } };
+  if (docType === 'doc_service') {
+    const { id, serviceName, serviceId, accId, amount, number, additionalData } = docModel;
+    return { template: { serviceName, serviceId, id, accId, amount, number, additionalData } };
+  }
   // An id in the values of a transfer would make the bank rewrite a template in place of paying.
   const template = { ...docModel };
   delete template['id'];
