@@ -122,7 +122,7 @@ test('leaving after a lost answer and sending the same again pays once', async (
     await app.answer('Возможно, операция уже выполняется', 'ОК');
     await bank.mend();
     await phone.play('back');
-    await app.answer('Вы уверены', 'Да');
+    await app.expectPage('payments');
   }
   await app.answer('Предыдущая операция уже принята банком: Перевод по номеру телефона, 200,00 ₽', 'Отмена');
   expect(await bank.documents('doc_sbp_transferbyphone')).toHaveLength(1);

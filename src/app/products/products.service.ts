@@ -119,6 +119,12 @@ export class ProductsService {
     return this.generateShortProductCards(await this.getProducts());
   }
 
+  /** The account that an order names, also when the bank doesn't offer it to choose. */
+  async getNamedCard(id: unknown, offered: readonly ShortProductCard[]): Promise<ShortProductCard | undefined> {
+    const isNamed = (card: ShortProductCard): boolean => String(card.id) === String(id);
+    return offered.find(isNamed) ?? (await this.getShortProductCards().catch(() => [])).find(isNamed);
+  }
+
   /** What the customer calls it: "Моя карта *1234". */
   getProductInfo(product: Product, type: string = product.productType): string {
     return productName(product, type);

@@ -52,6 +52,12 @@ export function sumMoney(...amounts: readonly unknown[]): string {
   return fromKopecks(amounts.reduce<number>((sum, amount) => sum + toKopecks(amount), 0));
 }
 
+/** The total as the bank tells it, else counted from its parts; NaN when one of these is missing too. */
+export function readTotal(total: unknown, ...parts: readonly unknown[]): number {
+  const told = readDecimal(total);
+  return Number.isNaN(told) ? Number(sumMoney(...parts.map(readDecimal))) : told;
+}
+
 /** Rubles have two codes; every other currency has one. */
 export function sameCurrency(one: unknown, other: unknown): boolean {
   return currencyKey(one) === currencyKey(other);

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -57,6 +57,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
   protected readonly isSbp = this.state.type === 'sbp';
   protected readonly paidId = signal<string | undefined>(undefined);
   protected readonly repeat = signal<RepeatRecord>({});
+  protected readonly details = viewChild(PaymentDetailsComponent);
 
   #isOver = false;
 
@@ -70,20 +71,20 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
     if (this.paidId()) this.setPageCanLeave(false);
   }
 
-  /** The customer is asked before a transfer by phone is given up. */
-  readonly sbpBackBtnAlert = (): Promise<void> =>
-    this.#alerts.showAlert({
+  /** The customer is asked before a transfer by phone is given up, unless it may be done already. */
+  readonly sbpBackBtnAlert = async (): Promise<void> => {
+    const leave = (): void =>
+      void this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' });
+    if (this.details()?.mayBeDone()) return leave();
+    await this.#alerts.showAlert({
       header: 'Внимание!',
       message: 'Вы уверены, что хотите отменить выполнение операции?',
       buttons: [
-        {
-          text: 'Да',
-          handler: () =>
-            void this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' }),
-        },
+        { text: 'Да', handler: leave },
         { text: 'Нет', role: 'cancel' },
       ],
     });
+  };
 
   protected onPaymentComplete({ id, template }: { id: string; template?: object }): void {
     const { customRedirect, docModule, docType, qrDataResponse, sbpSubSettings, maxReqWaitSec } = this.state;

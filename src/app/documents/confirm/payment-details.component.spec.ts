@@ -18,7 +18,9 @@ describe('PaymentDetailsComponent', () => {
   const bind = vi.fn();
   const saveAttachments = vi.fn();
   const showFailure = vi.fn();
+  const showInfoAlert = vi.fn();
   const root = vi.fn();
+  const back = vi.fn();
   const getDoc = vi.fn();
   const resetProductsCacheTimer = vi.fn();
 
@@ -32,9 +34,9 @@ describe('PaymentDetailsComponent', () => {
       providers: [
         { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { saveAttachments, getDoc } },
-        { provide: AlertsService, useValue: { showFailure } },
+        { provide: AlertsService, useValue: { showFailure, showInfoAlert, closed: async () => true } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
-        { provide: NavigationService, useValue: { root, locked: () => false, stay: () => () => undefined } },
+        { provide: NavigationService, useValue: { root, back, locked: () => false, stay: () => () => undefined } },
         { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: '1' }) } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
       ],
@@ -63,6 +65,13 @@ describe('PaymentDetailsComponent', () => {
     await show({}).pay();
     expect(told).toHaveBeenCalledOnce();
     expect(confirmed()).toEqual([['9', 'doc_service']]);
+  });
+
+  it.each([undefined, '', 'сто'])('pays no total that nobody can read: %j', async (value) => {
+    const { pay, text } = show({ create, totalAmount: { name: 'Итого', value, currencyCode: '810' } });
+    expect(text()).toContain('Итого—');
+    await pay();
+    expect([showInfoAlert.mock.calls.length, back.mock.calls.length, create.mock.calls.length]).toEqual([1, 1, 0]);
   });
 
   it('pays once: the button does nothing afterwards', async () => {

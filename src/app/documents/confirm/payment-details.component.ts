@@ -3,10 +3,12 @@ import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
+import { readDecimal } from '@app/core/utils/money';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { unknownSum } from '@app/shared/pipes/amount.pipe';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { DocumentService } from '../document.service';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
@@ -47,7 +49,15 @@ export class PaymentDetailsComponent {
 
   /** Why the scanned code can't be paid; takes the place of the rows. */
   protected readonly qrError = signal('');
-  protected readonly shownTotal = computed(() => (this.qrError() ? undefined : this.totalAmount()));
+  /** Nobody pays a total that he can't see. */
+  readonly #isPriceless = computed(() => !!this.totalAmount() && Number.isNaN(readDecimal(this.totalAmount()?.value)));
+  protected readonly shownTotal = computed(() => {
+    const total = this.totalAmount();
+    if (!total || this.qrError()) return undefined;
+    return this.#isPriceless() ? { ...total, value: unknownSum } : total;
+  });
+  /** The answer to a code was lost: leaving the page cancels nothing. */
+  readonly mayBeDone = signal(false);
 
   #bound?: OrderedDocument;
   /** The bank pays without the binding, which only the payment form can take back. */
@@ -62,17 +72,24 @@ export class PaymentDetailsComponent {
       await this.#navigation.root('payments');
       return;
     }
+    if (this.#isPriceless()) {
+      await this.#alerts.showInfoAlert('Банк не сообщил сумму списания. Оформите платеж ещё раз.');
+      if (await this.#alerts.closed()) await this.#navigation.back();
+      return;
+    }
     const create = this.#creation();
     if (!create) return;
     const [params, docType, attachments = []] = [this.params(), this.docType(), this.attachments()];
     const total = this.totalAmount();
     this.#isBindingRefused = false;
+    const id = this.documentID();
     const document = await this.#payment.run({
       // A constant, since nothing can be changed on this page.
       request: 'payment',
       pays: { title: this.paymentTitle() || 'Платеж', sum: total?.value, currency: total?.currencyCode },
       // Fast payments have a result page.
       followed: this.type() === 'sbp' || this.type() === 'sbp-qr',
+      existing: id ? { id, docType: docType ?? 'document' } : undefined,
       create: async () => {
         if (!(await this.#bindAccount())) throw confirmCancel;
         const created = await create(this.#bound);
@@ -114,7 +131,8 @@ export class PaymentDetailsComponent {
     return true;
   }
 
-  #tell({ error, step, byBank }: OrderFailure): unknown {
+  #tell({ error, step, byBank, perhapsDone }: OrderFailure): unknown {
+    this.mayBeDone.set(perhapsDone);
     if (step === 'confirm') return this.#alerts.showFailure(error);
     if (this.type() !== 'sbp-qr' || !byBank) return this.#alerts.showFailure(error, okCyrillic);
     const { errorCode, errorText } = error as ApiErrorBody;

@@ -29,6 +29,8 @@ export interface CommissionOptions<Request extends object, Answer extends Commis
   readonly rest?: number;
   /** For screens that tell a failure as a warning: the button of that alert. */
   readonly button?: string;
+  /** A failure is told only to who has asked by a tap. */
+  readonly quiet?: boolean;
 }
 
 interface Asked<Request, Answer> {
@@ -54,6 +56,8 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   readonly #present = computed(() => (this.#last()?.request === this.#request() ? this.#last() : undefined));
   /** The failure that the customer was shown last. */
   #told?: string;
+  /** A tap waits for the answer. */
+  #isTapped = false;
 
   constructor(options: CommissionOptions<Request, Answer>) {
     this.#options = options;
@@ -88,9 +92,14 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   /**
    * Asks for the fee now. Undefined when that failed, which an alert has told, or when the form has changed meanwhile.
    */
-  ask(): Promise<Fee<Answer> | undefined> {
+  async ask(): Promise<Fee<Answer> | undefined> {
     this.#told = undefined;
-    return this.#ask();
+    this.#isTapped = true;
+    try {
+      return await this.#ask();
+    } finally {
+      this.#isTapped = false;
+    }
   }
 
   async #ask(): Promise<Fee<Answer> | undefined> {
@@ -133,7 +142,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   /** Shows the same failure only once, so that typing without a network doesn't raise an alert at every digit. */
   async #tell(failure: unknown): Promise<void> {
     const text = failureText(failure);
-    if (text === this.#told) return;
+    if (text === this.#told || (this.#options.quiet && !this.#isTapped)) return;
     this.#told = text;
     await this.#alerts.showFailure(failure, this.#options.button);
   }

@@ -178,11 +178,18 @@ export class InvoicesPaymentComponent {
     return {
       // The same charges, marked in another order, are the same order.
       request: { accId, charges: payments.map(({ invoiceIdentifier }) => invoiceIdentifier).sort() },
-      pays: { title: 'Оплата начислений', sum: this.#sum(), currency: '810' },
+      pays: (created) => ({ title: 'Оплата начислений', sum: this.#takenSum(created), currency: '810' }),
       followed: true,
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),
     };
+  }
+
+  /** Without the charges that the bank has refused. */
+  #takenSum({ items }: InvoicesOrder): string {
+    const refused = items.filter(({ docId }) => !docId).map(({ invoiceIdentifier }) => invoiceIdentifier);
+    const taken = this.invoices().filter(({ info }) => !refused.includes(info.invoiceIdentifier));
+    return sumMoney(...taken.map(({ info }) => info.amount));
   }
 
   #summary({ items }: InvoicesOrder): InvoicesAlertMessage {

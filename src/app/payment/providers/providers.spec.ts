@@ -97,6 +97,22 @@ describe('the form of a provider', () => {
   });
 
   it.each([
+    [{ AMOUNT_ALL: '556.30' }, 556.3],
+    [{ AMOUNT: '550', COMISSION_AMOUNT: '5,5' }, 555.5],
+    [{ AMOUNT: '550' }, NaN],
+  ])('tells the account and the total at the confirmation: %o', async (values, total) => {
+    const entry = Object.entries({ ID: 'd1', ACC_ID: '1', ...values }).map(([key, value]) => ({ key, value }));
+    const card = { id: 1, alias: 'Зарплатная', cardNumber: '2200120000004471' };
+    const form = { accIdProducts: { cards: card } };
+    await open({ serviceId: '7' }, { result: 'CONFIRMATION', document: { entry } }, form);
+    const [, state] = navigation.forward.mock.lastCall as unknown as [string, ConfirmPaymentState];
+    expect([state.details, state.totalAmount?.value]).toEqual([
+      [{ name: 'Счет списания', value: 'Зарплатная *4471' }],
+      total,
+    ]);
+  });
+
+  it.each([
     ['', false],
     ['0', false],
     ['550', true],

@@ -2,7 +2,7 @@ import { Component, computed, input, inject, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { laterSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
-import { readDecimal } from '@app/core/utils/money';
+import { readDecimal, readTotal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
 import { getRecords } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
@@ -25,6 +25,7 @@ import {
   createServiceForm,
   entriesOf,
   fieldsOf,
+  payingAccount,
   prepareData,
   serviceControls,
   serviceDetails,
@@ -97,6 +98,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   }
 
   protected open({ accounts, answer }: Opening): boolean {
+    // Read in any case: left over, it would choose the account of another payment.
+    const selected = this.products.getSelectedProductId();
     const leave = (): void => void this.navigation.back();
     if (!accounts.length) {
       void this.alerts.showInfoAlert('Нет подходящих счетов для выполнения операции', okLatin, leave);
@@ -104,14 +107,14 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     }
     // The bank needs nothing more. A favourite that is being changed gets its form all the same.
     if (answer.result === 'CONFIRMATION' && !this.templateId()) {
-      void this.renderConfirmationForm(answer);
+      void this.renderConfirmationForm(answer, accounts);
       return false;
     }
     if (!['SUCCESS', 'ALERT', 'CONFIRMATION'].includes(answer.result ?? '')) {
       void this.#showMessages(answer, leave);
       return false;
     }
-    this.renderServiceForm(answer, accounts, this.products.getSelectedProductId());
+    this.renderServiceForm(answer, accounts, selected);
     if (answer.result === 'ALERT') void this.#showMessages(answer);
     return true;
   }
@@ -221,21 +224,24 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
 
   async #show(answer: ServicePaymentResponse): Promise<void> {
     const { result } = answer;
-    if (result === 'CONFIRMATION') return this.renderConfirmationForm(answer);
+    if (result === 'CONFIRMATION') return this.renderConfirmationForm(answer, this.data()!.accounts);
     if (result === 'SUCCESS' || result === 'ALERT') this.renderServiceForm(answer, this.data()!.accounts);
     if (result !== 'SUCCESS') await this.#showMessages(answer);
   }
 
-  async renderConfirmationForm(answer: ServicePaymentResponse): Promise<void> {
+  async renderConfirmationForm(answer: ServicePaymentResponse, accounts: readonly ShortProductCard[]): Promise<void> {
     const entries = entriesOf(answer);
+    const accId = entries.get('ACC_ID');
+    const account = accId ? await this.here(this.products.getNamedCard(accId, accounts)) : undefined;
     const serviceName = entries.get('SERVICE_NAME');
     const ordered = { id: entries.get('ID'), isPaid: false };
     this.#ordered = ordered;
     const state: ConfirmPaymentState = {
-      details: serviceDetails(answer),
+      // A favourite may come here without a form that showed the account.
+      details: [...(account ? [payingAccount(account)] : []), ...serviceDetails(answer)],
       totalAmount: {
         name: 'Итого с учетом комиссии',
-        value: entries.get('AMOUNT_ALL'),
+        value: readTotal(entries.get('AMOUNT_ALL'), entries.get('AMOUNT'), entries.get('COMISSION_AMOUNT')),
         currencyCode: entries.get('ACC_CURR'),
       },
       title: serviceName,

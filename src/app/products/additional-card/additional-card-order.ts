@@ -100,7 +100,9 @@ function cardDetails({ programme, account, nameOnCard, branch, commission }: Car
     { name: 'Офис получения карты', value: branch?.fullName },
     // The code word is hidden from anyone looking over the customer's shoulder.
     { name: 'Кодовое слово', value: '••••••' },
-    { name: 'Общая сумма комиссии', value: commission.amount, currencyCode: commission.progCommCurrCode },
+    ...(commission.amount
+      ? [{ name: 'Общая сумма комиссии', value: commission.amount, currencyCode: commission.progCommCurrCode }]
+      : []),
   ];
 }
 

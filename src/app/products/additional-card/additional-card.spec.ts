@@ -115,7 +115,12 @@ describe('the order of an additional card', () => {
     await settle();
 
     await screen.submit();
-    expect(alerts.showFailure).toHaveBeenCalledWith({ errorText: 'Нет связи' });
+    answer = () => ({ errorText: 'Нет цены' });
+    await screen.submit();
+    expect(alerts.showFailure.mock.calls.map(([error]) => error)).toEqual([
+      { errorText: 'Нет связи' },
+      { errorText: 'Нет цены' },
+    ]);
     expect(confirmed()).toBeUndefined();
     answer = ({ accId }) => ({ payAmount: accId });
     await screen.submit();

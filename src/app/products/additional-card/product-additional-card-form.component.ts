@@ -1,21 +1,13 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  type OnInit,
-  type Resource,
-  resource,
-  signal,
-} from '@angular/core';
+import { Component, computed, effect, inject, input, type OnInit, resource, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { readDecimal } from '@app/core/utils/money';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
+import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -88,15 +80,25 @@ export class ProductAdditionalCardFormComponent implements OnInit {
     const [progCardId, accId] = [this.#progCardId(), this.#accId()];
     return progCardId && accId ? { maincardAccId: this.productId(), progCardId, accId } : undefined;
   });
-  protected readonly commission = resource({
-    params: this.#costQuestion,
-    loader: ({ params }) => this.#additionalCardService.getAdditionalPrefill(params),
+  readonly #commission = new Commission({
+    request: this.#costQuestion,
+    load: async (question) => {
+      const cost = await this.#additionalCardService.getAdditionalPrefill(question);
+      // What can't be read must not pass for a card that costs nothing.
+      if (Number.isNaN(readDecimal(cost?.payAmount))) throw cost;
+      return { amount: cost.payAmount, cost };
+    },
+    rest: 0,
+    quiet: true,
   });
-  protected readonly rate = computed(() =>
-    this.commission.hasValue()
-      ? costRateLine(this.commission.value(), this.account()?.currencyCode, this.#programme()?.currCode)
-      : undefined,
+  protected readonly cost = computed(() => this.#commission.fee()?.cost);
+  protected readonly isUnknownCost = computed(
+    () => !!this.#costQuestion() && !this.#commission.asking() && !this.cost(),
   );
+  protected readonly rate = computed(() => {
+    const cost = this.cost();
+    return cost && costRateLine(cost, this.account()?.currencyCode, this.#programme()?.currCode);
+  });
 
   readonly #surname = computed(() => this.#person.value().thirdPersonFirstname);
   readonly #givenName = computed(() => this.#person.value().thirdPersonSecondname);
@@ -135,25 +137,26 @@ export class ProductAdditionalCardFormComponent implements OnInit {
 
   async submit(): Promise<void> {
     if (!this.ready()) return;
-    const [costQuestion, nameQuestion] = [this.#costQuestion(), this.#nameQuestion()];
     try {
       const answers = Promise.all([
-        this.#answer(costQuestion, this.commission),
-        this.type() === 'another' ? this.#answer(nameQuestion, this.#cardName) : undefined,
+        this.#commission.fee() ?? this.#commission.ask(),
+        this.type() === 'another' ? this.#printedName() : undefined,
       ]);
-      const [commission, name] = await this.#here(this.#loader.during(answers));
-      // The slider moved on meanwhile: these answers are for the previous account.
-      if (costQuestion !== this.#costQuestion()) return;
+      const [, name] = await this.#here(this.#loader.during(answers));
+      const cost = this.cost();
+      // The customer has been told why, or the slider has moved on meanwhile.
+      if (!cost) return;
       if (this.type() === 'another' && !name?.thirdPersonCardSign) throw name;
-      await this.#navigation.forward('payment/confirm', this.#order(commission, name?.thirdPersonCardSign));
+      await this.#navigation.forward('payment/confirm', this.#order(cost, name?.thirdPersonCardSign));
     } catch (error) {
       await this.#alerts.showFailure(error);
     }
   }
 
   /** The answer that is known already, or else a new request for it. */
-  async #answer(question: object | undefined, known: Resource<AdditionalCardPrefill | undefined>) {
-    return known.hasValue() ? known.value() : await this.#additionalCardService.getAdditionalPrefill(question!);
+  async #printedName(): Promise<AdditionalCardPrefill | undefined> {
+    if (this.#cardName.hasValue()) return this.#cardName.value();
+    return this.#additionalCardService.getAdditionalPrefill(this.#nameQuestion()!);
   }
 
   #order(commission: AdditionalCardPrefill, thirdPersonName: string | undefined): ConfirmPaymentState {

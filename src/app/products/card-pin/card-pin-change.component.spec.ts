@@ -80,12 +80,13 @@ describe('the PIN of a card', () => {
   });
 
   it.each([
-    [{ response_message: 'Действует через час' }, 'Действует через час'],
-    [null, `${pinCode} успешно изменен!`],
-  ])('tells what the bank says of the change: %o', async (status, message) => {
+    [async () => ({ response_message: 'Действует через час' }), 'Действует через час'],
+    [async () => null, `${pinCode} успешно изменен!`],
+    [() => Promise.reject({}), `${pinCode} успешно изменен!`],
+  ])('tells what the bank says of the change, and needs no word of it: %s', async (status, message) => {
     const screen = await open({ MAX: '4' }, 'true');
     type(screen, '1111');
-    api.get.mockResolvedValue(status);
+    api.get.mockImplementation(status);
     await screen.confirmPin();
     expect([screen.paymentCompleted(), screen.successfulMessage()]).toEqual(['9', message]);
   });

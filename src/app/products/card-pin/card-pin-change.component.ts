@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { isSilent } from '@app/core/api/silent-errors';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { errorMessageOf } from '@app/core/utils/errors';
@@ -124,15 +123,13 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
       tell: ({ error, perhapsDone }) => (perhapsDone ? this.#alerts.showFailure(error) : this.#tell(error)),
     });
     if (!document) return;
-    try {
-      const status = await this.#here(this.#cards.requestCardPinChangeDocStatus(document.id));
-      this.successfulMessage.set(status?.response_message || this.#texts().done);
-      this.paymentCompleted.set(document.id);
-      // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
-      this.#products.getProducts(true).catch(() => undefined);
-    } catch (error) {
-      if (!isSilent(error)) this.#tell(error);
-    }
+    // The bank has taken the change: its words about it may be missing.
+    const asked = this.#cards.requestCardPinChangeDocStatus(document.id).catch(() => undefined);
+    const status = await this.#here(asked);
+    this.successfulMessage.set(status?.response_message || this.#texts().done);
+    this.paymentCompleted.set(document.id);
+    // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
+    this.#products.getProducts(true).catch(() => undefined);
   }
 
   /** The toast is not awaited: the loader has to close first. */

@@ -1,9 +1,10 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { getDocSetting } from '@app/core/utils/values';
+import { readTotal } from '@app/core/utils/money';
+import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
@@ -43,7 +44,7 @@ const docType = 'doc_sbp_transfer_pull';
           [state]="loading.state()"
           [formGroup]="form"
           [docSettings]="settings()"
-          [buttonDisabled]="!valid()"
+          [buttonDisabled]="!valid() || !!obstacle()"
           (buttonClicked)="submit()"
           (button2Clicked)="cancel()"
           (again)="load()"
@@ -57,6 +58,9 @@ const docType = 'doc_sbp_transfer_pull';
               [control]="form.controls.accId"
               [disabled]="isNew || isUnanswered()"
             />
+          }
+          @if (obstacle(); as obstacle) {
+            <p role="status">{{ obstacle }}</p>
           }
           <app-sbp-logo noMarginTop />
           <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
@@ -85,13 +89,18 @@ export class SbpTransferPullPage extends BasePage {
   /** A new request is paid from the account that it names, whatever other accounts the customer has. */
   protected readonly isNew = this.doc?.status?.toLowerCase() === 'new';
   protected readonly proposed = String(this.doc?.accId ?? '');
-  protected readonly total = String(this.doc?.['amountAll'] ?? '');
+  protected readonly total = readTotal(this.doc?.['amountAll'], this.doc?.['amount'], this.doc?.['commissionAmount']);
 
   /** The bank may have the code: the account of the request is no longer changed. */
   protected readonly isUnanswered = signal(false);
   protected readonly loading = new ScreenLoading();
   protected readonly settings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
+  /** Why the request can't be paid: nobody pays a sum, or from an account, that he doesn't see. */
+  protected readonly obstacle = computed(() => {
+    if (!this.products().length) return 'Счет списания не найден. Обратитесь в банк или отмените запрос.';
+    return Number.isNaN(this.total) ? 'Банк не сообщил сумму списания. Откройте запрос ещё раз.' : '';
+  });
   protected readonly tariffUrl = signal<string | undefined>(undefined);
 
   protected readonly form = new FormGroup({
@@ -123,7 +132,9 @@ export class SbpTransferPullPage extends BasePage {
         const offered = this.#productsService.generateShortProductCards(
           this.#productsService.prepareProducts(products),
         );
-        return { cards: this.isNew ? await this.#settledAccount(offered) : offered, settings };
+        const isChosen = !this.isNew && offered.length;
+        const named = isChosen ? undefined : await this.#productsService.getNamedCard(this.proposed, offered);
+        return { cards: isChosen ? offered : getArray(named), settings };
       },
       ({ cards, settings }) => {
         this.products.set(cards);
@@ -174,13 +185,6 @@ export class SbpTransferPullPage extends BasePage {
 
   protected goUrl(url: string): void {
     this.#sbp.goUrl(url);
-  }
-
-  /** The account that the request names, also when the bank doesn't offer it to choose. None when it isn't known. */
-  async #settledAccount(offered: readonly ShortProductCard[]): Promise<ShortProductCard[]> {
-    const isNamed = ({ id }: ShortProductCard): boolean => id === this.proposed;
-    const cards = offered.some(isNamed) ? offered : await this.#productsService.getShortProductCards().catch(() => []);
-    return cards.filter(isNamed);
   }
 
   /** Whether this bank may take money without asking. */
