@@ -214,6 +214,29 @@ test.describe('a transfer', () => {
     await app.expectPage('payments');
   });
 
+  test('a tap meant for "Далее" does not pay', async ({ app, page, phone }) => {
+    await phone.play('back');
+    await app.expectPage('payment/selffree');
+    const { x, y } = (await button(page, 'Далее').boundingBox())!;
+    await page.mouse.click(x + 30, y + 30);
+    await expect(button(page, 'Оплатить')).toBeVisible();
+    await page.mouse.click(x + 30, y + 30);
+    // A prompt would cover the button.
+    await order(page);
+  });
+
+  test('what a link asks for waits until the customer has left the result', async ({ app, page, phone }) => {
+    const created = await app.hold(create);
+    await button(page, 'Оплатить').click();
+    await created.answered;
+    await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+    await created.release();
+    await app.confirm();
+    await expect(success(page)).toBeVisible();
+    await button(page, 'Продолжить').click();
+    await app.expectPage('payment/sbp-transfer-pull');
+  });
+
   test('"Продолжить" works again after a refused step', async ({ app, page, phone }) => {
     await order(page);
     await enter(page, code);

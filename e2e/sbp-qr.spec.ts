@@ -218,6 +218,35 @@ test('a link that came before the sign-in opens once, and becomes the form when 
   expect(await bank.requests(lookUp)).toHaveLength(4);
 });
 
+test('a link that is delivered twice makes one form; one that comes while the first page opens is not forgotten', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const kofe = 'https://qr.sbp.example/KOFE';
+  await page.clock.install();
+  await app.signIn();
+  await app.go('payments', undefined, 'root');
+  const read = await app.hold(lookUp);
+  await phone.play('openLink', kofe);
+  await read.answered;
+  await phone.play('openLink', kofe);
+  await read.release();
+  await app.expectPage('sbp-qr-payment');
+  expect(await bank.requests(lookUp)).toHaveLength(1);
+
+  await page.clock.runFor(301_000);
+  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+  const request = await app.hold('rest/personal/document/byid');
+  await app.enterPin();
+  await request.answered;
+  await phone.play('openLink', kofe);
+  await request.release();
+  await expect(page.locator('page-sbp-transfer-pull')).toBeAttached();
+  await app.expectPage('sbp-qr-payment');
+});
+
 test('a link that the bank can’t read is told once; one that waits is not for the next customer', async ({
   app,
   bank,

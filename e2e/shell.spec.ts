@@ -130,16 +130,36 @@ test('home stays usable when the switches and the products fail to load', async 
   await expect(tabs.getByRole('button', { name: 'Чат' })).toBeVisible();
 });
 
+const { version } = manifest;
+const outdated = {
+  ...{ path: 'rest/public/system-info', status: 200 },
+  body: { deprecatedVersionMobileiOS: `1.0, ${version}`, deprecatedVersionMobileAndroid: version },
+};
+const updateIsNeeded = 'Для продолжения работы необходимо обновить мобильное приложение';
+
 test('an outdated version leads to the store and nowhere else', async ({ page, app, bank }) => {
-  const { version } = manifest;
-  const outdated = { deprecatedVersionMobileiOS: `1.0, ${version}`, deprecatedVersionMobileAndroid: version };
-  await bank.fault({ path: 'rest/public/system-info', status: 200, body: outdated });
+  await bank.fault(outdated);
   // The login page may have been quicker than the bank's answer.
   const consent = page.getByRole('button', { name: 'Принять' });
   await page.addLocatorHandler(consent, () => consent.click());
   await page.goto('/');
-  await expect(page.getByText('Для продолжения работы необходимо обновить мобильное приложение')).toBeVisible();
+  await expect(page.getByText(updateIsNeeded)).toBeVisible();
   expect(await app.go('registration')).toBe(false);
   await page.getByRole('button', { name: 'Обновить' }).click();
   await expect.poll(() => page.evaluate('phone.opened.length')).toBe(1);
+});
+
+test('a customer who is signed in learns only at the next lock that his version is outdated', async ({
+  page,
+  app,
+  bank,
+}) => {
+  await page.clock.install();
+  await bank.fault({ ...outdated, times: 2 });
+  const checked = await app.hold(outdated.path);
+  await app.signIn();
+  await checked.release();
+  expect(await app.go('payment/rur', {})).toBe(true);
+  await page.clock.runFor(301_000);
+  await expect(page.getByText(updateIsNeeded)).toBeVisible();
 });

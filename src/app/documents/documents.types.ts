@@ -164,6 +164,8 @@ export interface RepeatRecord {
   docModel?: Record<string, unknown>;
   /** A ready name for the template. */
   templateName?: string;
+  /** Called before "Повторить" leads back to the form, which may have paid this very request. */
+  again?: () => void;
 }
 
 /** What is offered for a finished document. */

@@ -5,6 +5,7 @@ import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { isAnswer } from '@app/core/utils/errors';
 import { masks } from '@app/core/utils/masks';
 import { query } from '@app/core/utils/query';
 import { getArray, getBooleanDocSetting, getDocSetting, getRecords, isTruthy } from '@app/core/utils/values';
@@ -99,17 +100,21 @@ export class SbpService {
     return this.#documents.getDocWithStatus<SbpDocument>(module, docType, id, maxSec, statuses);
   }
 
-  /** Takes the request for money that a link brought. It is taken once, whatever comes of it. */
+  /** Takes the request for money that a link brought. It is taken once, whatever the bank says of it. */
   async geTransferPullRedirectData(): Promise<TransferPullRedirect> {
     const id = this.transferPullDocId$.value;
+    let isAnswered = true;
     try {
       const doc = await this.getDoc(docModule, 'doc_sbp_transfer_pull', id);
       if (doc.status === 'new' || doc.status === 'wait_confirm') return { doc, isRedirect: true };
       const noRedirectMessage = doc.declineInfo || 'Вы уже подтвердили или отменили этот запрос средств';
       return { doc, isRedirect: false, noRedirectMessage };
+    } catch (error) {
+      isAnswered = isAnswer(error);
+      throw error;
     } finally {
       // Another link may have come in meanwhile.
-      if (this.transferPullDocId$.value === id) this.transferPullDocId$.next('');
+      if (isAnswered && this.transferPullDocId$.value === id) this.transferPullDocId$.next('');
     }
   }
 

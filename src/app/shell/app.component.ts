@@ -7,8 +7,8 @@ import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiUrlService } from '@app/core/api/api-url.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
-import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
+import { watchTaps } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import {
@@ -26,6 +26,7 @@ import { network } from '@app/platform/network';
 import { splashScreen } from '@app/platform/splash-screen';
 import { statusBar } from '@app/platform/status-bar';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { OutdatedVersion } from './deprecated/outdated-version.service';
 import { InactivityLock } from './inactivity-lock.service';
 import { isNotched, watchStatusBar } from './layout-marks';
 import { onSwipeBack } from './swipe-back';
@@ -53,11 +54,11 @@ import { onSwipeBack } from './swipe-back';
 export class AppComponent {
   readonly #appHelper = inject(AppHelper);
   readonly #auth = inject(AuthService);
-  readonly #device = inject(DeviceService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #storage = inject(SecureStorageService);
   readonly #urls = inject(ApiUrlService);
+  readonly #version = inject(OutdatedVersion);
 
   /** Lets the journeys open pages that no screen links to. */
   readonly navigation = inject(NavigationService);
@@ -83,6 +84,7 @@ export class AppComponent {
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
+    watchTaps();
     onBackButton(101, keepWhileWorking);
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
@@ -97,9 +99,8 @@ export class AppComponent {
 
   async #checkVersion(): Promise<void> {
     await firstValueFrom(this.#storage.ready$.pipe(filter(Boolean)));
-    const result = await this.#device.checkVersion().catch(() => undefined);
+    const result = await this.#version.check();
     if (!this.#urls.prodMode) this.version.set(result?.currentVersion ?? '');
-    if (result?.isDeprecated) await this.navigation.endAt('deprecated', { os: result.os });
   }
 
   async #markLayout(): Promise<void> {

@@ -1,32 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { AuthService } from '@app/core/auth/auth.service';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import { readLink } from '@app/platform/deep-links';
 import { SbpService } from '@app/sbp/sbp.service';
 import { IncomingLinks } from './incoming-links.service';
 import { LinkTargets } from './link-targets.service';
 
-const open = vi.fn();
-const navigation = { current: vi.fn(() => 'home'), locked: vi.fn(() => false) };
-const auth = { checkUserLogon: vi.fn(() => true) };
+const come = vi.fn();
 let sbp: SbpService;
 let links: IncomingLinks;
 
 beforeEach(() => {
   vi.clearAllMocks();
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: AuthService, useValue: auth },
-      { provide: LinkTargets, useValue: { open } },
-      { provide: NavigationService, useValue: navigation },
-    ],
-  });
+  TestBed.configureTestingModule({ providers: [{ provide: LinkTargets, useValue: { come } }] });
   sbp = TestBed.inject(SbpService);
   links = TestBed.inject(IncomingLinks);
 });
-
-const opened = () => open.mock.calls.map(([target]) => target as string);
 
 it.each([
   ['https://bank.example/auth/login/me2mepull/accept/4711', 'transferPullDocId$', '4711', ['pull']],
@@ -44,21 +32,11 @@ it.each([
   ['https://sub.sbp.example/S1?x=1', 'sbpSubUrl$', 'https://sub.sbp.example/S1?x=1', ['payments']],
   ['bank190000000458://qr.sbp.example/AS1?b=2', 'sbpQrUrl$', 'bank190000000458://qr.sbp.example/AS1?b=2', ['payments']],
   ['https://sbp.example/x/agreement', 'sbpAgreement$', true, ['agreement']],
-  ['https://qr.gov.example/G1', 'sbpQrUrl$', 'https://qr.gov.example/G1', []],
+  ['https://qr.gov.example/G1', 'sbpQrUrl$', 'https://qr.gov.example/G1', ['payments after a sign-in']],
   ['https://elsewhere.example/AS1', 'sbpQrUrl$', '', []],
-] as const)('keeps what %s carries and opens its screen', (url, slot, value, targets) => {
+] as const)('keeps what %s carries and asks for its screen', (url, slot, value, targets) => {
   links.handleDeeplink(readLink(url));
   expect(sbp[slot].value).toBe(value);
-  expect(opened()).toEqual(targets);
-});
-
-it.each([
-  ['nobody is signed in', () => auth.checkUserLogon.mockReturnValueOnce(false)],
-  ['the PIN page is shown', () => navigation.current.mockReturnValueOnce('pin')],
-  ['the lock is due', () => navigation.locked.mockReturnValueOnce(true)],
-])('only keeps the link while %s', (_, arrange) => {
-  arrange();
-  links.handleDeeplink(readLink('https://qr.sbp.example/AS1'));
-  expect(sbp.sbpQrUrl$.value).toBe('https://qr.sbp.example/AS1');
-  expect(opened()).toEqual([]);
+  const asked = come.mock.calls.map(([target, waits]) => `${target}${waits ? ' after a sign-in' : ''}`);
+  expect(asked).toEqual(targets);
 });

@@ -1,6 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { canNavByDeeplink } from '@app/core/navigation/can-nav-by-deeplink';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DeepLink } from '@app/platform/deep-links';
 import { SbpService } from '@app/sbp/sbp.service';
 import { environment } from '@env';
@@ -9,8 +7,10 @@ import { LinkTargets, type LinkTarget } from './link-targets.service';
 interface SbpLinkKind {
   /** Puts what the link carries where its screen will look for it. False: another kind of link. */
   readonly store: (link: DeepLink, sbp: SbpService) => boolean;
-  /** Opened at once when a customer is signed in; otherwise after the next sign-in. */
-  readonly target?: LinkTarget;
+  /** Opened as soon as a signed-in customer is free for it; otherwise after the next sign-in. */
+  readonly target: LinkTarget;
+  /** Opened after a sign-in only. */
+  readonly waits?: boolean;
 }
 
 const { linkHosts } = environment;
@@ -51,6 +51,8 @@ const kinds: readonly SbpLinkKind[] = [
       host === linkHosts.sbp && path.includes('agreement') && put(sbpAgreement$, true),
   },
   {
+    target: 'payments',
+    waits: true,
     store: ({ host, path, url }, { sbpQrUrl$ }) => host === linkHosts.governmentQr && !!path && put(sbpQrUrl$, url),
   },
 ];
@@ -63,16 +65,12 @@ function put<T>(slot: { next(value: T): void }, value: T): true {
 /** Links by which other apps, web pages and the fast payment system open this app. */
 @Injectable({ providedIn: 'root' })
 export class IncomingLinks {
-  readonly #navigation = inject(NavigationService);
   readonly #sbp = inject(SbpService);
   readonly #targets = inject(LinkTargets);
-  readonly #canNavigate = canNavByDeeplink();
 
   handleDeeplink(link: DeepLink): void {
-    for (const { store, target } of kinds) {
-      if (store(link, this.#sbp) && target && this.#canNavigate()) {
-        void this.#targets.open(target, (path, state) => this.#navigation.forward(path, state));
-      }
+    for (const { store, target, waits } of kinds) {
+      if (store(link, this.#sbp)) void this.#targets.come(target, waits);
     }
   }
 }

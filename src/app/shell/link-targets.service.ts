@@ -1,5 +1,12 @@
 import { Injectable, inject } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { AppHelper } from '@app/core/app/app-helper.service';
+import { Interruptions } from '@app/core/navigation/interruptions';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
+import { isAnswer } from '@app/core/utils/errors';
+import { network } from '@app/platform/network';
 import { SbpService } from '@app/sbp/sbp.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -9,23 +16,53 @@ export type LinkTarget = 'pull' | 'pullBanks' | 'sbpay' | 'payments' | 'agreemen
 
 type Go = (path: string, state?: object) => Promise<unknown>;
 
-/** Opens what incoming links ask for. They wait in their slots until a customer is signed in. */
+/**
+ * Opens what incoming links and pushes ask for. They wait in their slots until a customer is signed in, and until he is
+ * free to be led to another page.
+ */
 @Injectable({ providedIn: 'root' })
 export class LinkTargets {
   readonly #alerts = inject(AlertsService);
+  readonly #appHelper = inject(AppHelper);
+  readonly #interruptions = inject(Interruptions);
   readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
   readonly #push = inject(PushNotificationsService);
   readonly #sbp = inject(SbpService);
 
-  /** The first target that waits to be opened. */
-  waiting(): LinkTarget | undefined {
-    const sbp = this.#sbp;
-    if (sbp.transferPullDocId$.value) return 'pull';
-    if (sbp.transferPullBankMemberId$.value) return 'pullBanks';
-    if (sbp.sbpayTokenIntentId$.value) return 'sbpay';
-    if (sbp.sbpQrUrl$.value || sbp.sbpSubUrl$.value) return 'payments';
-    if (sbp.sbpAgreement$.value) return 'agreement';
-    return this.#push.chatWaits ? 'chat' : undefined;
+  /** In the order in which they came. */
+  #came: readonly LinkTarget[] = [];
+  /** The one that opens next, in this session. */
+  #next?: { readonly target: LinkTarget };
+
+  constructor() {
+    this.#push.chatWaits$.pipe(filter(Boolean)).subscribe(() => void this.come('chat'));
+  }
+
+  /**
+   * Opens it as soon as the customer is free, unless another one comes until then. With `waits` only a sign-in opens it.
+   */
+  async come(target: LinkTarget, waits = false): Promise<void> {
+    this.#came = [...this.#came.filter((other) => other !== target), target];
+    if (waits) return;
+    const next = (this.#next = { target });
+    if (!(await this.#interruptions.whenFree()) || next !== this.#next) return;
+    this.#next = undefined;
+    // The catalogue in view takes its links by itself.
+    if (target === 'payments' && !this.#waits(target)) return;
+    // An editor or a sheet of the page in view would lie over the new one.
+    await closeAllOverlays();
+    await this.open(target, (path, state) =>
+      target === 'chat'
+        ? this.#navigation.root(path, state, { animated: true })
+        : this.#navigation.forward(path, state),
+    );
+  }
+
+  /** The target that came last among those that wait. It is the caller's to open. */
+  take(): LinkTarget | undefined {
+    this.#next = undefined;
+    return this.#came.findLast((target) => this.#waits(target));
   }
 
   /** `close` runs when there is nothing to open and the customer has read why. */
@@ -40,11 +77,26 @@ export class LinkTargets {
       case 'payments':
         return go('payments');
       case 'agreement':
-        return go('other/sbp-agreement');
+        // The page in view is not opened a second time, and so would not empty the slot.
+        if (await go('other/sbp-agreement')) this.#sbp.sbpAgreement$.next(false);
+        return;
       case 'chat':
-        this.#push.chatWaits = false;
+        this.#push.chatWaits$.next(false);
         return go('chat');
     }
+  }
+
+  #waits(target: LinkTarget): boolean {
+    const sbp = this.#sbp;
+    const slots: Record<LinkTarget, readonly { readonly value: unknown }[]> = {
+      pull: [sbp.transferPullDocId$],
+      pullBanks: [sbp.transferPullBankMemberId$],
+      sbpay: [sbp.sbpayTokenIntentId$],
+      payments: [sbp.sbpQrUrl$, sbp.sbpSubUrl$],
+      agreement: [sbp.sbpAgreement$],
+      chat: [this.#push.chatWaits$],
+    };
+    return slots[target].some(({ value }) => value);
   }
 
   async #openPull(go: Go, close: () => unknown): Promise<unknown> {
@@ -53,6 +105,12 @@ export class LinkTargets {
       if (found.isRedirect) return await go('payment/sbp-transfer-pull', { doc: found.doc });
       return await this.#alerts.showInfoAlert(found.noRedirectMessage, 'Закрыть', close);
     } catch (error) {
+      // The request is still in its slot.
+      if (!isAnswer(error) && !(await network.isOnline())) {
+        void firstValueFrom(network.changes$.pipe(filter(Boolean))).then(() => this.come('pull'));
+        await this.#appHelper.showDisconnectedAlert();
+        return close();
+      }
       const failure = error as { errorText?: string; error?: { errorText?: string } } | null;
       return this.#alerts.showErrorAlert((failure?.error ?? failure)?.errorText, close);
     }

@@ -32,7 +32,7 @@ export interface ConfirmOptions {
   /** An extra heading over the prompt. */
   preHeaderMessage?: string;
   /** Aborted when the customer has left the screen: he is asked for nothing more. */
-  left?: AbortSignal;
+  left?: Pick<AbortSignal, 'throwIfAborted'>;
   /** Awaited before each code is sent. */
   beforeCode?: () => Promise<unknown>;
   /** Called when the bank asks for a code, or has not accepted the one it got. */

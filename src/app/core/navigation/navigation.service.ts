@@ -177,6 +177,11 @@ export class NavigationService {
     return this.#stays > 0;
   }
 
+  /** A page is on its way. */
+  isChanging(): boolean {
+    return !!this.#router.currentNavigation();
+  }
+
   /** The inactivity lock registers its two checks here: whether it is due, and whether it has locked the app. */
   watchLock(isDue: () => boolean, hasFallen: () => boolean): void {
     this.#lockIsDue = isDue;

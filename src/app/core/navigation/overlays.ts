@@ -28,6 +28,9 @@ const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.over
 /** A window, alert or sheet waits for the customer. The loader and toasts don't count. */
 export const overlayIsOpen = (): boolean => !!document.querySelector(open);
 
+/** The customer is told or asked something. */
+export const alertIsOpen = (): boolean => !!document.querySelector('ion-alert:not(.overlay-hidden)');
+
 /**
  * The phone's back key closes no window whose work is under way: it would go on without the window. The loader appears a
  * moment after the taps are blocked.

@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { uncovered } from './covered';
 
 /**
  * For whatever a screen does after an answer. Nothing goes on when the screen is gone; while another page covers it,
@@ -12,19 +13,12 @@ export function untilLeft(): <T>(work: Promise<T>) => Promise<T> {
   let gone = false;
   destroyRef.onDestroy(() => (gone = true));
 
-  const inView = async (): Promise<void> => {
-    const page = host.closest('ion-router-outlet > .ion-page');
-    if (page?.classList.contains('ion-page-hidden')) {
-      await new Promise<void>((resolve) => page.addEventListener('ionViewWillEnter', () => resolve(), { once: true }));
-    }
-    if (gone) await new Promise<never>(() => undefined);
-  };
-
   return async (work) => {
     try {
       return await work;
     } finally {
-      await inView();
+      await uncovered(host);
+      if (gone) await new Promise<never>(() => undefined);
     }
   };
 }

@@ -7,7 +7,6 @@ import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { CustomerSession } from '../customer/customer-session';
 import { UserDataService } from '../customer/user-data.service';
-import { NavigationService } from '../navigation/navigation.service';
 import { filterPushList, preparePushList } from './push-history';
 import { PushNotificationsService } from './push-notifications.service';
 
@@ -17,7 +16,6 @@ describe('PushNotificationsService', () => {
   const put = vi.fn();
   const post = vi.fn();
   const create = vi.fn();
-  const root = vi.fn();
   const signedIn = vi.fn();
   let pushes: PushNotificationsService;
   let client: string;
@@ -36,7 +34,6 @@ describe('PushNotificationsService', () => {
         { provide: UserDataService, useValue: { getClientInfo: () => Promise.resolve({ id: client }) } },
         { provide: AlertController, useValue: { create } },
         { provide: AuthService, useValue: { checkUserLogon: signedIn, getDeviceId: () => Promise.resolve('d 1') } },
-        { provide: NavigationService, useValue: { root, current: () => 'home', locked: () => false } },
       ],
     });
     pushes = TestBed.inject(PushNotificationsService);
@@ -44,11 +41,7 @@ describe('PushNotificationsService', () => {
   });
   afterEach(() => vi.restoreAllMocks());
 
-  it.each([
-    ['leads to the chat', true, 1, false],
-    ['never past the sign-in, but waits for it', false, 0, true],
-  ])('a push about the chat %s', async (_, loggedIn, navigations, waits) => {
-    signedIn.mockReturnValue(loggedIn);
+  it('asks for the chat when the customer has tapped a push about it', async () => {
     await pushInBrowser.receive(chatPush, true);
     await vi.waitFor(async () => {
       expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
@@ -57,8 +50,7 @@ describe('PushNotificationsService', () => {
       expect((await push.getAllPushHistory())[0]).toMatchObject({ id: 'e1', readed: 1 });
     });
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
-    expect(root).toHaveBeenCalledTimes(navigations);
-    expect(pushes.chatWaits).toBe(waits);
+    expect(pushes.chatWaits$.value).toBe(true);
   });
 
   it('keeps the history of a customer, and shows none of it to the next one', async () => {

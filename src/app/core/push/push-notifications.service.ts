@@ -10,8 +10,6 @@ import { AuthService } from '../auth/auth.service';
 import { CustomerSession } from '../customer/customer-session';
 import { UserDataService } from '../customer/user-data.service';
 import type { ClientInfo } from '../customer/user-data.types';
-import { canNavByDeeplink } from '../navigation/can-nav-by-deeplink';
-import { NavigationService } from '../navigation/navigation.service';
 import { LocalStore } from '../storage/local-store.service';
 import { SettingsService } from '../storage/settings.service';
 import { okLatin } from '../utils/button-texts';
@@ -30,19 +28,17 @@ export class PushNotificationsService {
   readonly #api = inject(ApiService);
   readonly #auth = inject(AuthService);
   readonly #alerts = inject(AlertController);
-  readonly #navigation = inject(NavigationService);
   readonly #settings = inject(SettingsService);
   readonly #store = inject(LocalStore);
   readonly #userData = inject(UserDataService);
-  readonly #canNavigate = canNavByDeeplink();
 
   /** The app runs on a phone that may get pushes. */
   readonly isNative = isNativeBridgeAvailable() && push.isAvailable();
   readonly pushPlugin = push;
   /** Set by the chat once it listens to its messages. */
   messageSubscription = false;
-  /** A push about the chat was opened while the app could not go there. */
-  chatWaits = false;
+  /** The customer has opened a push about the chat, and has not been led there yet. */
+  readonly chatWaits$ = new BehaviorSubject(false);
 
   readonly notificationsList$ = new BehaviorSubject<readonly PushGroup[] | undefined>(undefined);
   readonly unreadCount$ = new BehaviorSubject<number | undefined>(undefined);
@@ -58,7 +54,7 @@ export class PushNotificationsService {
     inject(CustomerSession).ended$.subscribe(() => {
       this.notificationsList$.next(undefined);
       this.unreadCount$.next(undefined);
-      this.chatWaits = false;
+      this.chatWaits$.next(false);
     });
   }
 
@@ -249,13 +245,8 @@ export class PushNotificationsService {
       void this.readById(event_id).catch(report);
       this.#read$.next(event_id);
     }
-    if (!isIos() && header === 'Сообщение из чата') this.#openChat();
+    if (!isIos() && header === 'Сообщение из чата') this.chatWaits$.next(true);
     void this.#reportRead(cloud_id, event_id);
-  }
-
-  #openChat(): void {
-    if (this.#canNavigate()) void this.#navigation.root('chat', undefined, { animated: true });
-    else this.chatWaits = true;
   }
 
   async #reportRead(cloudId?: string, eventId?: string): Promise<void> {

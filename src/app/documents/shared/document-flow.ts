@@ -1,7 +1,9 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
+import { isCovered, uncovered } from '@app/core/navigation/covered';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readSum } from '@app/core/utils/money';
@@ -92,6 +94,14 @@ export class DocumentFlow {
   readonly #busy = signal(false);
 
   readonly #left = new AbortController();
+  readonly #host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
+  /** Nothing is asked over another page: the order ends there as if the customer had closed the prompt. */
+  readonly #stillHere = {
+    throwIfAborted: (): void => {
+      this.#left.signal.throwIfAborted();
+      if (this.#host && isCovered(this.#host)) throw confirmCancel;
+    },
+  };
 
   #held?: Held;
   /** The request that this screen has paid. */
@@ -103,6 +113,8 @@ export class DocumentFlow {
   constructor() {
     // The lock may fall in the middle. Nobody is asked for a code, or told anything, over the PIN page.
     inject(DestroyRef).onDestroy(() => this.#left.abort(confirmCancel));
+    // After a lost answer the same button asks again, and must stay within reach.
+    mustBeSeen(() => !!this.#held?.isUnanswered);
   }
 
   /** True from the first tap to the outcome: buttons and steps back do nothing meanwhile. */
@@ -142,18 +154,30 @@ export class DocumentFlow {
     });
   }
 
+  /** Lets this screen pay the same once more: the customer has tapped "Повторить". */
+  forget(): void {
+    this.#paid = undefined;
+  }
+
   async #told<T extends OrderedDocument>(order: DocumentOrder<T>, work: () => Promise<T>): Promise<T | undefined> {
     if (this.#busy() || this.#paid === requestKey(order.request)) return undefined;
     const left = this.#left.signal;
     try {
       const document = await this.#alone(work);
+      await this.#inView();
       return left.aborted ? undefined : document;
     } catch (error) {
-      if (left.aborted || error === heldBack) return undefined;
+      if (error === heldBack) return undefined;
+      await this.#inView();
+      if (left.aborted) return undefined;
       if (error === confirmCancel) order.cancelled?.();
       else if (!isSilent(error)) await this.#tell(order, error);
       return undefined;
     }
+  }
+
+  async #inView(): Promise<void> {
+    if (this.#host) await uncovered(this.#host);
   }
 
   async #alone<T>(work: () => Promise<T>): Promise<T> {
@@ -185,11 +209,15 @@ export class DocumentFlow {
       this.#paid = held.request;
       // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
-      // Behind the lock the customer won't see the success, so the order stays in the list.
-      const isTold = !order.followed && !this.#left.signal.aborted && !this.#navigation.locked();
-      if (isTold) void this.#unanswered.strikeOut(document.id);
+      if (!order.followed) void this.#strikeOutInView(document);
     }
     return document;
+  }
+
+  /** Behind the lock, or under another page, the customer doesn't see the success: the order stays in the list. */
+  async #strikeOutInView({ id }: OrderedDocument): Promise<void> {
+    await this.#inView();
+    if (!this.#left.signal.aborted && !this.#navigation.locked()) await this.#unanswered.strikeOut(id);
   }
 
   /** The document for this request: the existing one, changed where that is possible, or a new one. */
@@ -234,7 +262,7 @@ export class DocumentFlow {
 
     const read = await Promise.all(others.map((order) => this.#readEarlier(order)));
     const remaining = read.filter((one) => !!one);
-    this.#left.signal.throwIfAborted();
+    this.#stillHere.throwIfAborted();
     if (remaining.length) {
       this.#products.resetProductsCacheTimer();
       const { role } = await this.#alerts.ask({
@@ -270,7 +298,7 @@ export class DocumentFlow {
     let needsCode = false;
     const options: ConfirmOptions = {
       ...order.confirm,
-      left: this.#left.signal,
+      left: this.#stillHere,
       beforeCode: () => this.#writeDown(held, order),
       notConfirmed: () => {
         needsCode = true;

@@ -1,4 +1,6 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { uncovered } from '@app/core/navigation/covered';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
@@ -29,7 +31,10 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
   const here = untilLeft();
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const left = new AbortController();
+  let followed = 0;
+  mustBeSeen(() => followed > 0);
   inject(DestroyRef).onDestroy(() => left.abort());
 
   return async <T extends DocumentRecord>(
@@ -44,8 +49,11 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
         if (error === documentNotFound && isFinal([])) return [];
         throw error;
       });
+    followed += 1;
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
-    void following.then((found) => {
+    void following.then(async (found) => {
+      followed -= 1;
+      await uncovered(host);
       // The order is kept, unless the customer sees its outcome now or has chosen to leave. Behind the lock neither is
       // true.
       const isOver = !!found.length || left.signal.aborted;

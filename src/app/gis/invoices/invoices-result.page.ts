@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { plural } from '@app/core/utils/words';
 import type { DocumentRecord } from '@app/documents/documents.types';
@@ -43,6 +44,7 @@ export class InvoicesResultPage extends BasePage {
 
   constructor() {
     super();
+    mustBeSeen();
     if (this.state) void this.#checkDocsForPrint(this.state);
   }
 

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { printForm } from '@app/documents/shared/print-form';
 import { BasePage } from '@app/shared/components/page/base-page';
@@ -43,4 +44,9 @@ export class GisDocumentPaymentResultPage extends BasePage {
     ? qrSbpInvoiceResultFields({ sbpScenario: this.document?.['sbpScenario'] })
     : gisInvoiceResultFields();
   protected readonly iconBtns = this.document && canPrint(this.document) ? ['save'] : [];
+
+  constructor() {
+    super();
+    mustBeSeen();
+  }
 }

@@ -1,7 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
-import { filter, merge } from 'rxjs';
+import { filter } from 'rxjs';
+import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -27,6 +28,7 @@ import type { PaymentsListItem, PaymentsListSection } from './payments-list.type
 export class PaymentsListComponent {
   readonly #alerts = inject(AlertsService);
   readonly #cardToCard = inject(P2pService).serviceAvailable();
+  readonly #interruptions = inject(Interruptions);
   readonly #mobile = inject(MobilePaymentService);
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
@@ -35,6 +37,10 @@ export class PaymentsListComponent {
   readonly #here = untilLeft();
   readonly #inView = this.#navigation.watchView();
   readonly #qr = new QrEntry();
+  readonly #slots = [this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$];
+  /** The latest link, whose form may lie over this page. */
+  #taken = '';
+  #isReading = false;
 
   protected readonly qrItem = qrItem;
   protected readonly switches = signal<CatalogueSwitches | undefined>(undefined);
@@ -47,21 +53,29 @@ export class PaymentsListComponent {
 
   constructor() {
     void this.#start();
-    merge(this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$)
-      .pipe(filter(Boolean), takeUntilDestroyed())
-      .subscribe(() => this.takeLink());
+    for (const slot of this.#slots) {
+      slot.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((link) => {
+        // Some phones deliver a link twice, and each reading makes a document.
+        if (link === this.#taken && (this.#isReading || !this.#inView())) slot.next('');
+        else void this.takeLink();
+      });
+    }
   }
 
   /**
-   * Opens what a link has brought, once. Only the catalogue in view does: another one may lie below it. The page calls it
-   * when it comes back into view.
+   * Opens what a link has brought, once, and when the customer is free for it. Only the catalogue in view does: another
+   * one may lie below it. The page calls it when it comes back into view.
    */
-  takeLink(): void {
-    const { sbpQrUrl$, sbpSubUrl$ } = this.#sbp;
-    const [switches, link] = [this.switches(), sbpQrUrl$.value || sbpSubUrl$.value];
-    if (!switches || !link || !this.#inView()) return;
-    for (const slot of [sbpQrUrl$, sbpSubUrl$]) slot.next('');
-    void this.#qr.getDataFromQRCode(link, switches);
+  async takeLink(): Promise<void> {
+    const waiting = (): string | undefined =>
+      this.#inView() ? this.#slots.map(({ value }) => value).find(Boolean) : undefined;
+    if (!waiting() || !(await this.#interruptions.whenFree())) return;
+    const [switches, link] = [this.switches(), waiting()];
+    if (!switches || !link) return;
+    for (const slot of this.#slots) slot.next('');
+    this.#taken = link;
+    this.#isReading = true;
+    await this.#qr.getDataFromQRCode(link, switches).finally(() => (this.#isReading = false));
   }
 
   protected goCreatePayment({ link }: PaymentsListItem): void {
@@ -95,7 +109,7 @@ export class PaymentsListComponent {
       this.switches.set(switches);
       this.paymentGroups.set(ownServices(switches));
       this.paymentsList.set([transfersSection(switches, this.#cardToCard)]);
-      this.takeLink();
+      void this.takeLink();
       if (switches['PAY/SERVICE']) await this.#loadGroups();
     } catch (error) {
       this.paymentsList.set([transfersSection(undefined, this.#cardToCard)]);

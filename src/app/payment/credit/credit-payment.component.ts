@@ -135,7 +135,11 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
     if (!document) return;
     const { alias, info } = this.data()!.credit;
     const state: SuccessfulPaymentState = {
-      repeat: { docType: 'doc_pay_credit', docModel: { creditName: alias || info } },
+      repeat: {
+        docType: 'doc_pay_credit',
+        docModel: { creditName: alias || info },
+        again: () => this.#flow.forget(),
+      },
       pageTitle: 'Внести платеж',
       successfulPaymentId: document.id,
       isSendOnly: false,

@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -70,6 +71,11 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
       templateName: templateName || `На карту *${corrAccDisplay.slice(-4)}`,
     };
   });
+
+  constructor() {
+    super();
+    mustBeSeen();
+  }
 
   async ngOnInit(): Promise<void> {
     const { p2pUrl, id } = this.#state;

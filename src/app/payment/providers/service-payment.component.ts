@@ -1,6 +1,7 @@
 import { Component, computed, input, inject, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { laterSignals } from '@app/core/forms/control-signals';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { readDecimal, readTotal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
@@ -153,6 +154,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const accId = has('ACC_ID') ? this.firstOffered(accounts, selected, entries.get('ACC_ID')) : undefined;
     if (accId) form.controls['ACC_ID'].setValue(accId);
     const rules = fields.find(({ name }) => name === 'AGREE_RULES');
+    somethingCame();
     this.step.set({
       answer,
       form,

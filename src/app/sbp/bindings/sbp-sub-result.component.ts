@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { okLatin } from '@app/core/utils/button-texts';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -57,6 +58,10 @@ export class SbpSubResultComponent {
     const name = this.sbpLegalName() || this.corrFullname();
     return `Через некоторое время Вы будете возвращены на сайт ${this.brandName()} ${name ? `(${name})` : ''}`;
   });
+
+  constructor() {
+    mustBeSeen();
+  }
 
   readonly back = async (): Promise<void> => {
     await this.#utils.goHome();

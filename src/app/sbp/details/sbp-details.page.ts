@@ -1,4 +1,5 @@
 import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { followDocuments } from '@app/documents/shared/follow-documents';
@@ -136,6 +137,7 @@ export class SbpDetailsPage extends BasePage {
 
   constructor() {
     super();
+    mustBeSeen();
     this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
     // The status is the last row. Out of sight, a refused payment would look like any other.
     afterRenderEffect(() => {

@@ -15,11 +15,11 @@ import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { AppHelper } from '@app/core/app/app-helper.service';
-import { DeviceService } from '@app/core/app/device.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
 import { FingerprintService } from '@app/core/auth/fingerprint.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SettingsService } from '@app/core/storage/settings.service';
@@ -35,6 +35,7 @@ import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-ke
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';
 import { CanopyComponent } from '../login/canopy.component';
+import { OutdatedVersion } from '../deprecated/outdated-version.service';
 import { InactivityLock } from '../inactivity-lock.service';
 import { SignInAlerts, isAnswer, isWrongSecret } from '../login/sign-in-alerts.service';
 import { SslToggleComponent } from '../login/ssl-toggle.component';
@@ -88,7 +89,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #appHelper = inject(AppHelper);
   readonly #auth = inject(AuthService);
   readonly #destroyRef = inject(DestroyRef);
-  readonly #device = inject(DeviceService);
   readonly #finger = inject(FingerprintService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
@@ -97,6 +97,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #pins = inject(PinService);
   readonly #settings = inject(SettingsService);
   readonly #signIn = inject(PinSignIn);
+  readonly #version = inject(OutdatedVersion);
   readonly #here = untilLeft();
   readonly #state = this.#navigation.state<PinNavigationState>();
 
@@ -134,6 +135,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       .subscribe(() => {
         if (this.pin().length) this.setStep(1);
       });
+    // In a window: a link would close it while the PIN is being changed.
+    mustBeSeen(() => this.#busy > 0);
   }
 
   ngOnInit(): void {
@@ -223,7 +226,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       void this.#appHelper.showDisconnectedAlert(!this.mode());
       await this.#here(back);
     }
-    void this.#checkVersion();
+    // Not awaited: the page for outdated versions takes the place of whatever is open by then.
+    void this.#version.check();
     if (!this.#registers()) {
       void this.#signIn.begin();
       void this.#prepareFingerprint();
@@ -241,12 +245,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: getErrorText(error) });
       await this.#giveUp();
     }
-  }
-
-  /** Not awaited: the page for outdated versions takes the place of whatever is open by then. */
-  async #checkVersion(): Promise<void> {
-    const version = await this.#device.checkVersion().catch(() => undefined);
-    if (version?.isDeprecated) await this.#navigation.endAt('deprecated', { os: version.os });
   }
 
   async #getPinLength(): Promise<number> {

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { HomeTurn } from '@app/home/home-turn.service';
@@ -11,13 +12,13 @@ import { StartOfWork } from './start-of-work.service';
 const steps: string[] = [];
 /** Pages that refuse to open. */
 let barred: string[];
-const links = { waiting: vi.fn(), open: vi.fn() };
+const links = { take: vi.fn(), open: vi.fn() };
 let work: StartOfWork;
 
 beforeEach(() => {
   steps.length = 0;
   barred = [];
-  links.waiting.mockReset();
+  links.take.mockReset();
   const navigation = {
     current: () => steps.at(-1),
     root: async (path: string) => !barred.includes(path) && !!steps.push(path),
@@ -30,6 +31,7 @@ beforeEach(() => {
     providers: [
       { provide: NavigationService, useValue: navigation },
       { provide: CorrespondenceService, useValue: letters },
+      { provide: Interruptions, useValue: { whenFree: async () => true } },
       { provide: LinkTargets, useValue: links },
       { provide: ProductsService, useValue: { clearProducts: () => undefined, getProducts: async () => [] } },
       { provide: PushNotificationsService, useValue: { loadHistory: async () => [] } },
@@ -47,7 +49,7 @@ it('opens home, then the letter that must be read', async () => {
 
 it('opens home when the page of a link cannot be opened', async () => {
   barred = ['payments'];
-  links.waiting.mockReturnValue('payments');
+  links.take.mockReturnValue('payments');
   links.open.mockImplementation((_target, go) => go('payments'));
   await work.open();
   expect(steps).toEqual(['home', 'letter']);
@@ -55,7 +57,7 @@ it('opens home when the page of a link cannot be opened', async () => {
 
 it('keeps the letter back while the customer reads why a link leads nowhere', async () => {
   let close!: () => Promise<void>;
-  links.waiting.mockReturnValue('pull');
+  links.take.mockReturnValue('pull');
   links.open.mockImplementation(async (_target, _go, whenRead) => void (close = whenRead));
   await work.open();
   expect(steps).toEqual([]);

@@ -6,6 +6,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { CmsService } from '@app/core/content/cms.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
+import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -25,6 +26,7 @@ export class StartOfWork {
   readonly #auth = inject(AuthService);
   readonly #cms = inject(CmsService);
   readonly #home = inject(HomeTurn);
+  readonly #interruptions = inject(Interruptions);
   readonly #letters = inject(CorrespondenceService);
   readonly #links = inject(LinkTargets);
   readonly #navigation = inject(NavigationService);
@@ -80,7 +82,7 @@ export class StartOfWork {
       else if (path !== 'home') await home();
     };
     const home = () => go('home');
-    const target = this.#links.waiting();
+    const target = this.#links.take();
     await (target ? this.#links.open(target, go, home) : home());
   }
 
@@ -91,7 +93,9 @@ export class StartOfWork {
     const { unreadMails } = await unread;
     if (!unreadMails?.some(({ requiredReading }) => requiredReading)) return;
     if (page === 'home') await firstValueFrom(this.#home.free$.pipe(filter(Boolean)));
-    if (this.#navigation.current() === page && this.#unread === unread) await this.#letters.openRequiredLetter();
+    const isStillThere = (): boolean => this.#navigation.current() === page && this.#unread === unread;
+    if (isStillThere() && (await this.#interruptions.whenFree()) && isStillThere())
+      await this.#letters.openRequiredLetter();
   }
 }
 

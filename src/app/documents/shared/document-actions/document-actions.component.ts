@@ -183,6 +183,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
 
   /** Returns to the form from which the document was sent, with its values still there. */
   async return(): Promise<void> {
+    this.repeat()?.again?.();
     this.setPageCanLeave(true);
     await this.#navigation.back();
   }

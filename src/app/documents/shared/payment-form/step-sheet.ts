@@ -2,6 +2,7 @@ import { DestroyRef, Directive, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonModalToken } from '@ionic/angular/common';
 import { filter } from 'rxjs';
+import { alertIsOpen } from '@app/core/navigation/overlays';
 import { onBackButton } from '@app/platform/back-button';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 
@@ -34,8 +35,7 @@ export abstract class StepSheet<Result = never> {
   protected readonly closing = signal(false);
   /** Neither an alert of the screen nor another window stands over the editor. */
   readonly #isInFront = (): boolean =>
-    !document.querySelector('ion-alert:not(.overlay-hidden)') &&
-    !this.overlay.matches(':has(~ ion-modal:not(.overlay-hidden))');
+    !alertIsOpen() && !this.overlay.matches(':has(~ ion-modal:not(.overlay-hidden))');
 
   constructor() {
     const destroyed = inject(DestroyRef);

@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { SuccessPictureComponent } from './success-picture.component';
 
@@ -71,6 +72,10 @@ export class ModalSuccessfulPaymentComponent {
   readonly title = input('Успешно!');
   readonly text = input('');
   readonly closeButtonCaption = input('Закрыть');
+
+  constructor() {
+    mustBeSeen();
+  }
 
   close(): void {
     void this.#windows.dismiss();

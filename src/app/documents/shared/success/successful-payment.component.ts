@@ -1,4 +1,6 @@
 import { Component, type OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { somethingCame } from '@app/core/navigation/deaf-place';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
@@ -21,6 +23,9 @@ const texts: Record<DocumentOutcome, { title: string; message: string }> = {
   waiting: { title: 'В обработке', message: '' },
   refused: { title: 'Отказано', message: '' },
 };
+
+/** In ms: the whole view is deaf for so long (in the styles), and the place of the last tap longer. */
+const deafFor = 1000;
 
 /** In ms: by then a host that goes on by itself has left. */
 const hostStep = 1000;
@@ -98,9 +103,15 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
     return this.noFav() ? ['send', again] : ['favorites', 'send', again];
   });
 
+  constructor() {
+    super();
+    mustBeSeen();
+  }
+
   ngOnInit(): void {
     if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
     this.#loader.enableLoader(false);
+    somethingCame(deafFor);
     // Also for a customer who leaves by another way than "continue".
     this.#products.resetProductsCacheTimer();
   }

@@ -1,4 +1,5 @@
-import { booleanAttribute, Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, effect, input, output } from '@angular/core';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ButtonComponent, type ButtonType } from '../button/button.component';
 import { LoaderComponent } from '../loader/loader.component';
 
@@ -31,4 +32,13 @@ export class ButtonBlockComponent {
 
   readonly buttonClicked = output<void>();
   readonly button2Clicked = output<void>();
+
+  constructor() {
+    // The next step of a screen has its button where the last one had.
+    effect(() => {
+      this.buttonText();
+      this.button2Text();
+      somethingCame();
+    });
+  }
 }

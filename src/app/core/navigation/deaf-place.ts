@@ -1,0 +1,76 @@
+/** In ms: how long the place of the last tap is deaf once something new has come there, and what each tap there adds. */
+const pause = 500;
+const perTap = 700;
+
+/** In px: a finger doesn't hit the same point twice. */
+const reach = 30;
+
+const tappable = 'a, button, input, ion-backdrop, label, select, textarea, [role=button]';
+
+/** Where the customer taps quickly, and nothing is ordered. */
+const alwaysHears = 'app-pin-keyboard, app-modal-payment-form, app-mobile-modal-payment';
+
+interface Place {
+  readonly x: number;
+  readonly y: number;
+}
+
+const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= reach;
+
+let lastTap: Place | undefined;
+let deaf: { readonly place: Place; until: number; readonly controls: Set<HTMLElement> } | undefined;
+
+/**
+ * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
+ * place of the last tap is deaf for a moment.
+ */
+export function somethingCame(forMs = pause): void {
+  if (!lastTap) return;
+  const until = Date.now() + forMs;
+  if (deaf && isNear(deaf.place, lastTap)) {
+    deaf.until = Math.max(deaf.until, until);
+    return;
+  }
+  hearAgain();
+  deaf = { place: lastTap, until, controls: new Set() };
+  silence();
+}
+
+/** Watches the customer's taps, and the pages and windows that come into view. */
+export function watchTaps(): void {
+  document.addEventListener(
+    'pointerup',
+    ({ clientX: x, clientY: y }) => {
+      lastTap = { x, y };
+      if (!deaf || !isNear(deaf.place, lastTap)) return;
+      // Who keeps tapping doesn't wait for each tap: the last one counts.
+      const now = Date.now();
+      deaf.until = Math.max(deaf.until, Math.min(deaf.until + perTap, now + pause + perTap));
+    },
+    { capture: true },
+  );
+  const windows = ['Alert', 'Modal', 'ActionSheet', 'Popover'].flatMap((kind) => [
+    `ion${kind}WillPresent`,
+    `ion${kind}DidPresent`,
+  ]);
+  for (const event of ['ionViewWillEnter', 'ionViewDidEnter', ...windows])
+    document.addEventListener(event, () => somethingCame(), { capture: true });
+}
+
+/** Looks anew in each frame, since a page may still be moving, or loading what it shows. */
+function silence(): void {
+  if (!deaf) return;
+  if (Date.now() >= deaf.until) return hearAgain();
+  const { place, controls } = deaf;
+  const control = document.elementFromPoint(place.x, place.y)?.closest<HTMLElement>(tappable);
+  if (control && !control.closest(alwaysHears)) {
+    control.style.pointerEvents = 'none';
+    controls.add(control);
+  }
+  requestAnimationFrame(silence);
+}
+
+function hearAgain(): void {
+  for (const control of deaf?.controls ?? []) control.style.pointerEvents = '';
+  deaf = undefined;
+}

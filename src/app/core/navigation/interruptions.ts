@@ -1,0 +1,56 @@
+import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
+import { AuthService } from '../auth/auth.service';
+import { isCovered } from './covered';
+import { NavigationService } from './navigation.service';
+import { alertIsOpen } from './overlays';
+
+const signInPages = ['', 'login', 'pin'];
+
+/** In ms, and how often in a row the customer must be found free: one alert, or the result, may follow another. */
+const lookEvery = 100;
+const looks = 3;
+
+/** What the customer still has to see, or is looking at. */
+@Injectable({ providedIn: 'root' })
+class Outcomes extends Set<() => boolean> {}
+
+/**
+ * The component tells the customer about his order, or will do so while `isDue` says it: until he has left its page,
+ * nothing from outside covers that. Called where the component is created.
+ */
+export function mustBeSeen(isDue = (): boolean => true): void {
+  const host = inject<ElementRef<Element>>(ElementRef, { optional: true })?.nativeElement;
+  const outcomes = inject(Outcomes);
+  const isInView = (): boolean => isDue() && !(host && isCovered(host));
+  outcomes.add(isInView);
+  inject(DestroyRef).onDestroy(() => outcomes.delete(isInView));
+}
+
+/** Decides when something that the customer hasn't asked for on his page, a link or a push, may take its place. */
+@Injectable({ providedIn: 'root' })
+export class Interruptions {
+  readonly #auth = inject(AuthService);
+  readonly #navigation = inject(NavigationService);
+  readonly #outcomes = inject(Outcomes);
+
+  /**
+   * Not before the customer has signed in, not past the inactivity lock, and not while he orders something, is asked or
+   * told anything, or looks at what became of his order. Windows don't count: they close with their page.
+   */
+  canNavByDeeplink(): boolean {
+    const navigation = this.#navigation;
+    const isSignedIn = this.#auth.checkUserLogon() && !signInPages.includes(navigation.current());
+    const isBusy = navigation.locked() || navigation.staying() || navigation.isChanging();
+    const isTold = alertIsOpen() || [...this.#outcomes].some((isInView) => isInView());
+    return isSignedIn && !isBusy && !isTold;
+  }
+
+  /** True as soon as something may come in; false when the customer has been signed out, or locked out, before that. */
+  async whenFree(): Promise<boolean> {
+    for (let free = 0; free < looks; free = this.canNavByDeeplink() ? free + 1 : 0) {
+      if (!this.#auth.checkUserLogon()) return false;
+      await new Promise((resolve) => setTimeout(resolve, lookEvery));
+    }
+    return true;
+  }
+}
