@@ -102,6 +102,39 @@ test('after too many wrong PINs the phone is unknown', async ({ page, app }) => 
   await expect(page.getByRole('textbox', { name: 'Логин' })).toHaveValue('');
 });
 
+test('whatever became of a change of the PIN, one of the two opens the app', async ({ page, app, bank }) => {
+  const confirm = 'rest/personal/pin/confirm/v3';
+  const change = async () => {
+    for (const title of ['новый код', 'Подтвердите']) {
+      await expect(page.locator('ion-modal')).toContainText(title);
+      await app.enterPin('8365');
+    }
+    await expect(page.locator('ion-alert').getByRole('textbox')).toHaveValue(/^\d{6}$/);
+    await page.getByRole('button', { name: 'Подтвердить' }).click();
+  };
+  await app.signIn();
+  await app.go('other/settings');
+  await page.getByText('Сменить код доступа').click();
+  await bank.fault({ path: confirm, drop: 'before' });
+  await change();
+  await app.answer('Код доступа не изменён. Действует прежний.', 'Ок');
+
+  // The bank changes it, and then nobody hears of it until the app is opened again.
+  await bank.fault({ path: confirm, drop: 'after' });
+  await bank.fault({ path: clientInfo, drop: 'before', times: 9 });
+  await change();
+  await app.answer('Если прежний код доступа не подойдёт, введите новый.', 'Ок');
+  await bank.mend();
+  await app.restart();
+  await app.enterPin();
+  await app.answer('Неправильный ПИН-код', 'Ок');
+  await app.enterPin('8365');
+  await app.expectPage('home');
+  await app.restart();
+  await app.enterPin('8365');
+  await app.expectPage('home');
+});
+
 test('wrong passwords bring a captcha, then block the sign-in for a while', async ({ page, app, bank }) => {
   await bank.settings({ captcha: '12345' });
   await app.start();

@@ -3,11 +3,13 @@ import { network } from '@app/platform/network';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AuthService } from '../auth/auth.service';
+import { PinChange } from '../auth/pin-change.service';
 import { NavigationService } from '../navigation/navigation.service';
 import { ApiUrlService } from './api-url.service';
 import { ApiService } from './api.service';
 import { DigestService } from './digest.service';
 import { PrefixedApiService } from './prefixed-api.service';
+import { deviceIsNotRegistered } from './silent-errors';
 
 const customer = { userIdentifier: 'anna', userPassword: 'secret' };
 
@@ -27,6 +29,7 @@ describe('ApiService', () => {
         { provide: AuthService, useValue: auth },
         { provide: ApiUrlService, useValue: { apiUrl$: new BehaviorSubject('https://bank/api') } },
         { provide: NavigationService, useValue: { root } },
+        { provide: PinChange, useValue: { repeat: () => Promise.reject(deviceIsNotRegistered) } },
       ],
     });
     api = TestBed.inject(ApiService);
@@ -75,8 +78,8 @@ describe('ApiService', () => {
     [false, 0],
   ])('signs out when the bank does not know the phone any more; online: %s', async (online, times) => {
     vi.spyOn(network, 'isOnline').mockResolvedValue(online);
-    request.mockRejectedValue('deviceIsNotRegistered');
-    await expect(api.get('rest/x')).rejects.toBe('deviceIsNotRegistered');
+    request.mockRejectedValue(deviceIsNotRegistered);
+    await expect(api.get('rest/x')).rejects.toBe(deviceIsNotRegistered);
     expect(clearAuthInfo).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(300);
     expect(clearAuthInfo.mock.calls).toEqual(Array(times).fill([true, true]));

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { network } from '@app/platform/network';
 import { AuthService } from '../auth/auth.service';
 import { NavigationService } from '../navigation/navigation.service';
@@ -24,6 +24,7 @@ async function refusalIn(body: unknown): Promise<ApiErrorBody | undefined> {
 @Injectable({ providedIn: 'root' })
 export class ApiService {
   readonly #digest = inject(DigestService);
+  readonly #injector = inject(Injector);
   readonly #auth = inject(AuthService);
   readonly #navigation = inject(NavigationService);
 
@@ -48,7 +49,9 @@ export class ApiService {
       const complete = authData?.userIdentifier && authData.userPassword;
       const identity = complete ? authData : await this.#auth.getAuthorizationData();
       const { method, uri, data, httpOptions } = request;
-      const result = await this.#digest.request(method, uri, identity, data, httpOptions);
+      const send = (sender: AuthorizationData): Promise<unknown> =>
+        this.#digest.request(method, uri, sender, data, httpOptions);
+      const result = await this.#unlessRenamed(identity, send);
       const whole = httpOptions?.observe === 'response' ? (result as HttpAnswer) : undefined;
       const body = whole ? whole.body : result;
       // A caller that asked for the whole answer checks it for a refusal itself, unless it is a file.
@@ -86,6 +89,20 @@ export class ApiService {
 
   publicPost<T = unknown>(uri: string, data: unknown): Promise<T> {
     return this.#digest.publicPost(uri, data);
+  }
+
+  /** Before a phone counts as unknown: a change of its PIN may have given the customer another name. */
+  async #unlessRenamed(
+    identity: AuthorizationData,
+    send: (identity: AuthorizationData) => Promise<unknown>,
+  ): Promise<unknown> {
+    try {
+      return await send(identity);
+    } catch (error) {
+      if (error !== deviceIsNotRegistered) throw error;
+      const { PinChange } = await import('../auth/pin-change.service');
+      return this.#injector.get(PinChange).repeat(identity, send);
+    }
   }
 
   /** The bank does not know this phone any more, so nothing kept here can sign the customer in again. */

@@ -95,8 +95,15 @@ describe('DigestService', () => {
       secret: 'c205c9162e83543d6a537fb3d24f0800',
     },
     {
-      what: 'an encoded login and password, hashed otherwise',
-      who: { ...anna, userIdentifier: 'an%20na', userPassword: 'a%20b' },
+      what: 'a password as typed, to a bank that offers more than it asks for',
+      who: { ...anna, userPassword: 'Zürich%2026' },
+      header: 'SP Digest realm="bank", nonce="n1", qop="auth,auth-int"',
+      user: 'username="anna"',
+      secret: '7e5218d02f3077f9911303b52c0477bd',
+    },
+    {
+      what: 'an encoded login, and the password hashed otherwise',
+      who: { ...anna, userIdentifier: 'an%20na', userPassword: 'a b' },
       header: `${challenge}, salt="YWI=", hashalg="sha256"`,
       user: 'username="an na"',
       secret: '940acd045b476c3bcba7fec7d670d111abeb9ae1245811a43687184b7c3e6820',
@@ -148,7 +155,8 @@ describe('DigestService', () => {
 
   it.each([
     ['the bank says so', unknownDevice, deviceIsNotRegistered],
-    ['a 401 has no challenge', answer(401), deviceIsNotRegistered],
+    ['a gateway refuses', answer(401, { message: 'Unauthorized' }), { message: 'Unauthorized' }],
+    ['a 401 says nothing', answer(401), {}],
     ['a gateway gets no answer', answer(504, { errorText: 'Gateway timeout' }), {}],
     ['a gateway shows its own 401', answer(401, unreadable), {}],
     ['no answer comes', answer(-1, 'java.net.ConnectException'), {}],

@@ -13,7 +13,6 @@ import type {
   HttpOptions,
 } from './api.types';
 import { readChallenge } from './digest-challenge';
-import { unreadable } from './http-adapter';
 import { HttpService } from './http.service';
 import type { HttpHeaders } from './http.types';
 import { deviceIsNotRegistered } from './silent-errors';
@@ -134,14 +133,10 @@ export class DigestService {
 
   /**
    * False when the bank does not know this device any more, which ends the sign-in for good. So only the bank's own word
-   * counts: a proxy, a maintenance page or a lost connection says nothing about the device.
+   * counts: a gateway's 401, a maintenance page or a lost connection says nothing about the device.
    */
   checkDeviceRegistration(failure: HttpAnswer): boolean {
-    const challenge = readChallenge(failure);
-    if (challenge) return !challenge.params['deviceIsNotRegistered']?.includes('true');
-    if (failure.status !== 401 || failure.body === unreadable) return true;
-    console.debug('!!! Что-то не так с заголовком авторизации');
-    return false;
+    return !readChallenge(failure)?.params['deviceIsNotRegistered']?.includes('true');
   }
 
   /** Sends the request with the customer's name only. The bank's refusal brings the challenge for signing it. */
@@ -152,12 +147,19 @@ export class DigestService {
       return await this.#introduce(request);
     } catch (failure) {
       if (!isAnswer(failure)) throw failure;
-      if (authData.usePin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
+      if (authData.usePin) this.#checkDevice(failure);
       // Anything but a challenge may come from a bank that has done what the request asked for.
       if (!isChallenge(failure) || !authData.userPassword) throw refusal(failure, request);
       if (handshakes === this.#handshakes) this.errorResponse = failure;
       return this.#sendSigned(request, failure, false);
     }
+  }
+
+  #checkDevice(failure: HttpAnswer): void {
+    if (this.checkDeviceRegistration(failure)) return;
+    // The challenge was meant for a name that the bank doesn't know.
+    this.resetErrorResponse();
+    throw deviceIsNotRegistered;
   }
 
   #introduce(request: SignedRequest): Promise<HttpAnswer> {
@@ -179,7 +181,7 @@ export class DigestService {
       });
     } catch (failure) {
       if (!isAnswer(failure)) throw failure;
-      if (authData.isLogin && !this.checkDeviceRegistration(failure)) throw deviceIsNotRegistered;
+      if (authData.isLogin && authData.usePin) this.#checkDevice(failure);
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
       const harmless = authData.isLogin ? isStale(failure) : method === 'get' || isChallenge(failure);
       if (!mayRetry || !authData.userPassword || !harmless) throw refusal(failure, request);

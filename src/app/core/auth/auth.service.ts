@@ -79,7 +79,7 @@ export class AuthService {
     return this.#changeIdentity(this.#storage.set('usePin', value));
   }
 
-  /** The bank has registered the PIN for this phone, and knows only the new one. */
+  /** The bank has registered the PIN for this phone. Without a system user it knows him by his login. */
   async keepRegistration(sysuser: string, pin: string): Promise<void> {
     const deviceId = await this.getDeviceId();
     await Promise.all([

@@ -16,7 +16,7 @@ const storeName = 'veltrane-kelvard-storage';
 /** Nothing writes "pass" any more; earlier versions may have left one. */
 const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic'].concat(
   // What belongs to the registered PIN.
-  ['pinDeviceId', 'pinLength'],
+  ['pinDeviceId', 'pinLength', 'pinIsChanging'],
 );
 
 /** A keystore may be busy, or shut for a moment: only so many failures in a row mean that its data are lost. */

@@ -27,7 +27,7 @@ import { InactivityLock } from '../inactivity-lock.service';
 import type { LoginNavigationState, PasswordExpiredNavigationState, PinNavigationState } from '../sign-in.types';
 import { CanopyComponent } from './canopy.component';
 import { ConsentService } from './consent.service';
-import { encodeLogin, encodePassword } from './login-protocol';
+import { encodeLogin } from './login-protocol';
 import { LogoComponent } from './logo.component';
 import { SignInAlerts, isAnswer } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
@@ -158,7 +158,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
         { method: 'get', uri: 'rest/personal/client_info', httpOptions: { observe: 'response' } },
         {
           userIdentifier: encodeLogin(login),
-          userPassword: encodePassword(password),
+          userPassword: password,
           usePin: false,
           captcha: this.captchaUrl() ? this.captchaAnswer : undefined,
         },

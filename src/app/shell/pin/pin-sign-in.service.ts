@@ -4,6 +4,7 @@ import type { ApiErrorBody, FailedAnswer, HttpAnswer } from '@app/core/api/api.t
 import { DigestService } from '@app/core/api/digest.service';
 import { SslService } from '@app/core/api/ssl.service';
 import { AuthService } from '@app/core/auth/auth.service';
+import { PinChange } from '@app/core/auth/pin-change.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { isFilled } from '@app/core/utils/values';
 import { InactivityLock } from '../inactivity-lock.service';
@@ -20,6 +21,7 @@ const patience = 1500;
 export class PinSignIn {
   readonly #api = inject(ApiService);
   readonly #auth = inject(AuthService);
+  readonly #change = inject(PinChange);
   readonly #digest = inject(DigestService);
   readonly #lock = inject(InactivityLock);
   readonly #ssl = inject(SslService);
@@ -28,8 +30,13 @@ export class PinSignIn {
 
   /** Begins a session while the customer still types: his PIN then goes out at once, signed. */
   begin(): Promise<void> {
-    if (!this.#begun || Date.now() - this.#begun.at > fresh) this.#begun = { at: Date.now(), done: this.#begin() };
-    return this.#begun.done;
+    if (this.#begun && Date.now() - this.#begun.at <= fresh) return this.#begun.done;
+    const begun = { at: Date.now(), done: this.#begin() };
+    this.#begun = begun;
+    begun.done.catch(() => {
+      if (this.#begun === begun) this.#begun = undefined;
+    });
+    return begun.done;
   }
 
   /** Delivers the customer's record. Fails without an error when the certificate was refused: an alert has told why. */
@@ -38,7 +45,16 @@ export class PinSignIn {
     // Only the customer's record proves the PIN.
     if (!isFilled(body) || body.errorCode) throw {};
     this.#digest.loginWithPass = false;
+    void this.#change.end();
     return body;
+  }
+
+  /** After a lost answer to the change of the PIN: whether the new one counts. Fails when the bank doesn't tell. */
+  async hasTaken(pin: string): Promise<boolean> {
+    // Begins with a handshake, which shows whether the bank still knows the system user.
+    this.forgetChallenge();
+    await this.#api.get(uri);
+    return (await this.#auth.getUserPassword()) === pin;
   }
 
   /** The next request is signed anew: the secret has changed. */

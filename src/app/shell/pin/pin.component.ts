@@ -18,13 +18,14 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
 import { FingerprintService } from '@app/core/auth/fingerprint.service';
+import { PinChange } from '@app/core/auth/pin-change.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
-import { getErrorText } from '@app/core/utils/errors';
+import { getErrorText, isAnswer as hasWords } from '@app/core/utils/errors';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
 import { network } from '@app/platform/network';
@@ -94,6 +95,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalController);
   readonly #navigation = inject(NavigationService);
+  readonly #pinChange = inject(PinChange);
   readonly #pins = inject(PinService);
   readonly #settings = inject(SettingsService);
   readonly #signIn = inject(PinSignIn);
@@ -335,7 +337,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async #registerPin(pin: string): Promise<FingerprintAvailability> {
-    await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
+    if (this.currentMode() === 'reRegistration') await this.#changePin(pin);
+    else await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
       this.#auth.fingerprintIsAvailable(),
@@ -345,6 +348,37 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin)))
       await this.#finger.forgetPin();
     return biometrics;
+  }
+
+  async #changePin(pin: string): Promise<void> {
+    await this.#pinChange.begin(pin);
+    try {
+      await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
+    } catch (error) {
+      // Without an answer the change may have been made.
+      if (!hasWords(error) && !isSilent(error)) return this.#findOutPin(pin);
+      await this.#pinChange.end();
+      throw error;
+    }
+    await this.#pinChange.end();
+  }
+
+  async #findOutPin(pin: string): Promise<void> {
+    const hasTaken = await this.#signIn.hasTaken(pin).catch((error: unknown) => {
+      if (error === deviceIsNotRegistered) void this.#tellToSignInAnew();
+      if (isSilent(error)) throw error;
+      throw { errorText: 'Связь с банком прервалась. Если прежний код доступа не подойдёт, введите новый.' };
+    });
+    if (!hasTaken) throw { errorText: 'Код доступа не изменён. Действует прежний.' };
+  }
+
+  /** The bank takes neither PIN: the login page is about to open. */
+  #tellToSignInAnew(): Promise<unknown> {
+    return this.#alerts.insist({
+      header: 'Внимание',
+      subHeader: 'Код доступа больше не действует. Войдите по логину и паролю, чтобы задать новый.',
+      buttons: [okCyrillicSmall],
+    });
   }
 
   async #registered({ available, type }: FingerprintAvailability): Promise<void> {
@@ -365,7 +399,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       if (this.mode() && error !== confirmCancel) this.closeWindow();
       return;
     }
-    if (!(await network.isOnline())) {
+    if (!hasWords(error) && !(await network.isOnline())) {
       this.#signIn.forgetSession();
       await this.#tellNoNetwork();
       return;
