@@ -8,7 +8,7 @@ import { asPayload, pushStore } from './push-store';
 /** In ms. Without a network an iPhone gets its token later, and says nothing until then. */
 const patience = 30_000;
 
-export class PushOnPhone extends WebPlugin implements PushPlugin {
+class PushOnPhone extends WebPlugin implements PushPlugin {
   readonly #registered$ = new Subject<{ value?: string; error?: string }>();
 
   constructor() {
@@ -62,3 +62,5 @@ export class PushOnPhone extends WebPlugin implements PushPlugin {
     this.notifyListeners(event, asPayload(push), true);
   }
 }
+
+export const pushOnPhone = new PushOnPhone();

@@ -45,7 +45,7 @@ export interface PushPlugin {
 
 const Push = registerPlugin<PushPlugin>('Push', {
   web: () => import('./push.browser').then((m) => m.pushInBrowser),
-  ...onPhone(() => import('./push.phone').then((m) => new m.PushOnPhone())),
+  ...onPhone(() => import('./push.phone').then((m) => m.pushOnPhone)),
 });
 
 /** Push notifications and their history. */

@@ -25,7 +25,11 @@ export const secureStoreOnPhone: SecureStorePlugin = {
   set: ({ key, value }) => SecureStorage.setItem(key, value),
   remove: ({ key }) => SecureStorage.removeItem(key),
   keys: async () => ({ keys: await SecureStorage.keys() }),
-  clear: () => SecureStorage.clear(),
+  async clear() {
+    await SecureStorage.clear();
+    // An iPhone keeps both when the app is deleted.
+    await biometrics.forget().catch(() => undefined);
+  },
   isDeviceSecure: async () => ({ value: await biometrics.isDeviceSecure() }),
 
   async openSecuritySettings() {

@@ -8,7 +8,7 @@ interface SmsRetriever {
 }
 
 /** Gets the messages that end with the app's hash, which needs no permission. An iPhone suggests the code by itself. */
-export class SmsReceiverOnPhone extends WebPlugin implements SmsReceiverPlugin {
+class SmsReceiverOnPhone extends WebPlugin implements SmsReceiverPlugin {
   #watch?: symbol;
 
   async start(): Promise<void> {
@@ -35,3 +35,5 @@ export class SmsReceiverOnPhone extends WebPlugin implements SmsReceiverPlugin {
     this.#watch = undefined;
   }
 }
+
+export const smsReceiverOnPhone = new SmsReceiverOnPhone();

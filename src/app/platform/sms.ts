@@ -32,7 +32,7 @@ export const smsInBrowser = new SmsReceiverInBrowser();
 
 const SmsReceiver = registerPlugin<SmsReceiverPlugin>('SmsReceiver', {
   web: smsInBrowser,
-  ...onPhone(() => import('./sms.phone').then((m) => new m.SmsReceiverOnPhone())),
+  ...onPhone(() => import('./sms.phone').then((m) => m.smsReceiverOnPhone)),
 });
 
 /** Texts of the messages that arrive while somebody is subscribed. Fails where they cannot be read. */
