@@ -103,6 +103,7 @@ test('a regular payment that failed is entered anew, and ends no earlier than th
   app,
   bank,
   page,
+  phone,
 }) => {
   await app.signIn();
   const failed = strip(page).getByRole('button', { name: 'Аренда гаража' });
@@ -111,6 +112,10 @@ test('a regular payment that failed is entered anew, and ends no earlier than th
   await failed.click();
   await expect(alert).toContainText('на счёте было недостаточно средств');
   await page.mouse.click(195, 780);
+  await expect(alert).toHaveCount(0);
+  await failed.click();
+  await expect(alert).toBeVisible();
+  await phone.play('back');
   await expect(alert).toHaveCount(0);
 
   // He may look at the old plan and step back: it stands until he saves a new one.

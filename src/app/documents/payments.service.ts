@@ -3,7 +3,7 @@ import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { query } from '@app/core/utils/query';
-import { getArray } from '@app/core/utils/values';
+import { getArray, getRecords } from '@app/core/utils/values';
 import type { ConversionAnswer, PaymentCatalogueItem, PaymentGroup, Provider } from './payments.types';
 
 interface CatalogueAnswer {
@@ -82,7 +82,7 @@ export class PaymentsService {
   }
 
   #loadGroups(): Promise<readonly PaymentGroup[]> {
-    return this.#groups.get('', async () => getArray<PaymentGroup>((await this.#search({})).groups));
+    return this.#groups.get('', async () => getRecords((await this.#search({})).groups));
   }
 
   async #search(params: { group_id?: string; text?: string }): Promise<CatalogueAnswer> {
@@ -94,8 +94,8 @@ export class PaymentsService {
   #items({ groups, paymentServices }: CatalogueAnswer): PaymentCatalogueItem[] {
     const item = ({ id, name, image }: PaymentGroup) => ({ id, title: name, image: this.getPaymentImage(image) });
     return [
-      ...getArray<PaymentGroup>(groups).map((group) => ({ ...item(group), type: 'group' as const })),
-      ...getArray<Provider>(paymentServices).map((service) => ({
+      ...getRecords(groups).map((group) => ({ ...item(group), type: 'group' as const })),
+      ...getRecords(paymentServices).map((service) => ({
         ...item(service),
         type: 'service' as const,
         serviceObject: service,

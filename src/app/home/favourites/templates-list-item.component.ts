@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { formatLongDate, revertFormatDateDMY } from '@app/core/utils/dates';
 import type { PaymentTemplate } from '@app/documents/templates.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { templateBadges } from '../template-badges';
 import { TemplateIconPipe } from '../templates-slider/template-icon.pipe';
 
 /** One favourite as a row. What its host puts into it stands at the end. */
@@ -16,9 +17,9 @@ import { TemplateIconPipe } from '../templates-slider/template-icon.pipe';
       } @else {
         <app-svg-icon [icon]="one.docType | templateIcon: 'mini'" />
       }
-      @if (one.status !== 'new') {
+      @if (badges[one.status]; as badge) {
         <span class="badge" [class.error]="one.status === 'error'">
-          <app-svg-icon [icon]="one.status === 'error' ? 'error2' : 'replay'" />
+          <app-svg-icon role="img" [icon]="badge.icon" [attr.aria-label]="badge.name" />
         </span>
       }
     </span>
@@ -35,6 +36,7 @@ import { TemplateIconPipe } from '../templates-slider/template-icon.pipe';
 export class TemplatesListItemComponent {
   readonly template = input.required<PaymentTemplate>();
 
+  protected readonly badges = templateBadges;
   protected readonly subtitle = computed(() => {
     const { status, nearestExecutionDate } = this.template();
     if (status === 'error') return 'Автоплатёж приостановлен';

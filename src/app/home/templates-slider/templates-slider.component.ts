@@ -3,16 +3,15 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { AuthService } from '@app/core/auth/auth.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { TemplatesService } from '@app/documents/templates.service';
-import type { PaymentTemplate, TemplateStatus } from '@app/documents/templates.types';
+import type { PaymentTemplate } from '@app/documents/templates.types';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TruncateWordsPipe } from '@app/shared/pipes/truncate-words.pipe';
 import { ScrollRowComponent } from '../scroll-row.component';
 import { TemplateActions } from '../template-actions';
+import { templateBadges } from '../template-badges';
 import { TemplateIconPipe } from './template-icon.pipe';
-
-const badges: Partial<Record<TemplateStatus, string>> = { planed: 'replay', error: 'error2' };
 
 /** The customer's favourite payments in one row, one tap away. It stands on the green band of its page. */
 @Component({
@@ -40,7 +39,7 @@ export class TemplatesSliderComponent {
   readonly #loadFailed = signal(false);
   readonly #changing = signal(false);
 
-  protected readonly badges = badges;
+  protected readonly badges = templateBadges;
   protected readonly templates = toSignal(this.#service.templates$);
   protected readonly failed = computed(() => !this.templates() && this.#loadFailed());
   protected readonly loading = computed(() => this.#changing() || !(this.templates() || this.failed()));
