@@ -82,8 +82,15 @@ test('after the enrolled fingerprints change, biometric sign-in needs the PIN an
   await page.getByRole('button', { name: 'Подключить' }).click();
   await app.expectPage('home');
 
-  await phone.play('biometrics', { changed: false });
   await app.restart();
+  await app.expectPage('home');
+
+  // A PIN that the bank refuses is tried once, not at every start.
+  await page.evaluate(() => localStorage.setItem('phone.underFinger', '8365'));
+  await app.restart();
+  await app.answer('Неправильный ПИН-код', 'Ок');
+  await app.restart();
+  await app.enterPin();
   await app.expectPage('home');
 });
 
@@ -184,6 +191,8 @@ test('an expired password is changed on the way to the PIN', async ({ page, app,
   await page.getByRole('button', { name: 'Сменить пароль' }).click();
   await fresh.fill('Zarya2028');
   await expect(page.getByText('Пароли не совпадают')).toBeHidden();
+  // The bank changes the password, and its answer is lost.
+  await bank.fault({ path: 'rest/personal/userlogindata', drop: 'after' });
   await page.getByRole('button', { name: 'Сменить пароль' }).click();
   await expect(page.getByText('Пароль успешно изменен!')).toBeVisible();
   await app.choosePin();

@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
+import type { ApiRequest, AuthorizationData } from '@app/core/api/api.types';
+import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { PasswordService, type PasswordRules } from './password.service';
 
@@ -10,7 +12,9 @@ describe('PasswordService', () => {
 
   beforeEach(() => {
     post.mockReset();
-    TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { post } }] });
+    const makeRequest = ({ uri, data }: ApiRequest, { userPassword }: AuthorizationData) =>
+      post(uri, data, userPassword);
+    TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { post, makeRequest } }] });
     service = TestBed.inject(PasswordService);
   });
 
@@ -90,6 +94,25 @@ describe('PasswordService', () => {
       expect(await service.changePassword('old', 'new').catch(() => undefined)).toBe(outcome);
     }
     expect(changes).toHaveLength(1);
+  });
+
+  it('an expired password that was changed without an answer gives way to the new one, also to a third', async () => {
+    const auth = TestBed.inject(AuthService);
+    await auth.setPrimaryAuthorizationData('anna', 'old');
+    await use({ saltPassword: 'old' });
+    let inForce = { password: 'old', salt: 'old' };
+    let answers = false;
+    post.mockImplementation((_path: string, body: Record<string, string>, signedWith = auth.userPassword$.value) => {
+      if (signedWith !== inForce.password) return Promise.reject({ errorCode: 1010 });
+      if (!body['newSalt']) return answers ? Promise.resolve({ saltPassword: inForce.salt }) : Promise.reject({});
+      expect(body['oldHashedPassword']).toBe(service.hashPassword(inForce.password, undefined, inForce.salt).hash);
+      inForce = { password: answers ? 'third' : 'new', salt: body['newSalt'] };
+      return answers ? Promise.resolve({}) : Promise.reject({});
+    });
+    await expect(service.changePassword('old', 'new')).rejects.toEqual({});
+    answers = true;
+    expect(await service.changePassword('old', 'third')).toBe(true);
+    expect(inForce.password).toBe('third');
   });
 
   it('forgets the rules at the sign-out', async () => {

@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody } from '@app/core/api/api.types';
+import { wrongSecret } from '@app/core/api/digest.service';
 import { isSilent } from '@app/core/api/silent-errors';
+import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { hexDigest, withSalt, type DigestName } from '@app/core/utils/digests';
 
@@ -52,9 +54,10 @@ export const consistsOf = (text: string, allowed: string): boolean => {
 @Injectable({ providedIn: 'root' })
 export class PasswordService {
   readonly #api = inject(ApiService);
+  readonly #auth = inject(AuthService);
   readonly #rules = new CustomerCache<PasswordRules>();
-  /** The password of a change whose answer was lost: it may be in force. */
-  readonly #unsure = new CustomerCache<PasswordHash>();
+  /** A change whose answer was lost: the new password may be in force. */
+  readonly #unsure = new CustomerCache<PasswordHash & { readonly password: string; readonly replaces: string }>();
 
   get passwordRules(): PasswordRules | undefined {
     return this.#rules.peek('');
@@ -103,14 +106,11 @@ export class PasswordService {
     const rules = (!unsure && this.passwordRules) || (await this.#loadRules());
     const algorithm = rules.hashPasswordAlg;
     const isInForce = ({ saltPassword }: PasswordRules, { salt }: PasswordHash): boolean => saltPassword === salt;
-    if (
-      unsure &&
-      isInForce(rules, unsure) &&
-      this.hashPassword(newPassword, algorithm, unsure.salt).hash === unsure.hash
-    ) {
-      return this.#changed();
-    }
-    const old = this.hashPassword(oldPassword, algorithm, rules.saltPassword);
+    const changed = unsure && isInForce(rules, unsure) ? unsure : undefined;
+    if (changed?.password === newPassword) return this.#changed();
+    // The customer goes on from the password that he knows to have been his.
+    const current = changed?.replaces === oldPassword ? changed.password : oldPassword;
+    const old = this.hashPassword(current, algorithm, rules.saltPassword);
     const fresh = this.hashPassword(newPassword, algorithm);
     const change = {
       oldHashAlg: algorithm,
@@ -123,7 +123,7 @@ export class PasswordService {
     const answer = await this.#api.post<unknown>(path, change).catch(async (error: ApiErrorBody | undefined) => {
       // The answer may have been lost after the change was made: the salt of the password in force shows which.
       if (error?.errorCode || error?.errorText || isSilent(error)) throw error;
-      this.#unsure.set('', fresh);
+      this.#unsure.set('', { ...fresh, password: newPassword, replaces: oldPassword });
       const now = await this.#loadRules().catch(() => undefined);
       if (!now || !isInForce(now, fresh)) throw error;
     });
@@ -140,12 +140,30 @@ export class PasswordService {
 
   #loadRules(): Promise<PasswordRules> {
     const load = async (): Promise<PasswordRules> => {
-      const answer = await this.#api.post<PasswordRules | null>(path, {});
+      const answer = await this.#ask();
       if (!answer || typeof answer !== 'object') throw answer;
       const history: OldPassword | OldPassword[] | undefined = answer.passwdHistoryData;
       return history ? { ...answer, passwdHistoryData: [history].flat() } : answer;
     };
     return this.#rules.get('', load, true);
+  }
+
+  /** Who has no PIN yet signs with his password: after a lost answer with the new one too, if the bank takes it. */
+  async #ask(): Promise<PasswordRules | null> {
+    const unsure = this.#unsure.peek('');
+    const identity = unsure && (await this.#auth.getAuthorizationData());
+    if (!identity || identity.usePin) return this.#api.post(path, {});
+    // Marked as a sign-in, a wrong password is sent only once: each time costs an attempt.
+    const ask = (userPassword?: string): Promise<PasswordRules | null> =>
+      this.#api.makeRequest({ method: 'post', uri: path, data: {} }, { ...identity, userPassword, isLogin: true });
+    try {
+      return await ask(identity.userPassword);
+    } catch (error) {
+      if (Number((error as ApiErrorBody | null)?.errorCode) !== wrongSecret) throw error;
+    }
+    const answer = await ask(unsure.password);
+    this.#auth.userPassword$.next(unsure.password);
+    return answer;
   }
 
   #isOldPassword(password: string, { passwdHistoryData = [] }: PasswordRules): boolean {

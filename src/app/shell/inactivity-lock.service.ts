@@ -90,8 +90,8 @@ export class InactivityLock {
       void keyboard.hide();
       void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
-      // Nobody gets in without a PIN: when the store can't be read, there is one to ask for.
-      const unknown = { canEnterPin: isSignedIn, useFingerprint: false };
+      // A store that can't be read may hold a PIN: that must neither let anybody in nor be deleted.
+      const unknown = { canEnterPin: true, useFingerprint: false };
       const [{ canEnterPin, useFingerprint }] = await Promise.all([
         this.#auth.canEnterPin().catch(() => unknown),
         closeAllOverlays(),

@@ -130,7 +130,7 @@ export class AuthService {
     return this.#deviceId.get();
   }
 
-  fingerprintIsAvailable(_recheck = false): Promise<FingerprintAvailability> {
+  fingerprintIsAvailable(): Promise<FingerprintAvailability> {
     return this.#fingerprint.isAvailable();
   }
 

@@ -93,10 +93,9 @@ it.each([true, false])('tells when there is no room for a value (on the phone: %
 it('stores no empty secret, which would sign the customer out at the next start', async () => {
   const storage = await start();
   await storage.set('sysuser', 'u1');
-  await storage.setPin('1234');
-  expect(await storage.getPin()).toEqual({ found: true, pin: '1234' });
-  await storage.setPin('');
-  expect(await storage.getPin()).toEqual({ found: false });
+  await storage.set('login', 'demo');
+  await storage.set('login', '');
+  expect(await storage.keys()).toEqual(['sysuser']);
   expect(await (await start()).get('sysuser')).toBe('u1');
 });
 

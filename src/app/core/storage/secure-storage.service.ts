@@ -9,11 +9,11 @@ import type { ApiErrorBody } from '../api/api.types';
 import { AppHelper } from '../app/app-helper.service';
 import { insist } from '../navigation/overlays';
 import { LocalStore } from './local-store.service';
-import { NativeStorageFlags, type FoundPin, type PlainStore } from './storage.types';
+import { NativeStorageFlags, type PlainStore } from './storage.types';
 
 const storeName = 'veltrane-kelvard-storage';
 
-/** Nothing writes "pass" any more; earlier versions may have left one. */
+/** Nothing writes "pass" and "p" any more: earlier versions kept the password and the PIN there. */
 const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic'].concat(
   // What belongs to the registered PIN.
   ['pinDeviceId', 'pinLength', 'pinIsChanging'],
@@ -103,19 +103,6 @@ export class SecureStorageService {
 
   keys(): Promise<string[]> {
     return (this.#secure ? secureStore : this.#local).keys().catch(() => []);
-  }
-
-  async getPin(): Promise<FoundPin> {
-    const pin = await this.get<string | undefined>('p');
-    return pin ? { found: true, pin } : { found: false };
-  }
-
-  setPin(pin: string): Promise<boolean> {
-    return this.set('p', pin);
-  }
-
-  removePin(): Promise<boolean> {
-    return this.remove('p');
   }
 
   /** Forgets the customer in every store; his picture only when asked to. */

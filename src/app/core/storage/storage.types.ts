@@ -27,7 +27,6 @@ export const NativeStorageFlags = {
   isNativeStorageCleared: 'isNativeStorageCleared',
   isNativeStorageCopied: 'isNativeStorageCopied',
   isUserPicChecked: 'isUserPicChecked',
-  isNewVersionKey: 'isNewVersionKey',
 } as const;
 
 /** A plain key-value store; values stay what they were. */
@@ -37,5 +36,3 @@ export interface PlainStore {
   remove(key: string): Promise<void>;
   keys(): Promise<string[]>;
 }
-
-export type FoundPin = { readonly found: true; readonly pin: string } | { readonly found: false };

@@ -5,7 +5,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { presentToast } from '@app/core/navigation/toast';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { errorMessageOf } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { PasswordService } from '@app/other/password.service';
 import { NewPasswordComponent } from '@app/other/shared/new-password.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -43,7 +43,7 @@ export class PasswordExpiredComponent {
     try {
       if (await this.#here(this.#loader.during(this.#change()))) await this.#goOn();
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.show({ header: 'Внимание!', message: errorMessageOf(error, '') });
+      if (!isSilent(error)) await this.#alerts.show({ header: 'Внимание!', message: failureText(error) });
     } finally {
       this.#busy = false;
     }
