@@ -2,6 +2,7 @@ import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
+import { pickedName } from '@app/products/shared/picked-name';
 import type { CardCost, CardFormData, CardOrderRequest, NewCardProduct } from './card.types';
 
 /** What can be printed on a card: Latin letters and blanks, in capitals. */
@@ -56,7 +57,7 @@ export function prepareConfirmParams(
   const { accId, cardSign, giveBranchId, secretWord, urgent } = request;
   const details: PaymentDetailItem[] = [
     { name: 'Название карты', value: card.caption },
-    { name: 'Счет списания', value: products.find(({ id }) => id === accId)?.info },
+    { name: 'Счет списания', value: pickedName(products.find(({ id }) => id === accId)) },
     { name: 'Имя на карте', value: cardSign ?? '' },
     { name: 'Офис получения карты', value: branches.find(({ id }) => id === giveBranchId)?.fullName },
     { name: 'Кодовое слово', value: '•'.repeat(secretWord?.length ?? 0) },

@@ -2,6 +2,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getArray } from '@app/core/utils/values';
 import { numberToCase } from '@app/core/utils/words';
 import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
+import { pickedName } from '@app/products/shared/picked-name';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
 import { amountsFor } from './amounts';
@@ -141,7 +142,7 @@ export function prepareNewDepositConditions(
   const sum = (value: unknown): string => (Number(value) ? formatMoney(value, deposit.currCode) : '');
   const rate = useProgressiveRate ? `до ${bestRate(deposit).toFixed(2)}%` : percentValue && `${percentValue} %`;
   const chosen = (products: readonly ShortProductCard[], id: string | null): string | undefined =>
-    products.find((product) => product.id === productId(id))?.info;
+    pickedName(products.find((product) => product.id === productId(id)));
 
   const rows: InfoListItem[] = [
     { title: 'Наименование', value: caption },

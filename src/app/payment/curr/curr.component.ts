@@ -28,6 +28,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
@@ -43,7 +44,6 @@ import type {
   SwiftBank,
 } from '../curr.types';
 import { FilledIn } from '../filled-in';
-import { nameAmong } from '../selffree/transfer';
 import { AttachmentsComponent } from './attachments.component';
 import { currControls, currFields, currTitles } from './curr-fields';
 import { currSettings, listedFields, requiredFields } from './curr-rules';
@@ -517,11 +517,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   protected async pay(): Promise<void> {
     if (!(await this.#isRecipientKnown()) || !(await this.#commission.ask())) return;
     const body = this.#body();
-    const accounts = this.data()!.accIdProducts;
-    const nameOf = (id: unknown): string | undefined => {
-      const account = this.products.findProductById(accounts, id);
-      return account && nameAmong(accounts, account);
-    };
+    const nameOf = (id: unknown) => pickedName(this.products.findProductById(this.accIdCards(), id));
     const { details, totalAmount } = generateDetailsForPayment(
       this.formFieldList(),
       {

@@ -13,14 +13,14 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { NewAccountService } from '@app/new-products/new-account.service';
-import type { PickedProduct } from '@app/products/products.types';
+import type { PickedProduct, ShortProductCard } from '@app/products/products.types';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
 import { BasePaymentComponent } from '../base-payment.component';
 import { CurrencyExchangeService, type ExchangeInitData } from '../currency-exchange.service';
-import { nameAmong } from '../selffree/transfer';
 import { incomeCardsFor } from './income-cards';
 import { type CurrencyPair, rateText } from './rate-text';
 
@@ -225,16 +225,16 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   }
 
   protected async pay(): Promise<void> {
-    const { writeOffProducts, incomeProducts } = this.data()!;
     const [debit, credit] = [this.writeOffProduct()!, this.incomeProduct()!];
-    const nameOf = (product: PickedProduct): string => nameAmong([...writeOffProducts, ...incomeProducts], product);
+    const nameOf = (cards: readonly ShortProductCard[], { id }: PickedProduct) =>
+      pickedName(cards.find((card) => card.id === id));
     const { writeOffAmount, incomeAmount } = this.currencyExchangeForm.getRawValue();
     const params = this.#request();
     const totalAmount = { name: 'Итого к списанию', value: writeOffAmount, currencyCode: debit.currencyCode };
     const state: ConfirmPaymentState = {
       details: [
-        { name: 'Счет списания', value: nameOf(debit) },
-        { name: 'Счет зачисления', value: nameOf(credit) },
+        { name: 'Счет списания', value: nameOf(this.writeOffCards(), debit) },
+        { name: 'Счет зачисления', value: nameOf(this.incomeCards(), credit) },
         totalAmount,
         { name: 'Итого к зачислению', value: incomeAmount, currencyCode: credit.currencyCode },
       ],

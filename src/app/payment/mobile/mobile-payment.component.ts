@@ -16,6 +16,7 @@ import { PaymentsService } from '@app/documents/payments.service';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import type { ShortProductCard } from '@app/products/products.types';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -216,7 +217,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     const params: MobilePaymentRequest = { ...request, contactName: contact?.caption ?? '' };
     const state: ConfirmPaymentState = {
       details: [
-        { name: 'Счет списания', value: this.products.findProductById(this.data()!, accId)?.info },
+        { name: 'Счет списания', value: pickedName(this.products.findProductById(this.data()!, accId)) },
         { name: 'Оператор', value: name },
         { name: 'Номер телефона', value: conformToMask(phone, masks.phone) },
         { name: 'Сумма платежа', value: amount, currencyCode: rubles },

@@ -120,7 +120,8 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
 
   preselectCards(): void {
     const own = this.cards().filter(({ id }) => id);
-    const [first] = own;
+    const selected = this.products.getSelectedProductId();
+    const first = own.find(({ id }) => String(id) === selected) ?? own[0];
     const replenished = this.corrCardId();
     const corr = own.find(({ id }) => (replenished ? String(id) === String(replenished) : id !== first.id));
     if (first !== corr) this.client.select(first);

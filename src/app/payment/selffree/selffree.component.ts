@@ -275,11 +275,9 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   protected async pay(): Promise<void> {
     const fee = await this.#commission.ask();
     if (!fee) return;
-    const { accIdProducts, corrAccIdProducts } = this.data()!;
-    const products = [...accIdProducts, ...corrAccIdProducts];
     const body = this.#body()!;
     const state: ConfirmPaymentState = {
-      ...transferDetails(this.#pair()!, this.request.value, fee.amount, products),
+      ...transferDetails(this.#pair()!, this.request.value, fee.amount, this.data()!),
       create: () => this.#selffreeService.createSelffree(body),
       params: body,
       title: 'Перевод себе',

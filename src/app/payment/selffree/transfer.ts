@@ -3,8 +3,9 @@ import { readDecimal, readSum, sameCurrency, sumMoney, toDecimals } from '@app/c
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import type { PickedProduct, Product } from '@app/products/products.types';
-import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
+import type { Product } from '@app/products/products.types';
+import { pickedName } from '@app/products/shared/picked-name';
+import type { SelffreeInitData } from '../selffree.types';
 
 /** The product debited and the product credited. */
 export interface Pair {
@@ -36,27 +37,19 @@ export function requestBodyCorrection(filled: Filled, { debit, credit }: Pair, c
   return body;
 }
 
-/** The bank's name of the product; with its last digits when another of the customer's `products` has the same. */
-export function nameAmong(products: readonly PickedProduct[], product: PickedProduct): string {
-  const nameOf = ({ info, alias }: PickedProduct): string => info || alias || '';
-  const name = nameOf(product);
-  const isOnly = products.every((other) => other.id === product.id || nameOf(other) !== name);
-  return isOnly ? name : `${name} ${new CardNumberPipe().transform(product.cardNumber || product.number || '')}`;
-}
-
 /** What the customer checks before he pays. */
 export function transferDetails(
   { debit, credit }: Pair,
   { payAmount, amount }: Filled,
   commission: string | number | undefined,
-  products: readonly Product[],
+  { accIdCards, corrAccIdCards }: Pick<SelffreeInitData, 'accIdCards' | 'corrAccIdCards'>,
 ): Pick<ConfirmPaymentState, 'details' | 'totalAmount'> {
   const fee = Math.max(0, readSum(commission));
   const { currencyCode } = debit;
   const totalAmount = { name: 'Итого к списанию', value: Number(sumMoney(payAmount, fee)), currencyCode };
   const details = [
-    { name: 'Счет списания', value: nameAmong(products, debit) },
-    { name: 'Счет зачисления', value: nameAmong(products, credit) },
+    { name: 'Счет списания', value: pickedName(accIdCards.find(({ id }) => id === debit.id)) },
+    { name: 'Счет зачисления', value: pickedName(corrAccIdCards.find(({ id }) => id === credit.id)) },
     totalAmount,
     ...(fee ? [{ name: 'Сумма комиссии', value: fee, currencyCode }] : []),
     { name: 'Итого к зачислению', value: amount, currencyCode: credit.currencyCode },

@@ -7,6 +7,7 @@ import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import type { ShortProductCard } from '../products.types';
+import { pickedName } from '../shared/picked-name';
 import type {
   AdditionalCardDocType,
   AdditionalCardPrefill,
@@ -95,7 +96,7 @@ function personDetails(person: ThirdPerson, docType: AdditionalCardDocType | und
 function cardDetails({ programme, account, nameOnCard, branch, commission }: CardOrder): PaymentDetailItem[] {
   return [
     { name: 'Карточный продукт', value: programme?.caption },
-    { name: 'Счет списания', value: account?.info },
+    { name: 'Счет списания', value: pickedName(account) },
     { name: 'Имя на карте', value: nameOnCard },
     { name: 'Офис получения карты', value: branch?.fullName },
     // The code word is hidden from anyone looking over the customer's shoulder.

@@ -7,6 +7,7 @@ import { okLatin } from '@app/core/utils/button-texts';
 import { removeEmptyObjectProps } from '@app/core/utils/values';
 import type { PaymentInitData } from '@app/documents/documents.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
@@ -67,7 +68,7 @@ interface SbpSubCreateState {
         }
         @if (settledAccount(); as account) {
           <p bottomContent class="account">
-            Счет списания <b>{{ account.info }}</b>
+            Счет списания <b>{{ pickedName(account) }}</b>
           </p>
         }
       </app-sbp-form>
@@ -88,6 +89,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   readonly #template = this.#state.template ?? {};
 
   protected readonly ok = okLatin;
+  protected readonly pickedName = pickedName;
   protected readonly isShortMode = !!this.#state.extraData && this.#state.mode === 'AFTER_PAY';
   protected readonly secondBtnText = this.#template.sbpRedirectUrl ? 'Вернуться в магазин' : 'Отмена';
   protected readonly loading = new ScreenLoading();

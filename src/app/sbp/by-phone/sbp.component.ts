@@ -21,11 +21,11 @@ import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
-import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import { SbpHelper } from '../sbp-helper.service';
 import { SbpService } from '../sbp.service';
 import type {
@@ -61,6 +61,8 @@ export class SbpComponent {
   readonly #userData = inject(UserDataService);
   readonly #here = untilLeft();
 
+  /** The product from which the customer came. */
+  protected readonly initialId = inject(ProductsService).getSelectedProductId();
   #accId = '';
   #members: readonly SbpMember[] = [];
   #countries: readonly SbpCountryCode[] = [];
@@ -363,9 +365,8 @@ export class SbpComponent {
         currencyCode: '810',
       },
     );
-    const value = card && (card.name || card.info || new CardNumberPipe().transform(card.number ?? ''));
     return {
-      details: [...(card ? [{ name: 'Счет списания', value }] : []), ...details],
+      details: [...(card ? [{ name: 'Счет списания', value: pickedName(card) }] : []), ...details],
       totalAmount,
       params: transfer,
       create: () => this.#sbp.createDoc(transfer),

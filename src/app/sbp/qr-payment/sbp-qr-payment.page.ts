@@ -16,6 +16,8 @@ import { PaymentsService } from '@app/documents/payments.service';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
+import { ProductsService } from '@app/products/products.service';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -71,9 +73,10 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   protected readonly account = new AccountInFront();
 
   protected readonly initData = signal<PaymentInitData | undefined>(undefined);
-  /** The account that is bound to this shop already. */
+  readonly #selectedId = inject(ProductsService).getSelectedProductId();
+  /** The account that is bound to this shop already, or else the product from which the customer came. */
   protected readonly initialAccId = computed(
-    () => this.initData()?.accIdProducts.findLast(({ sbpSubscriptionId }) => sbpSubscriptionId)?.id,
+    () => this.initData()?.accIdProducts.findLast(({ sbpSubscriptionId }) => sbpSubscriptionId)?.id ?? this.#selectedId,
   );
   protected readonly form = this.#utils.generateSbpQrFormGroup();
   protected readonly formFields = this.#utils.generateSbpQrFormFields();
@@ -286,7 +289,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     );
     const card = this.initData()?.accIdProducts.find(({ id }) => id === accId);
     return {
-      details: [...(card ? [{ name: 'Счет списания', value: card.info }] : []), ...details],
+      details: [...(card ? [{ name: 'Счет списания', value: pickedName(card) }] : []), ...details],
       totalAmount,
       params,
       create: async (bound) => {

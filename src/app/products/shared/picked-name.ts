@@ -1,0 +1,8 @@
+import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
+import type { ShortProductCard } from '../products.types';
+
+/** A product on a confirmation, as the customer has just seen it in the picker: "Зарплатная *4471". */
+export function pickedName(card: ShortProductCard | undefined): string | undefined {
+  if (!card?.number) return card?.info || card?.name;
+  return [card.name, new CardNumberPipe().transform(card.number)].filter(Boolean).join(' ');
+}
