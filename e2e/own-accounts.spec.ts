@@ -40,7 +40,7 @@ test('rubles between own accounts, from home and back', async ({ page, app, bank
   await enterAmount(page, '1500,5');
   await app.expectPage('payment/confirm');
   await expect(row(page, 'Счет списания')).toHaveText('Зарплатная *4471');
-  await expect(row(page, 'Счет зачисления')).toHaveText('Детская карта');
+  await expect(row(page, 'Счет зачисления')).toHaveText('Карта Миши *7719');
   await expect(row(page, 'Итого к зачислению')).toHaveText('1 500,50 ₽');
   await pay(page);
   await enterCode(page);
