@@ -122,3 +122,15 @@ test('a request whose account is settled keeps it; one that was answered elsewhe
   await app.expectPage('home');
   expect((await bank.balances())[salary]).toBe(before[salary]);
 });
+
+test('a request that names no account of the customer can’t be paid, only refused', async ({ app, bank, page }) => {
+  await app.signIn();
+  await bank.fault({ path: 'rest/personal/sbp/doc_sbp_transfer_pull/info/products', body: {} });
+  const doc = { id: '9000001', status: 'wait_confirm', accId: '404', amount: '2500', commissionAmount: '0' };
+  await app.go('payment/sbp-transfer-pull', { doc });
+  await expect(app.view.getByText('Счет списания не найден')).toBeVisible();
+  await expect(app.view.getByText('2 500,00 ₽')).toBeVisible();
+  await expect(button(page, 'Перевести')).toBeDisabled();
+  await button(page, 'Отменить').click();
+  await app.expectPage('other/sbp-set-pull-banks');
+});

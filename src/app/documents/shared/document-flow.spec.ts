@@ -462,6 +462,11 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(listed(), 'what is confirmed outside stays for its result page').toEqual(['9']);
   });
 
+  it('names an order by what the bank has created', async () => {
+    await loseAnswer({ pays: ({ id }) => ({ title: 'Оплата', sum: id, currency: '810' }) });
+    expect(stored).toMatchObject([{ words: 'Оплата, 7,00\u00a0₽' }]);
+  });
+
   it('keeps an order whose outcome is told only after it has been followed', async () => {
     expect([await tap(['needsNone'], 'end', { followed: true }), listed()]).toEqual([['done 7'], ['7']]);
   });

@@ -7,6 +7,7 @@ import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
@@ -84,6 +85,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
+  readonly #unanswered = inject(UnansweredOrders);
 
   protected readonly doc = this.#navigation.state<{ doc?: SbpDocument }>()?.doc;
   /** A new request is paid from the account that it names, whatever other accounts the customer has. */
@@ -122,8 +124,11 @@ export class SbpTransferPullPage extends BasePage {
     if (this.doc) this.load();
   }
 
-  /** A step back refuses the request. If that fails, as for one answered on another phone, the customer goes home. */
-  readonly back = (): Promise<void> => this.cancel(true);
+  /**
+   * A step back refuses the request, unless he may have paid it. If that fails, as for one answered on another phone, the
+   * customer goes home.
+   */
+  readonly back = (): Promise<unknown> => (this.isUnanswered() ? this.#navigation.leave() : this.cancel(true));
 
   protected load(): void {
     void this.loading.run(
@@ -134,9 +139,11 @@ export class SbpTransferPullPage extends BasePage {
         );
         const isChosen = !this.isNew && offered.length;
         const named = isChosen ? undefined : await this.#productsService.getNamedCard(this.proposed, offered);
-        return { cards: isChosen ? offered : getArray(named), settings };
+        const isUnanswered = await this.#unanswered.has(String(this.doc!.id));
+        return { cards: isChosen ? offered : getArray(named), settings, isUnanswered };
       },
-      ({ cards, settings }) => {
+      ({ cards, settings, isUnanswered }) => {
+        this.isUnanswered.set(isUnanswered);
         this.products.set(cards);
         this.tariffUrl.set(getDocSetting(settings, 'TARIFF_URL'));
         this.settings.set(settings);

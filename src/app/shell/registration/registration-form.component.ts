@@ -19,6 +19,7 @@ import { attemptsNote } from '@app/core/utils/words';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { codeInput } from '@app/shared/components/alerts/alerts.service';
+import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
@@ -160,7 +161,12 @@ export class RegistrationFormComponent implements OnInit {
               htmlAttributes: { style: { flexBasis: '100%' } },
             },
             { text: 'Отмена', role: 'cancel' satisfies Answer },
-            { text: okLatin, role: 'send' satisfies Answer },
+            {
+              text: okLatin,
+              role: 'send' satisfies Answer,
+              // An empty entry would cost an attempt, or the whole registration.
+              handler: ({ code }: AlertValues) => !!code?.trim(),
+            },
           ],
     });
     return { answer: role as Answer, code: values?.['code'] };
