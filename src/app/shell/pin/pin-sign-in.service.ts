@@ -13,7 +13,7 @@ const uri = 'rest/personal/client_info';
 
 /** In ms: how long the bank's challenge is used before a new one is asked for. */
 const fresh = 60_000;
-/** In ms: how long a typed PIN waits for the challenge that was asked for before. */
+/** In ms: how long a typed PIN waits for the challenge before the bank is asked a second time. */
 const patience = 1500;
 
 /** Proves the PIN to the bank. */
@@ -68,9 +68,14 @@ export class PinSignIn {
   }
 
   async #send(pin: string): Promise<HttpAnswer<(ClientInfo & ApiErrorBody) | null>> {
-    const late = new Promise<true>((resolve) => setTimeout(resolve, patience, true));
-    // Without the challenge the request makes a handshake of its own.
-    if (await Promise.race([this.begin(), late])) this.#digest.resetErrorResponse();
+    let waits = true;
+    const askAgain = async (): Promise<void> => {
+      await new Promise((resolve) => setTimeout(resolve, patience));
+      if (waits) await this.#askForChallenge();
+    };
+    // If that fails, the request with the PIN fails for the same reason.
+    await Promise.race([this.begin(), askAgain().catch(() => undefined)]);
+    waits = false;
     this.#begun = undefined;
     const identity = await this.#auth.getAuthorizationData();
     return this.#api
@@ -82,12 +87,16 @@ export class PinSignIn {
   }
 
   async #begin(): Promise<void> {
-    const [sessionId, identity] = await Promise.all([this.#digest.getSessionData(), this.#auth.getAuthorizationData()]);
+    const sessionId = await this.#digest.getSessionData();
     // The session that began with the password goes on.
     this.#digest.sessionData = this.#digest.loginWithPass ? sessionId : crypto.randomUUID();
     void this.#digest.setSessionData(this.#digest.sessionData);
     this.#digest.resetErrorResponse();
-    await this.#digest.askForChallenge(uri, { ...identity, usePin: true });
+    await this.#askForChallenge();
+  }
+
+  async #askForChallenge(): Promise<void> {
+    await this.#digest.askForChallenge(uri, { ...(await this.#auth.getAuthorizationData()), usePin: true });
   }
 
   /** No answer at all may mean a server whose certificate is refused. */
