@@ -15,7 +15,8 @@ interface Prompt {
 interface NativeBiometricPlugin {
   /** `biometryType` 2: a face, on an iPhone. */
   isAvailable(): Promise<{ strongBiometryIsAvailable: boolean; biometryType: number; deviceIsSecure: boolean }>;
-  verifyIdentity(options: Prompt): Promise<void>;
+  /** On Android 3 stands for every sensor that may guard a key, and the prompt closes after `maxAttempts`. */
+  verifyIdentity(options: Prompt & { allowedBiometryTypes: readonly [3]; maxAttempts: number }): Promise<void>;
   /** With `accessControl` 1 only the fingers or faces that are enrolled now will open the value. Asks for none. */
   setData(options: { key: string; value: string; accessControl: 1 }): Promise<void>;
   getSecureData(options: Prompt & { key: string }): Promise<{ value: string }>;
@@ -106,7 +107,8 @@ export const biometrics = {
   isDeviceSecure: async (): Promise<boolean> => (await NativeBiometric.isAvailable()).deviceIsSecure,
 
   /** Fails when the customer is not recognised, or gives up. */
-  verify: (reason: string): Promise<void> => NativeBiometric.verifyIdentity(prompt(reason)),
+  verify: (reason: string): Promise<void> =>
+    NativeBiometric.verifyIdentity({ ...prompt(reason), allowedBiometryTypes: [3], maxAttempts: 5 }),
 
   /** Accepts whoever is enrolled now, so the customer must have been recognised just before. */
   keep: (pin: string): Promise<void> => NativeBiometric.setData({ key, value: pin, accessControl: 1 }),

@@ -1,14 +1,12 @@
 import { cordovaPlugins } from './cordova';
-import type { NativeAnswer, NativeFailure, PinnedHttpPlugin } from './pinned-http';
+import { tlsRefused, type NativeAnswer, type NativeFailure, type PinnedHttpPlugin } from './pinned-http';
+
+type Answer = Omit<NativeAnswer, 'data'> & { readonly data?: NativeAnswer['data'] | null };
+type Failure = Omit<NativeFailure, 'error'> & { readonly error?: unknown };
 
 /** What is used of cordova-plugin-advanced-http. */
 interface HttpPlugin {
-  sendRequest(
-    url: string,
-    options: object,
-    succeed: (answer: Omit<NativeAnswer, 'data'> & { data?: NativeAnswer['data'] | null }) => void,
-    fail: (failure: Omit<NativeFailure, 'error'> & { error?: unknown }) => void,
-  ): void;
+  sendRequest(url: string, options: object, succeed: (answer: Answer) => void, fail: (failure: Failure) => void): void;
   setServerTrustMode(mode: string, succeed: () => void, fail: (reason: unknown) => void): void;
   clearCookies(): void;
 }
@@ -32,27 +30,14 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
       responseType: responseType === 'blob' ? 'blob' : 'text',
     };
     return new Promise((resolve, reject) => {
-      const fail = ({ status, headers, error }: Partial<Omit<NativeFailure, 'error'>> & { error?: unknown }): void =>
-        reject({
-          status: status ?? -1,
-          headers,
-          error: typeof error === 'string' ? error : '',
-        } satisfies NativeFailure);
+      const succeed = ({ status, headers, data }: Answer): void => {
+        const nothing = responseType === 'blob' ? new Blob([], { type: headers['content-type'] }) : '';
+        resolve({ status, headers, data: data ?? nothing });
+      };
       try {
-        http.sendRequest(
-          url,
-          options,
-          // An empty body comes as nothing.
-          ({ status, headers, data }) =>
-            resolve({
-              status,
-              headers,
-              data: data ?? (responseType === 'blob' ? new Blob([], { type: headers['content-type'] }) : ''),
-            }),
-          fail,
-        );
+        http.sendRequest(url, options, succeed, (failure) => reject(read(failure)));
       } catch (error) {
-        fail({ error: String(error) });
+        reject(read({ status: -1, error: String(error) }));
       }
     });
   },
@@ -68,3 +53,10 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
     (await plugin).clearCookies();
   },
 };
+
+function read({ status, headers, error }: Failure): NativeFailure {
+  const text = typeof error === 'string' ? error : '';
+  // Android calls it a refused certificate, too, when a connection breaks off.
+  const brokeOff = status === tlsRefused && /I\/O error|connection (reset|closed)|broken pipe/i.test(text);
+  return { status: brokeOff ? -1 : status, headers, error: text };
+}

@@ -1,0 +1,72 @@
+import { beforeAll, expect, it, vi } from 'vitest';
+import type { NativeRequest } from './pinned-http';
+
+type Answered = (answer: unknown) => void;
+
+const http = {
+  sendRequest: vi.fn<(url: string, options: object, succeed: Answered, fail: Answered) => void>(),
+  clearCookies: () => undefined,
+};
+const smsRetriever = { startWatching: vi.fn<(receive: Answered, fail: Answered) => void>() };
+
+const ready = () => document.dispatchEvent(new Event('deviceready'));
+
+beforeAll(() => Object.assign(window, { cordova: { plugin: { http }, plugins: { smsRetriever } } }));
+
+/** The halves that speak to the plug-ins are loaded on a phone alone. */
+async function send(request: Partial<NativeRequest>) {
+  const { pinnedHttpOnPhone } = await import('./pinned-http.phone');
+  ready();
+  return pinnedHttpOnPhone.request({ method: 'post', url: 'https://bank.example/api', ...request });
+}
+
+it.each([
+  [{ sum: 1234.56 }, 'utf8', '{"sum":1234.56}', 'application/json'],
+  [undefined, 'utf8', '', 'application/json'],
+  ['MTIzNA==', 'utf8', 'MTIzNA==', undefined],
+  [new FormData(), 'multipart', expect.any(FormData), undefined],
+])('sends %j so that no phone changes or refuses it', async (data, serializer, sent, type) => {
+  http.sendRequest.mockImplementation((_url, _options, succeed) => succeed({ status: 200, headers: {}, data: '{}' }));
+  await send({ data, responseType: 'json' });
+  const options = http.sendRequest.mock.lastCall![1];
+  expect(options).toMatchObject({ serializer, data: sent, responseType: 'text' });
+  expect((options as { headers: Record<string, string> }).headers['Content-Type']).toBe(type);
+});
+
+it('an empty file is a file', async () => {
+  const headers = { 'content-type': 'text/csv' };
+  http.sendRequest.mockImplementation((_url, _options, succeed) => succeed({ status: 200, headers, data: null }));
+  const { data } = await send({ responseType: 'blob' });
+  expect([(data as Blob).size, (data as Blob).type]).toEqual([0, 'text/csv']);
+});
+
+it.each([
+  ['TLS connection could not be established: java.security.cert.CertPathValidatorException: Trust anchor', -2],
+  ['TLS connection could not be established: SSLException: Read error: I/O error during system call', -1],
+])('tells a refused certificate from a lost connection: %s', async (error, status) => {
+  http.sendRequest.mockImplementation((_url, _options, _succeed, fail) => fail({ status: -2, error }));
+  await expect(send({})).rejects.toMatchObject({ status });
+});
+
+it('a plug-in that throws is a failed request', async () => {
+  http.sendRequest.mockImplementation(() => {
+    throw new Error('invalid header');
+  });
+  await expect(send({})).rejects.toMatchObject({ status: -1 });
+});
+
+it('waits for SMS again after each one and after each time-out, until it is stopped', async () => {
+  const { smsReceiverOnPhone } = await import('./sms.phone');
+  const seen: string[] = [];
+  await smsReceiverOnPhone.addListener('message', ({ body }) => seen.push(body));
+  const started = smsReceiverOnPhone.start();
+  ready();
+  await started;
+  const watch = smsRetriever.startWatching;
+  watch.mock.lastCall![1]('TIMEOUT');
+  watch.mock.lastCall![0]({ Message: 'Код 1234' });
+  expect([watch.mock.calls.length, seen]).toEqual([3, ['Код 1234']]);
+  await smsReceiverOnPhone.stop();
+  watch.mock.lastCall![0]({ Message: 'Код 5678' });
+  expect([watch.mock.calls.length, seen]).toEqual([3, ['Код 1234']]);
+});
