@@ -136,7 +136,9 @@ export class DigestService {
    * counts: a gateway's 401, a maintenance page or a lost connection says nothing about the device.
    */
   checkDeviceRegistration(failure: HttpAnswer): boolean {
-    return !readChallenge(failure)?.params['deviceIsNotRegistered']?.includes('true');
+    const challenge = readChallenge(failure);
+    if (!challenge && failure.status === 401) console.debug('!!! Что-то не так с заголовком авторизации');
+    return !challenge?.params['deviceIsNotRegistered']?.includes('true');
   }
 
   /** Sends the request with the customer's name only. The bank's refusal brings the challenge for signing it. */

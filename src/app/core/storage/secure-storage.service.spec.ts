@@ -74,10 +74,10 @@ describe('values', () => {
 it.each([true, false])('tells missing, empty and emptied values apart (on the phone: %s)', async (onPhone) => {
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(onPhone);
   const storage = await start();
-  await storage.set('clientInfo', undefined);
+  await storage.set('emptied', undefined);
   await storage.set('note', '');
   expect([await storage.get('none'), await storage.get('none', 7)]).toEqual(['', 7]);
-  expect([await storage.get('clientInfo'), await storage.get('clientInfo', 7)]).toEqual([undefined, undefined]);
+  expect([await storage.get('emptied'), await storage.get('emptied', 7)]).toEqual([undefined, undefined]);
   expect(await storage.get('note', 7)).toBe('');
 });
 
@@ -95,6 +95,7 @@ it('stores no empty secret, which would sign the customer out at the next start'
   await storage.set('sysuser', 'u1');
   await storage.set('login', 'demo');
   await storage.set('login', '');
+  await storage.set('clientInfo', undefined);
   expect(await storage.keys()).toEqual(['sysuser']);
   expect(await (await start()).get('sysuser')).toBe('u1');
 });
@@ -229,27 +230,23 @@ it('says so when the store never takes values, and leaves no empty page', async 
   ]);
 });
 
-it('signs the customer out when the screen lock is gone, or was while the app was away', async () => {
+it.each([
+  ['the screen lock is gone', () => vi.spyOn(secureStore, 'isDeviceSecure').mockResolvedValue(false)],
+  ['it was gone for a while, and an iPhone has deleted the keys', () => secureStore.clear()],
+])('signs the customer out when %s, and not before that is sure', async (_, lose) => {
   const storage = await start();
   const signedOut = vi.fn();
   storage.logOutEvent$.subscribe(signedOut);
   const comeBack = async () => {
     appState$.next({ isActive: true, type: 'resume' });
     await settled();
-    return signedOut.mock.calls.length;
   };
   await storage.set('login', 'demo');
-  expect(await comeBack()).toBe(0);
-  const lock = vi.spyOn(secureStore, 'isDeviceSecure').mockResolvedValue(false);
-  expect(await comeBack()).toBe(1);
-  lock.mockResolvedValue(true);
-  await storage.remove('login');
-  expect(await comeBack()).toBe(1);
-  // An iPhone deletes the keys together with the screen lock.
-  await storage.set('login', 'demo');
-  await secureStore.clear();
   await comeBack();
-  await vi.waitFor(() => expect(signedOut).toHaveBeenCalledTimes(2), { timeout: 10_000 });
+  await lose();
+  await comeBack();
+  expect(signedOut).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(signedOut).toHaveBeenCalledOnce(), { timeout: 10_000 });
 });
 
 it.each([true, false])('forgets the customer in every store at the log-out; his picture too: %s', async (picture) => {

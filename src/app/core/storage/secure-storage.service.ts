@@ -46,7 +46,6 @@ export class SecureStorageService {
   /** Testers' builds keep everything in the local store when they run in a browser. */
   readonly #secure = environment.prodMode || isNativeBridgeAvailable();
   #open = false;
-  /** When his keys are gone without a sign-out, an iPhone has deleted them with its screen lock. */
   #knowsCustomer = false;
   #refusals = 0;
   #watching = false;
@@ -86,9 +85,9 @@ export class SecureStorageService {
     return entry?.value as T | undefined;
   }
 
-  /** An empty text under a sensitive key would count as lost data at the next start, so it removes the key. */
+  /** An empty value under a sensitive key could count as lost data at the next start, so it removes the key. */
   async set(key: string, value: unknown): Promise<boolean> {
-    if (value === '' && sensitiveKeys.includes(key)) return this.remove(key);
+    if ((value ?? '') === '' && sensitiveKeys.includes(key)) return this.remove(key);
     if (!this.#secure) return succeeds(this.#local.set(key, value));
     const written = this.#open && (await succeeds(secureStore.set(key, this.convertValueToString(value))));
     if (written && key === 'login') this.#knowsCustomer = true;
@@ -245,28 +244,38 @@ export class SecureStorageService {
 
   /** A sensitive value that can no longer be read makes the rest worthless, too. */
   async #clearLostData(): Promise<boolean> {
-    for (let failures = 0; !(await this.#isReadable());) {
+    if (await this.#holds(() => this.#isReadable())) return false;
+    await secureStore.clear();
+    this.#knowsCustomer = false;
+    return true;
+  }
+
+  /** False only when the check fails three times in a row, seconds apart: the customer may lose his registration by it. */
+  async #holds(check: () => Promise<boolean>): Promise<boolean> {
+    for (let failures = 0; !(await check());) {
       // Out of view a phone may keep its store shut.
       failures = document.hidden ? 0 : failures + 1;
-      if (failures === maxFailures) {
-        await secureStore.clear();
-        return true;
-      }
+      if (failures === maxFailures) return false;
       await pause(2000);
     }
-    return false;
+    return true;
   }
 
   async #isReadable(): Promise<boolean> {
     try {
       const keys = await secureStore.keys();
-      if (this.#knowsCustomer && !keys.includes('login') && !keys.includes('sysuser')) return false;
+      if (this.#lacksCustomer(keys)) return false;
       const sensitive = keys.filter((key) => sensitiveKeys.includes(key) && key !== 'userPic');
       await Promise.all(sensitive.map((key) => this.#readOnce(key)));
       return true;
     } catch {
       return false;
     }
+  }
+
+  /** An iPhone that can't open its keychain lists no keys; one that has lost its screen lock has none. */
+  #lacksCustomer(keys: readonly string[]): boolean {
+    return this.#knowsCustomer && !keys.includes('login') && !keys.includes('sysuser');
   }
 
   async #read(key: string): Promise<Entry | undefined> {
@@ -289,7 +298,8 @@ export class SecureStorageService {
       if (value === '' && sensitiveKeys.includes(key)) throw new Error(`"${key}" is empty, which nobody has stored.`);
       return { value };
     } catch (error) {
-      if ((await secureStore.keys()).includes(key)) throw error;
+      const keys = await secureStore.keys();
+      if (keys.includes(key) || this.#lacksCustomer(keys)) throw error;
       return undefined;
     }
   }
@@ -303,7 +313,8 @@ export class SecureStorageService {
     if (!this.#open || this.#starting || this.#checking) return;
     this.#checking = true;
     try {
-      if (!(await secureStore.isDeviceSecure()) || (await this.#clearLostData())) this.logOutEvent$.next();
+      const isSecure = await this.#holds(() => secureStore.isDeviceSecure());
+      if (!isSecure || (await this.#clearLostData())) this.logOutEvent$.next();
     } catch (error) {
       console.error(error);
     } finally {
