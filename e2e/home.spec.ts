@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { test as onPhone } from './support/native/test.ts';
 import { expect, test } from './support/test.ts';
 
 const strip = (page: Page) => page.locator('app-templates-slider:visible');
@@ -157,33 +158,30 @@ test('a regular payment that failed can be ended', async ({ app, bank, page }) =
   expect(await bank.requests('rest/personal/template/plan/cancel')).toHaveLength(1);
 });
 
-test('what opens by itself comes one after another: guide, question about pushes, loan, letter; and once', async ({
-  app,
-  bank,
-  page,
-  phone,
-}) => {
-  const unread = { count: 1, unreadMails: { id: 4002, requiredReading: true } };
-  await bank.fault({ path: 'rest/personal/mail2clientfl/unread', status: 200, body: unread, times: 9 });
-  await phone.useShell('ios');
-  await app.signInFirstTime('second');
-  const question = page.locator('ion-alert', { hasText: 'Разрешить устройству принимать PUSH-уведомления?' });
-  await expect(question).toBeVisible();
-  await app.expectPage('home');
-  await question.getByRole('button', { name: 'Нет' }).click();
-  await app.expectPage('rfcl/notification');
-  await page.goBack();
-  await app.expectPage('other/correspondence-view');
-  await page.goBack();
-  await app.expectPage('other/correspondence-list');
-  await page.goBack();
-  await page.getByRole('button', { name: 'Подробнее' }).click();
-  await app.expectPage('product');
-  await page.goBack();
-  await expect(page.getByRole('button', { name: 'Подробнее' })).toBeVisible();
-  await page.waitForLoadState('networkidle');
-  await app.expectPage('home');
-});
+onPhone(
+  'what opens by itself comes one after another: guide, question about pushes, loan, letter; and once',
+  async ({ app, bank, page }) => {
+    const unread = { count: 1, unreadMails: { id: 4002, requiredReading: true } };
+    await bank.fault({ path: 'rest/personal/mail2clientfl/unread', status: 200, body: unread, times: 9 });
+    await app.signInFirstTime('second');
+    const question = page.locator('ion-alert', { hasText: 'Разрешить устройству принимать PUSH-уведомления?' });
+    await expect(question).toBeVisible();
+    await app.expectPage('home');
+    await question.getByRole('button', { name: 'Нет' }).click();
+    await app.expectPage('rfcl/notification');
+    await page.goBack();
+    await app.expectPage('other/correspondence-view');
+    await page.goBack();
+    await app.expectPage('other/correspondence-list');
+    await page.goBack();
+    await page.getByRole('button', { name: 'Подробнее' }).click();
+    await app.expectPage('product');
+    await page.goBack();
+    await expect(page.getByRole('button', { name: 'Подробнее' })).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    await app.expectPage('home');
+  },
+);
 
 test('the back key asks at home before the app is closed', async ({ app, page, phone }) => {
   await app.signIn();

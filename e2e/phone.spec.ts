@@ -1,31 +1,5 @@
 import { expect, test } from './support/test.ts';
 
-for (const system of ['ios', 'android'] as const) {
-  test(`inside the shell of an ${system} phone the customer is kept under its keystore and let in by biometrics`, async ({
-    page,
-    app,
-    phone,
-  }) => {
-    await phone.useShell(system);
-    await app.start();
-    await app.enterPassword();
-    await app.choosePin();
-    await page.getByText('Подключить', { exact: true }).click();
-    await app.skipGuide();
-    const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => /login|sysuser|\/p$/.test(key)));
-    expect(kept.sort()).toEqual(['secure/login', 'secure/sysuser']);
-
-    await app.restart();
-    await app.expectPage('home');
-
-    await phone.play('biometrics', { passes: false });
-    await app.restart();
-    await app.expectPage('pin');
-    await app.enterPin();
-    await app.expectPage('home');
-  });
-}
-
 test('the network goes and comes back while the customer is asked for something', async ({ page, phone }) => {
   await page.goto('/');
   await expect(page.getByText('Мы заботимся о вашей безопасности')).toBeVisible();

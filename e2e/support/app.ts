@@ -25,10 +25,13 @@ interface AngularDoor {
 export class App {
   readonly #page: Page;
   readonly #bank: Bank;
+  /** An iPhone lets no app read the SMS: it offers the code above its keys. */
+  readonly #typesCodes: boolean;
 
-  constructor(page: Page, bank: Bank) {
+  constructor(page: Page, bank: Bank, typesCodes = false) {
     this.#page = page;
     this.#bank = bank;
+    this.#typesCodes = typesCodes;
   }
 
   /** The page that the customer sees. */
@@ -100,9 +103,10 @@ export class App {
     await this.enterPin(pin);
     await expect(this.#page.getByText('Подтвердите введенный код')).toBeVisible();
     await this.enterPin(pin);
-    // The phone reads the SMS by itself: typing at the same moment would make two codes of it.
-    await expect(this.#page.locator('ion-alert').getByRole('textbox')).toHaveValue(await this.#newCode());
-    await this.#page.getByRole('button', { name: 'Подтвердить' }).click();
+    const confirm = this.#page.getByRole('button', { name: 'Подтвердить' });
+    await expect(confirm).toBeVisible();
+    await this.#takeCode(this.#page.locator('ion-alert').getByRole('textbox'));
+    await confirm.click();
   }
 
   /** Reads an alert with that text and taps its button. */
@@ -115,7 +119,7 @@ export class App {
   /** Confirms an order with the code that the SMS has put into the prompt. */
   async confirm(): Promise<void> {
     const prompt = this.#page.locator('ion-alert', { hasText: 'Подтверждение' });
-    await expect(prompt.getByRole('textbox')).toHaveValue(/^\d{6}$/);
+    await this.#takeCode(prompt.getByRole('textbox'));
     // The prompt of the next order may follow at once.
     const answered = this.#page.locator(`#${await prompt.getAttribute('id')}`);
     await prompt.getByRole('button', { name: 'OK' }).click();
@@ -201,8 +205,11 @@ export class App {
     });
   }
 
-  async #newCode(): Promise<string> {
-    await expect(this.#page.getByRole('button', { name: 'Подтвердить' })).toBeVisible();
-    return this.#bank.code();
+  async #takeCode(field: Locator): Promise<void> {
+    await expect(field).toBeVisible();
+    const code = await this.#bank.code();
+    // Where the phone reads the SMS by itself, typing at the same moment would make two codes of it.
+    if (this.#typesCodes) await field.fill(code);
+    await expect(field).toHaveValue(code);
   }
 }

@@ -25,14 +25,6 @@ export class Phone {
     this.#page = page;
   }
 
-  /** Before the app is opened: it runs inside a phone's shell instead of a browser. */
-  async useShell(name: 'ios' | 'android'): Promise<void> {
-    await this.#page.addInitScript(
-      (platform) => Object.assign(window, { CapacitorCustomPlatform: { name: platform, plugins: {} } }),
-      name,
-    );
-  }
-
   async play<Name extends keyof Actions>(action: Name, ...values: Actions[Name]): Promise<void> {
     await this.#page.evaluate(
       ([name, given]) => {

@@ -13,12 +13,11 @@ function system(): string {
 export const isIos = (): boolean => system() === 'ios';
 export const isAndroid = (): boolean => system() === 'android';
 
-/** A browser that only calls itself a phone has no plug-ins: the stand-ins go on serving there. */
-export const isPlayed = 'CapacitorCustomPlatform' in window;
-
 /**
  * The half of a contract that speaks to the plug-ins, as `registerPlugin` takes it. It is loaded on a phone alone. Early
  * calls ask for it several times: what has a state must be one object.
  */
-export const onPhone = <T>(half: () => Promise<T>): Partial<Record<'android' | 'ios', () => Promise<T>>> =>
-  isPlayed ? {} : { android: half, ios: half };
+export const onPhone = <T>(half: () => Promise<T>): Partial<Record<'android' | 'ios', () => Promise<T>>> => ({
+  android: half,
+  ios: half,
+});

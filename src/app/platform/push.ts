@@ -1,5 +1,5 @@
 import { Capacitor, registerPlugin, type PluginListenerHandle } from '@capacitor/core';
-import { isNativeBridgeAvailable, isPlayed, onPhone } from './native';
+import { isNativeBridgeAvailable, onPhone } from './native';
 import { pluginEvents } from './plugin-events';
 import { pushStore } from './push-store';
 
@@ -51,8 +51,7 @@ const Push = registerPlugin<PushPlugin>('Push', {
 /** Push notifications and their history. */
 export const push = {
   /** False in an Android app that was built without the keys of the push service. */
-  isAvailable: (): boolean =>
-    !isNativeBridgeAvailable() || isPlayed || Capacitor.isPluginAvailable('PushNotifications'),
+  isAvailable: (): boolean => !isNativeBridgeAvailable() || Capacitor.isPluginAvailable('PushNotifications'),
 
   opened$: pluginEvents<PushPayload>((listener) => Push.addListener('opened', listener)),
   delivered$: pluginEvents<PushPayload>((listener) => Push.addListener('delivered', listener)),

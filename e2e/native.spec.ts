@@ -1,0 +1,120 @@
+import { PIN } from './support/app.ts';
+import { Payment } from './support/payment.ts';
+import { References } from './support/references.ts';
+import { expect, test } from './support/native/test.ts';
+
+for (const system of ['android', 'ios'] as const) {
+  test.describe(`in the shell of ${system}`, () => {
+    test.use({ system });
+
+    test('the phone lets in its owner alone, and tells when it can no longer keep him', async ({
+      page,
+      app,
+      native,
+    }) => {
+      await app.start();
+      native.http.certificate = 'wrong';
+      await app.enterPassword();
+      await app.answer('обновите, пожалуйста, приложение', 'Ок');
+      native.http.certificate = 'right';
+      await app.enterPassword();
+      await app.choosePin();
+      await page.getByText('Подключить', { exact: true }).click();
+      await app.skipGuide();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      expect(native.prompts).toHaveLength(1);
+      const open = await native.unprotected();
+      for (const secret of ['Demo2026!', PIN, '"demo"']) expect(open).not.toContain(secret);
+
+      await app.restart();
+      await app.expectPage('home');
+      expect(native.prompts).toHaveLength(2);
+
+      native.passes = false;
+      await app.restart();
+      await app.expectPage('pin');
+      await app.enterPin();
+      await app.expectPage('home');
+      native.passes = true;
+
+      native.enrolled = 'thief';
+      await app.restart();
+      await app.answer('Используемый отпечаток был изменён или удалён', 'OK');
+      await app.expectPage('pin');
+      expect(native.prompts).toHaveLength(3);
+      await app.enterPin();
+      await page.getByText('Пропустить', { exact: true }).click();
+      await app.expectPage('home');
+
+      await native.leave(() => (native.hasScreenLock = false));
+      await app.answer('необходимо включить блокировку экрана', 'Да');
+      await native.leave(() => (native.hasScreenLock = true));
+      await app.expectPage('login');
+    });
+
+    test('a customer scans, calls up a contact, a file and a route, and attaches his own', async ({
+      page,
+      app,
+      bank,
+      native,
+    }) => {
+      const payment = new Payment(page, app);
+      await app.signInFirstTime();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+
+      await app.go('payments', undefined, 'root');
+      native.qrCode = 'https://qr.sbp.example/KOFE';
+      await app.view.getByText('Оплата по QR-коду').click();
+      await payment.fill('Сумма платежа', '250');
+      await payment.next('Оплатить');
+      await app.expectPage('confirm');
+      await payment.next('Оплатить');
+      await app.confirm();
+      await expect(app.view.getByText('Исполнен')).toBeVisible();
+      expect((await bank.documents()).map(({ confirmed }) => confirmed)).toEqual([true]);
+
+      await app.go('payment/sbp');
+      await payment.field('Номер телефона получателя').getByRole('button').first().click();
+      await payment.editor.getByRole('textbox').fill('тихонов');
+      await payment.editor.getByRole('button', { name: 'Павел Тихонов' }).click();
+      await payment.apply();
+      await expect(payment.field('Номер телефона получателя')).toContainText('+7 915 555-05-67');
+
+      await app.go('home', undefined, 'root');
+      await app.view.getByRole('button', { name: 'Карты' }).click();
+      await app.view.getByText('*4471').first().click();
+      await app.view.getByText('Операции', { exact: true }).first().click();
+      for (const name of ['По счету', 'Сохранить', 'PDF'])
+        await page.getByRole('button', { name, exact: true }).last().click();
+      await expect.poll(() => native.shown.map(({ name }) => name)).toEqual(['statement.pdf']);
+      expect(native.shown[0].content.subarray(0, 5).toString()).toBe('%PDF-');
+
+      const refs = new References(page, app, bank);
+      await app.go('references/document', { docId: '5196', action: 'copy' });
+      await refs.attach(['билет.pdf']);
+      await refs.sign();
+      expect(await refs.held()).toMatchObject([{ confirmed: true, files: ['Паспорт.pdf', 'билет.pdf'] }]);
+
+      await app.go('other/map');
+      await page.locator('page-map app-map-list-item', { hasText: 'Приморское' }).click();
+      await page.locator('ion-modal').getByRole('button', { name: 'Проложить маршрут' }).click();
+      await expect.poll(() => native.opened).toEqual([expect.stringMatching(/55\.763.*37\.636/)]);
+    });
+
+    test('a push is shown, told to the bank, and kept over a restart', async ({ app, bank, native }) => {
+      await app.signInFirstTime();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Да');
+      await expect.poll(() => bank.requests('rest/personal/notify/xmpp/registration_device')).not.toEqual([]);
+
+      const texts = { title: 'Вход в приложение', body: 'Вы вошли с нового телефона.' };
+      await native.push({ ...texts, event_id: '7', cloud_id: 'c7' }, true);
+      await app.answer(texts.body, 'OK');
+      await expect.poll(() => bank.requests('public/json?service=push_status')).toHaveLength(1);
+      await app.restart();
+      await app.enterPin();
+      await app.expectPage('home');
+      await app.go('other/notifications');
+      await expect(app.view.getByText(texts.body)).toBeVisible();
+    });
+  });
+}

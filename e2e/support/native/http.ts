@@ -1,0 +1,97 @@
+import type { System } from './scripts.ts';
+
+/** The arguments of "get" and "delete". "post" and "put" have a body and its serializer after the address. */
+type Args = [url: string, headers: Record<string, string>, number, number, boolean, responseType: string];
+interface Form {
+  buffers: string[];
+  names: string[];
+  fileNames: (string | null)[];
+  types: (string | null)[];
+}
+
+export interface Result {
+  success: boolean;
+  data?: unknown;
+}
+
+/** The pinned client of the phone. It answers as its native sources do; what it sends are real requests to the bank. */
+export class PinnedClient {
+  /** Whether the server shows the certificate that was packed with the app. */
+  certificate: 'right' | 'wrong' = 'right';
+  readonly #bank: string;
+  readonly #system: System;
+  #pinned = false;
+
+  constructor(system: System, bank: string) {
+    this.#system = system;
+    this.#bank = bank;
+  }
+
+  forget(): void {
+    this.#pinned = false;
+  }
+
+  async call(action: string, args: unknown[]): Promise<Result> {
+    if (action === 'setServerTrustMode') {
+      this.#pinned = args[0] === 'pinned';
+      return { success: true };
+    }
+    const hasBody = action === 'post' || action === 'put';
+    if (!hasBody && action !== 'get' && action !== 'delete')
+      throw new Error(`The phone's client was told to "${action}".`);
+    const [url, headers, , , , responseType] = (hasBody ? [args[0], ...args.slice(3)] : args) as Args;
+    if (!this.#pinned) throw new Error(`${url} was asked for before the certificates were pinned.`);
+    if (this.certificate === 'wrong')
+      return { success: false, data: { status: -2, url, error: 'TLS connection could not be established' } };
+
+    const { pathname, search } = new URL(url);
+    const answer = await fetch(this.#bank + pathname + search, {
+      method: action.toUpperCase(),
+      ...(hasBody ? this.#body(args[1], args[2] as string, headers) : { headers }),
+    }).catch(() => undefined);
+    if (!answer) return { success: false, data: { status: -1, url, error: 'There was an error with the request' } };
+
+    const content = Buffer.from(await answer.arrayBuffer());
+    const isFile = answer.ok && responseType === 'blob';
+    return {
+      success: answer.ok,
+      data: {
+        status: answer.status,
+        url,
+        headers: Object.fromEntries(answer.headers),
+        // The demo bank names its own address in some answers.
+        [answer.ok ? 'data' : 'error']: isFile
+          ? content.toString('base64')
+          : content.toString().replaceAll(this.#bank, new URL(url).origin),
+      },
+    };
+  }
+
+  #body(data: unknown, serializer: string, headers: Record<string, string>): RequestInit {
+    if (serializer === 'multipart') {
+      const { buffers, names, fileNames, types } = data as Form;
+      const form = new FormData();
+      for (const [index, buffer] of buffers.entries()) {
+        const content = Buffer.from(buffer, 'base64');
+        const fileName = fileNames[index];
+        if (fileName === null) form.append(names[index], content.toString());
+        else form.append(names[index], new Blob([content], { type: types[index] ?? '' }), fileName);
+      }
+      return { body: form, headers };
+    }
+    if (serializer === 'utf8')
+      return {
+        body: (data as { text: string }).text,
+        headers: { 'content-type': 'text/plain; charset=UTF-8', ...lowerCase(headers) },
+      };
+    if (this.#system === 'ios' && /\d\.\d/.test(JSON.stringify(data)))
+      throw new Error('An iPhone changes the fractions in a body that it makes JSON of itself.');
+    return {
+      body: JSON.stringify(data),
+      headers: { 'content-type': 'application/json; charset=UTF-8', ...lowerCase(headers) },
+    };
+  }
+}
+
+const lowerCase = (headers: Record<string, string>): Record<string, string> =>
+  Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]));

@@ -1,0 +1,351 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Page } from '@playwright/test';
+import type { Bank } from '../bank.ts';
+import { PinnedClient } from './http.ts';
+import { shellScripts, type System } from './scripts.ts';
+
+type Options = Record<string, unknown>;
+type Plugin = Record<string, (options: never) => unknown>;
+/** What the page posts: a call of a plug-in, or of one of the older ones. */
+type Call = { callbackId: string } & (
+  | { pluginId: string; methodName: string; options: Options; service?: undefined }
+  | { service: string; action: string; actionArgs: unknown[] }
+);
+interface Push {
+  title: string;
+  body: string;
+  event_id: string;
+  cloud_id: string;
+}
+
+class Refusal extends Error {
+  readonly code?: string;
+
+  constructor(message: string, code?: string) {
+    super(message);
+    this.code = code;
+  }
+}
+
+const refuse = (message: string, code?: string): never => {
+  throw new Refusal(message, code);
+};
+
+/** On Android these have a window of their own, for which the app leaves the view. */
+const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
+/** Nobody waits for what these say. */
+const quiet = new Set(['Console', 'Keyboard', 'PrivacyScreen', 'SplashScreen', 'StatusBar', 'SystemBars']);
+
+/**
+ * A phone with the app's shell on it: what lies behind the bridge answers as the native sources of the installed packages
+ * do. What it doesn't know, and what would go wrong on a phone, ends up in `faults`.
+ */
+export class NativePhone {
+  readonly system: System;
+  readonly faults: string[] = [];
+  readonly http: PinnedClient;
+  /** What the customer does with his phone. */
+  hasScreenLock = true;
+  /** Whose fingers or face the phone knows. */
+  enrolled = 'customer';
+  /** Whether he is recognised. */
+  passes = true;
+  /** What the scanner sees; nothing: he closes it. */
+  qrCode = '';
+  /** What he was asked to confirm with his finger or face. */
+  readonly prompts: string[] = [];
+  /** Addresses that left the app. */
+  readonly opened: string[] = [];
+  /** Files that were shown, by their names. */
+  readonly shown: { name: string; content: Buffer }[] = [];
+
+  readonly #bank: Bank;
+  readonly #page: Page;
+  readonly #preferences = new Map<string, string>();
+  readonly #keystore = new Map<string, string>();
+  readonly #underFinger = new Map<string, { value: string; enrolled: string }>();
+  readonly #files = new Map<string, Buffer>();
+  readonly #listeners = new Map<string, string[]>();
+  /** Events that wait for their first listener. */
+  readonly #retained = new Map<string, unknown>();
+  #mayNotify = false;
+  #isRegistered = false;
+  #watchesSms?: string;
+  #smsArrived = 0;
+
+  constructor(system: System, page: Page, bank: Bank) {
+    this.system = system;
+    this.#page = page;
+    this.#bank = bank;
+    this.http = new PinnedClient(system, bank.url);
+  }
+
+  /** Before the app is opened. */
+  async install(): Promise<void> {
+    const { system } = this;
+    await this.#page.exposeFunction('callPhone', (text: string) =>
+      this.#answer(JSON.parse(text) as Call).catch((error: Error) => void this.faults.push(error.message)),
+    );
+    await this.#page.addInitScript(`if (window === top) { callPhone('{"started":true}'); ${shellScripts(system)} }`);
+  }
+
+  /** What lies open to whoever gets at the phone's files. */
+  async unprotected(): Promise<string> {
+    return JSON.stringify([await this.#page.evaluate(() => ({ ...localStorage })), ...this.#preferences]);
+  }
+
+  /** The app leaves the view and comes back. */
+  async leave(meanwhile?: () => void): Promise<void> {
+    await this.tell('App', 'pause');
+    await this.tell('App', 'appStateChange', { isActive: false });
+    meanwhile?.();
+    await this.tell('App', 'resume');
+    await this.tell('App', 'appStateChange', { isActive: true });
+  }
+
+  /** A push arrives while the app is open; with `tap` he opens it. */
+  async push({ title, body, ...data }: Push, tap = false): Promise<void> {
+    const arrived =
+      this.system === 'ios'
+        ? { id: 'F0E1', title, subtitle: '', badge: 1, body, data: { ...data, aps: { alert: { title, body } } } }
+        : { id: '0:1', title, body, data };
+    await this.tell('PushNotifications', 'pushNotificationReceived', arrived);
+    if (!tap) return;
+    // A notification that was tapped has no texts on Android.
+    const notification = this.system === 'ios' ? arrived : { id: '0:1', data };
+    await this.tell('PushNotifications', 'pushNotificationActionPerformed', { actionId: 'tap', notification });
+  }
+
+  async tell(plugin: string, event: string, data: unknown = {}): Promise<void> {
+    const heard = this.#listeners.get(`${plugin}.${event}`);
+    if (!heard?.length && plugin !== 'App') this.#retained.set(`${plugin}.${event}`, data);
+    for (const callbackId of heard ?? []) await this.#say({ callbackId, success: true, save: true, data });
+  }
+
+  async #say(answer: object): Promise<void> {
+    await this.#page
+      .evaluate(
+        (answer) =>
+          (window as unknown as { Capacitor: { fromNative(answer: object): void } }).Capacitor.fromNative(answer),
+        answer,
+      )
+      .catch(() => undefined); // The app has been closed meanwhile.
+  }
+
+  async #sayToOlder(callbackId: string, success: boolean, data: unknown): Promise<void> {
+    await this.#page
+      .evaluate(
+        ([callbackId, success, data]) =>
+          (
+            window as unknown as { cordova: { callbackFromNative(...answer: unknown[]): void } }
+          ).cordova.callbackFromNative(callbackId, success, success ? 1 : 9, [data], false),
+        [callbackId, success, data] as const,
+      )
+      .catch(() => undefined);
+  }
+
+  async #answer(call: Call): Promise<void> {
+    if ('started' in call) {
+      this.#listeners.clear();
+      this.http.forget();
+      this.#isRegistered = false;
+      this.#watchesSms = undefined;
+    } else if (call.service !== undefined)
+      await this.#answerOlder(call.service, call.action, call.actionArgs, call.callbackId);
+    else if ('pluginId' in call)
+      await this.#answerPlugin(call.pluginId, call.methodName, call.options, call.callbackId);
+  }
+
+  async #answerOlder(service: string, action: string, args: unknown[], callbackId: string): Promise<void> {
+    if (service === 'CordovaHttpPlugin') {
+      const { success, data } = await this.http.call(action, args);
+      await this.#sayToOlder(callbackId, success, data);
+    } else if (service === 'AndroidSmsRetriever') void this.#readSms(callbackId);
+    // The files of this plug-in serve the client above alone.
+    else if (service === 'File') await this.#sayToOlder(callbackId, true, action === 'requestAllPaths' ? {} : []);
+    else throw new Error(`Nobody answers for ${service}.${action}.`);
+  }
+
+  /** Android hands one message that ends with the app's hash to whoever waits when it arrives, soon after it was sent. */
+  async #readSms(callbackId: string): Promise<void> {
+    this.#watchesSms = callbackId;
+    while (this.#watchesSms === callbackId) {
+      const sent = await this.#bank.sms().catch(() => []);
+      if (sent.length > this.#smsArrived) {
+        this.#smsArrived = sent.length;
+        await wait(500);
+        await this.#sayToOlder(this.#watchesSms, true, { Message: `${sent.at(-1)!.text}\nA1b2C3d4E5f` });
+        return;
+      }
+      await wait(100);
+    }
+  }
+
+  async #answerPlugin(plugin: string, method: string, options: Options, callbackId: string): Promise<void> {
+    const event = `${plugin}.${String(options['eventName'])}`;
+    const heard = this.#listeners.get(event) ?? [];
+    if (method === 'addListener') {
+      this.#listeners.set(event, [...heard, callbackId]);
+      const data = this.#retained.get(event);
+      if (this.#retained.delete(event)) await this.#say({ callbackId, success: true, save: true, data });
+      return;
+    }
+    if (method === 'removeListener') {
+      this.#listeners.set(
+        event,
+        heard.filter((one) => one !== options['callbackId']),
+      );
+      return;
+    }
+    const answer = this.#plugins[plugin]?.[method] as ((options: Options) => unknown) | undefined;
+    if (!answer && !quiet.has(plugin)) throw new Error(`Nobody answers for ${plugin}.${method}.`);
+    const hasWindow = this.system === 'android' && windows.test(`${plugin}.${method}`);
+    if (hasWindow) await this.tell('App', 'pause');
+    try {
+      await this.#say({ callbackId, success: true, data: answer?.(options) ?? {} });
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+      await this.#say({ callbackId, success: false, error: { message: error.message, code: error.code } });
+    }
+    if (hasWindow) await this.tell('App', 'resume');
+  }
+
+  readonly #plugins: Record<string, Plugin> = {
+    App: {
+      getState: () => ({ isActive: true }),
+      getLaunchUrl: () => undefined,
+    },
+    AppLauncher: {
+      canOpenUrl: () => ({ value: false }),
+      openUrl: ({ url }: { url: string }) => {
+        this.opened.push(url);
+        return { completed: true };
+      },
+    },
+    Device: {
+      getId: () => ({ identifier: 'a1b2c3d4e5f60718' }),
+      getInfo: () => ({ model: 'Phone', osVersion: '18', platform: this.system, operatingSystem: this.system }),
+    },
+    Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
+    Preferences: {
+      configure: () => undefined,
+      get: ({ key }: { key: string }) => ({ value: this.#preferences.get(key) ?? null }),
+      set: ({ key, value }: { key: string; value: string }) => void this.#preferences.set(key, value),
+      remove: ({ key }: { key: string }) => void this.#preferences.delete(key),
+      keys: () => ({ keys: [...this.#preferences.keys()] }),
+    },
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({
+        data: this.#keystore.get(prefixedKey) ?? null,
+      }),
+      internalSetItem: ({ prefixedKey, data, access }: { prefixedKey: string; data: string; access: number }) => {
+        // 4: never in a backup, and gone with the screen lock.
+        if (this.system === 'ios' && access !== 4)
+          this.faults.push(`"${prefixedKey}" may leave this iPhone in a backup.`);
+        if (this.system === 'ios' && !this.hasScreenLock) refuse('An OS error occurred (-25293)', 'osError');
+        this.#keystore.set(prefixedKey, data);
+      },
+      internalRemoveItem: ({ prefixedKey }: { prefixedKey: string }) => ({
+        success: this.#keystore.delete(prefixedKey),
+      }),
+      internalGetPrefixedKeys: ({ prefix }: { prefix: string }) => ({ keys: this.#keysOf(prefix) }),
+      internalClearItemsWithPrefix: ({ prefix }: { prefix: string }) =>
+        this.#keysOf(prefix).forEach((key) => this.#keystore.delete(key)),
+    },
+    NativeBiometric: {
+      isAvailable: () => ({
+        isAvailable: this.hasScreenLock,
+        strongBiometryIsAvailable: this.hasScreenLock,
+        biometryType: this.system === 'ios' ? 2 : 3,
+        deviceIsSecure: this.hasScreenLock,
+      }),
+      verifyIdentity: (prompt: object) => this.#recognise(prompt),
+      setData: ({ key, value, accessControl }: { key: string; value: string; accessControl?: number }) => {
+        if (accessControl !== 1) this.faults.push(`Any finger opens "${key}", also one that was enrolled later.`);
+        this.#underFinger.set(key, { value, enrolled: this.enrolled });
+      },
+      getSecureData: ({ key, ...prompt }: { key: string }) => {
+        const kept = this.#underFinger.get(key) ?? refuse('No protected data found', '21');
+        if (kept.enrolled !== this.enrolled) {
+          if (this.system === 'ios') refuse('No protected data found for key', '21');
+          this.#underFinger.delete(key);
+          refuse('Biometric enrollment changed', '0');
+        }
+        this.#recognise(prompt);
+        return { value: kept.value };
+      },
+      isDataSaved: ({ key }: { key: string }) => ({ isSaved: this.#underFinger.has(key) }),
+      deleteData: ({ key }: { key: string }) => void this.#underFinger.delete(key),
+    },
+    CapacitorBarcodeScanner: {
+      scanBarcode: () =>
+        this.qrCode
+          ? { ScanResult: this.qrCode, format: 0 }
+          : refuse('The process was cancelled.', 'OS-PLUG-BARC-0006'),
+    },
+    Contacts: {
+      checkPermissions: () => ({ contacts: 'granted' }),
+      requestPermissions: () => ({ contacts: 'granted' }),
+      // What the customer hasn't filled in is null.
+      getContacts: () => ({
+        contacts: [
+          {
+            contactId: '1',
+            name: { display: 'Павел Тихонов', given: 'Павел', middle: null, family: 'Тихонов' },
+            phones: [{ type: 'mobile', label: null, isPrimary: false, number: '9155550567' }],
+          },
+          { contactId: '2', name: { display: null, given: null, middle: null, family: null } },
+        ],
+      }),
+    },
+    Filesystem: {
+      writeFile: (file: { path: string; data: string; directory?: string }) => {
+        const uri = this.#address(file);
+        this.#files.set(uri, Buffer.from(file.data, 'base64'));
+        return { uri };
+      },
+      getUri: (file: { path: string; directory?: string }) => ({ uri: this.#address(file) }),
+    },
+    FileViewer: {
+      openDocumentFromLocalPath: ({ path }: { path: string }) => {
+        const content =
+          this.#files.get(path) ?? refuse('The file you are trying to open does not exist.', 'OS-PLUG-FLVW-0004');
+        this.shown.push({ name: decodeURIComponent(path.slice(path.lastIndexOf('/') + 1)), content });
+      },
+    },
+    Geolocation: {
+      getCurrentPosition: () => ({ timestamp: 0, coords: { latitude: 55.7571, longitude: 37.631, accuracy: 5 } }),
+      watchPosition: () => ({ timestamp: 0, coords: { latitude: 55.7571, longitude: 37.631, accuracy: 5 } }),
+      clearWatch: () => undefined,
+    },
+    LocalNotifications: { schedule: () => ({ notifications: [] }) },
+    PushNotifications: {
+      checkPermissions: () => ({ receive: this.#mayNotify ? 'granted' : 'prompt' }),
+      requestPermissions: () => ({ receive: (this.#mayNotify = true) && 'granted' }),
+      register: () => {
+        this.#isRegistered = true;
+        void this.tell('PushNotifications', 'registration', { value: 'TOKEN' });
+      },
+      removeAllDeliveredNotifications: () => {
+        if (this.system === 'ios' && !this.#isRegistered)
+          refuse('event capacitorDidRegisterForRemoteNotifications not called.');
+      },
+    },
+  };
+
+  #keysOf(prefix: string): string[] {
+    return [...this.#keystore.keys()].filter((key) => key.startsWith(prefix));
+  }
+
+  /** He lays his finger on the sensor, or looks at the phone. */
+  #recognise({ reason, title }: { reason?: string; title?: string }): void {
+    const text = (this.system === 'ios' ? reason : title) ?? '';
+    if (!/[а-я]/i.test(text)) this.faults.push(`The biometric prompt says "${text}".`);
+    this.prompts.push(text);
+    if (!this.passes) refuse('Authentication failed.', '10');
+  }
+
+  #address({ path, directory }: { path: string; directory?: string }): string {
+    return path.startsWith('file:') ? path : `file:///data/${directory ?? 'files'}/${encodeURIComponent(path)}`;
+  }
+}
