@@ -41,6 +41,9 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await bank.fault({ path: clientInfo, status: 502 });
   await app.enterPin();
   await app.answer('Ошибка подключения к серверу.', 'OK');
+  await bank.fault({ path: clientInfo, status: 401, body: { errorCode: 1005, errorText: 'Вход закрыт до 12:30' } });
+  await app.enterPin();
+  await app.answer('Вход закрыт до 12:30', 'Ок');
   await app.enterPin();
   await app.expectPage('home');
 });
