@@ -5,7 +5,7 @@ const perTap = 700;
 /** In px: a finger doesn't hit the same point twice. */
 const reach = 30;
 
-const tappable = 'a, button, input, ion-backdrop, label, select, textarea, [role=button]';
+const tappable = 'a, button, input, label, select, textarea, [role=button]';
 
 /** Where the customer taps quickly, and nothing is ordered. */
 const alwaysHears = 'app-pin-keyboard, app-modal-payment-form, app-mobile-modal-payment';
@@ -46,6 +46,15 @@ export function watchTaps(): void {
       // Who keeps tapping doesn't wait for each tap: the last one counts.
       const now = Date.now();
       deaf.until = Math.max(deaf.until, Math.min(deaf.until + perTap, now + pause + perTap));
+    },
+    { capture: true },
+  );
+  // A window's backdrop fills the screen. Silenced like a control, it would be deaf everywhere.
+  document.addEventListener(
+    'click',
+    (tap) => {
+      const isDeaf = deaf && Date.now() < deaf.until && isNear(deaf.place, { x: tap.clientX, y: tap.clientY });
+      if (isDeaf && (tap.target as Element).closest('ion-backdrop')) tap.stopPropagation();
     },
     { capture: true },
   );
