@@ -133,6 +133,16 @@ describe('PaymentDetailsComponent', () => {
       expect(completed).toHaveBeenCalledOnce();
     });
 
+    it('leads back to the form when the bank refuses only the binding', async () => {
+      const refusal = { errorText: 'Магазин не принимает привязки' };
+      bind.mockRejectedValueOnce(refusal);
+      const { pay, text } = show({ ...payment, bind, sbpSubSettings: { checked: true } });
+      await pay();
+      expect(showFailure).toHaveBeenCalledWith(refusal, 'ОК');
+      expect([create.mock.calls.length, back.mock.calls.length]).toEqual([0, 1]);
+      expect(text()).not.toContain('Нельзя оплатить');
+    });
+
     it('binds the account first, and goes on from there after a change of mind', async () => {
       const sbpSubSettings = { checked: true };
       confirmDocument.mockRejectedValueOnce('confirmCancel').mockResolvedValueOnce(refused);

@@ -9,9 +9,11 @@ import { LoaderControlService } from '@app/shared/components/loader/loader-contr
 import { SbpService } from '../sbp.service';
 import { SbpDetailsPage } from './sbp-details.page';
 
-describe('a binding offered after a payment', () => {
+describe('the result of a fast payment', () => {
   const sbp = { createSbpSub: vi.fn(), cancelSbpSub: vi.fn(), getSbpSubSettings: vi.fn() };
-  const state = {
+  const getDoc = vi.fn();
+  let state: object;
+  const offered = {
     id: '1',
     docType: 'doc_sbp_transferbyqrcode',
     qrDataResponse: { sbpQrcId: 'shop' },
@@ -20,6 +22,8 @@ describe('a binding offered after a payment', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
+    state = offered;
+    getDoc.mockResolvedValue({ status: 'end', accId: 2 });
     vi.useFakeTimers();
     sbp.cancelSbpSub.mockResolvedValue(undefined);
     sbp.getSbpSubSettings.mockResolvedValue({ accIdProducts: [] });
@@ -33,8 +37,8 @@ describe('a binding offered after a payment', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: SbpService, useValue: sbp },
-        { provide: DocumentService, useValue: { getDoc: async () => ({ status: 'end', accId: 2 }) } },
-        { provide: AlertsService, useValue: { showFailure: vi.fn() } },
+        { provide: DocumentService, useValue: { getDoc } },
+        { provide: AlertsService, useValue: { showFailure: vi.fn(), showErrorAlert: vi.fn() } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
         { provide: NavigationService, useValue: navigation },
       ],
@@ -43,9 +47,35 @@ describe('a binding offered after a payment', () => {
   afterEach(() => void vi.useRealTimers());
 
   it.each([
-    ['is told as not made when the bank refuses it', [{ errorText: 'Счёт закрыт' }], true],
-    ['is neither told as not made nor declined while its code is unanswered', [new PerhapsDone()], false],
-    ['stays unknown when the prompt for a second code is cancelled', [new PerhapsDone(), confirmCancel], false],
+    ['a request for money', { id: '1', docType: 'doc_sbp_request_pull' }, []],
+    [
+      'a payment, and what became of the binding before it',
+      {
+        ...offered,
+        sbpSubSettings: { enabled: true, type: 'BEFORE_PAY', docId: '3', docType: 'request_sbp_link_pay' },
+      },
+      ['Исполнен'],
+    ],
+  ])('tells as sent what can’t be read: %s', async (_, opened, rows) => {
+    state = opened;
+    getDoc.mockImplementation(async (_module, docType) => {
+      if (docType !== 'request_sbp_link_pay') throw new Error('no connection');
+      return { status: 'end', statusCaption: 'исполнен' };
+    });
+    const page = TestBed.createComponent(SbpDetailsPage).componentInstance;
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(page['sent']()).toBe(true);
+    expect(page['items']().flatMap(({ value }) => value ?? [])).toEqual(rows);
+  });
+
+  it.each([
+    ['a binding is told as not made when the bank refuses it', [{ errorText: 'Счёт закрыт' }], true],
+    ['a binding is neither told as not made nor declined while its code is unanswered', [new PerhapsDone()], false],
+    [
+      'a binding stays unknown when the prompt for a second code is cancelled',
+      [new PerhapsDone(), confirmCancel],
+      false,
+    ],
   ])('%s', async (_, failures, isFailed) => {
     const page = TestBed.createComponent(SbpDetailsPage).componentInstance;
     await vi.advanceTimersByTimeAsync(20_000);
