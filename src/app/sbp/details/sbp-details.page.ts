@@ -44,10 +44,10 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
           <section role="status">
             <app-success-picture outcome="waiting" />
             <h2>Документ отправлен!</h2>
+            @if (rows().length) {
+              <app-info-list [info]="rows()" />
+            }
           </section>
-          @if (items().length > 1) {
-            <app-info-list [info]="items()" />
-          }
         } @else {
           @if (showProductsSlider && document(); as document) {
             <app-products-slider
@@ -125,8 +125,8 @@ export class SbpDetailsPage extends BasePage {
 
   /** The order, once its state is known. */
   protected readonly document = signal<SbpDocument | undefined>(undefined);
-  readonly #rows = signal<readonly InfoListItem[]>([]);
-  protected readonly items = computed(() => [{ title: 'sbp' }, ...this.#rows()]);
+  protected readonly rows = signal<readonly InfoListItem[]>([]);
+  protected readonly items = computed(() => [{ title: 'sbp' }, ...this.rows()]);
   /** The order was sent, but its status is unknown. The customer must not be led to repeat it. */
   protected readonly sent = signal(false);
   protected readonly over = computed(() => this.sent() || !!this.document());
@@ -141,7 +141,7 @@ export class SbpDetailsPage extends BasePage {
     this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
     // The status is the last row. Out of sight, a refused payment would look like any other.
     afterRenderEffect(() => {
-      if (this.#rows().length) this.end()?.nativeElement.scrollIntoView({ block: 'nearest' });
+      if (this.rows().length) this.end()?.nativeElement.scrollIntoView({ block: 'nearest' });
     });
     if (this.#state?.id) void this.#show(this.#state);
   }
@@ -195,7 +195,7 @@ export class SbpDetailsPage extends BasePage {
       this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showErrorAlert();
     } else if (document) {
-      this.#rows.set(rowsOf(document, this.fields));
+      this.rows.set(rowsOf(document, this.fields));
       const isPaid = document.status?.toLowerCase() === 'end';
       this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
     }
@@ -220,6 +220,6 @@ export class SbpDetailsPage extends BasePage {
 
   #showBinding(document: SbpDocument | undefined, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
-    this.#rows.set([...(document ? rowsOf(document, fields) : []), bindingRow(binding)]);
+    this.rows.set([...(document ? rowsOf(document, fields) : []), bindingRow(binding)]);
   }
 }
