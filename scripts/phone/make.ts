@@ -1,6 +1,6 @@
 /** Makes the projects for Android Studio and Xcode out of the installed packages: `npm run phone`. */
 import { execFile, execFileSync } from 'node:child_process';
-import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { readFileSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { MobileProject } from '@trapezedev/project';
 import { hasFirebase } from '../../capacitor.config.ts';
@@ -36,7 +36,16 @@ async function make(platform: 'android' | 'ios'): Promise<void> {
   await cap('sync', platform);
 }
 
-if (!existsSync('dist/production/index.html')) execFileSync('npm', ['run', 'build'], { stdio: 'inherit' });
+/** Whether something has changed since the last build. */
+function isOld(): boolean {
+  const sources = readdirSync('src', { recursive: true }).map((path) => `src/${path as string}`);
+  const changed = (path: string): number => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return ['package.json', 'package-lock.json', 'bank.config.ts', 'angular.json', ...sources].some(
+    (path) => !path.startsWith('src/generated') && changed(path) > changed('dist/production/index.html'),
+  );
+}
+
+if (isOld()) execFileSync('npm', ['run', 'build'], { stdio: 'inherit' });
 await Promise.all([make('android'), make('ios')]);
 readCertificates();
 if (!hasFirebase) console.warn('google-services.json is missing: no pushes on Android.');
