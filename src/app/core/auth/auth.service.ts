@@ -79,16 +79,20 @@ export class AuthService {
     return this.#changeIdentity(this.#storage.set('usePin', value));
   }
 
-  /** The bank has registered the PIN for this phone. Without a system user it knows him by his login. */
-  async keepRegistration(sysuser: string, pin: string): Promise<void> {
+  /**
+   * The bank has registered the PIN for this phone. Without a system user it knows him by his login. False when the system
+   * user could not be written down.
+   */
+  async keepRegistration(sysuser: string, pin: string): Promise<boolean> {
     const deviceId = await this.getDeviceId();
     await Promise.all([
       this.setUsePin(),
       this.#storage.set(deviceIdKey, deviceId),
       this.#storage.set(pinLengthKey, pin.length),
     ]);
-    await this.setSysuser(sysuser);
+    const written = await this.setSysuser(sysuser);
     this.userPassword$.next(pin);
+    return written;
   }
 
   /** Undefined when nobody has written it down. */

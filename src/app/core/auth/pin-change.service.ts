@@ -60,8 +60,7 @@ export class PinChange {
     }).catch((error: unknown) => {
       throw !refused.isLogin && isWrongSecret(error) ? deviceIsNotRegistered : error;
     });
-    await this.#auth.keepRegistration('', pin);
-    await this.end();
+    if (await this.#auth.keepRegistration('', pin)) await this.end();
     return result;
   }
 }

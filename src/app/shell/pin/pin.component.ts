@@ -352,15 +352,17 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   async #changePin(pin: string): Promise<void> {
     await this.#pinChange.begin(pin);
+    let sysuser: string;
     try {
-      await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
+      sysuser = await this.#pins.registerPin(pin, this.#params);
     } catch (error) {
       // Without an answer the change may have been made.
       if (!hasWords(error) && !isSilent(error)) return this.#findOutPin(pin);
       await this.#pinChange.end();
       throw error;
     }
-    await this.#pinChange.end();
+    // If the phone could not write it down, the next start finds the customer as after a lost answer.
+    if (await this.#auth.keepRegistration(sysuser, pin)) await this.#pinChange.end();
   }
 
   async #findOutPin(pin: string): Promise<void> {
