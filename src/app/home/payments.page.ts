@@ -35,7 +35,7 @@ export class PaymentsPage extends BasePage implements ViewDidEnter {
   protected readonly catalogue = viewChild(PaymentsListComponent);
 
   ionViewDidEnter(): void {
-    this.catalogue()?.takeLink();
+    void this.catalogue()?.takeLink();
   }
 
   /** The phone's back key leads home. */
