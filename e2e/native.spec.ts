@@ -52,6 +52,37 @@ for (const system of ['android', 'ios'] as const) {
       await app.expectPage('login');
     });
 
+    test('nothing leaves a phone that has no certificate to check the server by', async ({ app, bank, native }) => {
+      native.http.certificate = 'missing';
+      await app.start();
+      await app.enterPassword();
+      await app.answer('обновите, пожалуйста, приложение', 'Ок');
+      expect(await bank.requests('rest/personal/client_info')).toEqual([]);
+    });
+
+    test('a finger that was enrolled before the PIN is changed opens the new one no more than the old', async ({
+      page,
+      app,
+      native,
+    }) => {
+      await app.start();
+      await app.enterPassword();
+      await app.choosePin();
+      await page.getByText('Подключить', { exact: true }).click();
+      await app.skipGuide();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      native.enrolled = 'thief';
+      await app.go('other/settings');
+      await page.getByText('Сменить код доступа').click();
+      await app.choosePin('8365', 'новый код');
+      await expect(page.locator('ion-modal')).toBeHidden();
+      await app.restart();
+      await app.answer('ПИН-код не найден', 'Ок');
+      await app.enterPin('8365');
+      await page.getByText('Пропустить', { exact: true }).click();
+      await app.expectPage('home');
+    });
+
     test('a customer scans, calls up a contact, a file and a route, and attaches his own', async ({
       page,
       app,

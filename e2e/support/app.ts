@@ -98,8 +98,8 @@ export class App {
   }
 
   /** After the password: the PIN twice, then the code from the SMS. */
-  async choosePin(pin = PIN): Promise<void> {
-    await expect(this.#page.getByText('Задайте код доступа')).toBeVisible();
+  async choosePin(pin = PIN, title = 'Задайте код доступа'): Promise<void> {
+    await expect(this.#page.getByText(title)).toBeVisible();
     await this.enterPin(pin);
     await expect(this.#page.getByText('Подтвердите введенный код')).toBeVisible();
     await this.enterPin(pin);

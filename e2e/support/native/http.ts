@@ -16,8 +16,8 @@ export interface Result {
 
 /** The pinned client of the phone. It answers as its native sources do; what it sends are real requests to the bank. */
 export class PinnedClient {
-  /** Whether the server shows the certificate that was packed with the app. */
-  certificate: 'right' | 'wrong' = 'right';
+  /** What the server shows, or "missing": none was packed with the app, which only Android notices before a request. */
+  certificate: 'right' | 'wrong' | 'missing' = 'right';
   readonly #bank: string;
   readonly #system: System;
   #pinned = false;
@@ -33,6 +33,8 @@ export class PinnedClient {
 
   async call(action: string, args: unknown[]): Promise<Result> {
     if (action === 'setServerTrustMode') {
+      if (this.certificate === 'missing' && this.#system === 'android')
+        return { success: false, data: 'An error occured while configuring SSL cert mode' };
       this.#pinned = args[0] === 'pinned';
       return { success: true };
     }
@@ -41,7 +43,7 @@ export class PinnedClient {
       throw new Error(`The phone's client was told to "${action}".`);
     const [url, headers, , , , responseType] = (hasBody ? [args[0], ...args.slice(3)] : args) as Args;
     if (!this.#pinned) throw new Error(`${url} was asked for before the certificates were pinned.`);
-    if (this.certificate === 'wrong')
+    if (this.certificate !== 'right')
       return { success: false, data: { status: -2, url, error: 'TLS connection could not be established' } };
 
     const { pathname, search } = new URL(url);

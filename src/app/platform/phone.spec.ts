@@ -25,7 +25,7 @@ beforeAll(async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
   await playPhone();
   // The plug-ins' browser implementations are loaded at the first call.
-  await Promise.all([App.getState(), network.isOnline(), push.getToken()]);
+  await Promise.all([App.getState(), network.isOnline(), push.getToken(), push.getAllPushHistory()]);
 });
 
 // The stand-ins are shared with the spec files that run after this one.
