@@ -1,4 +1,7 @@
-/** In ms: how long the place of the last tap is deaf once something new has come there, and what each tap there adds. */
+/**
+ * In ms: how long the place of the last tap is deaf once something new has come there, and what a tap there adds. More
+ * taps add nothing: who goes on tapping means what he sees by now.
+ */
 const pause = 500;
 const perTap = 700;
 
@@ -18,7 +21,7 @@ interface Place {
 const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= reach;
 
 let lastTap: Place | undefined;
-let deaf: { readonly place: Place; until: number; readonly controls: Set<HTMLElement> } | undefined;
+let deaf: { readonly place: Place; until: number; latest: number; readonly controls: Set<HTMLElement> } | undefined;
 
 /**
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
@@ -27,12 +30,14 @@ let deaf: { readonly place: Place; until: number; readonly controls: Set<HTMLEle
 export function somethingCame(forMs = pause): void {
   if (!lastTap) return;
   const until = Date.now() + forMs;
+  const latest = until + perTap;
   if (deaf && isNear(deaf.place, lastTap)) {
     deaf.until = Math.max(deaf.until, until);
+    deaf.latest = Math.max(deaf.latest, latest);
     return;
   }
   hearAgain();
-  deaf = { place: lastTap, until, controls: new Set() };
+  deaf = { place: lastTap, until, latest, controls: new Set() };
   silence();
 }
 
@@ -42,10 +47,7 @@ export function watchTaps(): void {
     'pointerup',
     ({ clientX: x, clientY: y }) => {
       lastTap = { x, y };
-      if (!deaf || !isNear(deaf.place, lastTap)) return;
-      // Who keeps tapping doesn't wait for each tap: the last one counts.
-      const now = Date.now();
-      deaf.until = Math.max(deaf.until, Math.min(deaf.until + perTap, now + pause + perTap));
+      if (deaf && isNear(deaf.place, lastTap)) deaf.until = Math.min(deaf.until + perTap, deaf.latest);
     },
     { capture: true },
   );
