@@ -1,9 +1,8 @@
-/**
- * In ms: how long the place of the last tap is deaf once something new has come there, and what a tap there adds. More
- * taps add nothing: who goes on tapping means what he sees by now.
- */
+/** In ms: how long the place of the last tap is deaf once something new has come there, and what each tap there adds. */
 const pause = 500;
 const perTap = 700;
+/** So many taps add something. Who still goes on means what he sees by now. */
+const nervousTaps = 4;
 
 /** In px: a finger doesn't hit the same point twice. */
 const reach = 30;
@@ -21,7 +20,7 @@ interface Place {
 const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= reach;
 
 let lastTap: Place | undefined;
-let deaf: { readonly place: Place; until: number; latest: number; readonly controls: Set<HTMLElement> } | undefined;
+let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: number; taps: number } | undefined;
 
 /**
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
@@ -30,14 +29,12 @@ let deaf: { readonly place: Place; until: number; latest: number; readonly contr
 export function somethingCame(forMs = pause): void {
   if (!lastTap) return;
   const until = Date.now() + forMs;
-  const latest = until + perTap;
   if (deaf && isNear(deaf.place, lastTap)) {
     deaf.until = Math.max(deaf.until, until);
-    deaf.latest = Math.max(deaf.latest, latest);
     return;
   }
   hearAgain();
-  deaf = { place: lastTap, until, latest, controls: new Set() };
+  deaf = { place: lastTap, controls: new Set(), until, taps: 0 };
   silence();
 }
 
@@ -47,7 +44,9 @@ export function watchTaps(): void {
     'pointerup',
     ({ clientX: x, clientY: y }) => {
       lastTap = { x, y };
-      if (deaf && isNear(deaf.place, lastTap)) deaf.until = Math.min(deaf.until + perTap, deaf.latest);
+      if (!deaf || !isNear(deaf.place, lastTap)) return;
+      deaf.taps += 1;
+      deaf.until = deaf.taps > nervousTaps ? 0 : deaf.until + perTap;
     },
     { capture: true },
   );
