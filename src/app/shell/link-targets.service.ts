@@ -48,8 +48,8 @@ export class LinkTargets {
     const next = (this.#next = { target });
     if (!(await this.#interruptions.whenFree()) || next !== this.#next) return;
     this.#next = undefined;
-    // The catalogue in view takes its links by itself.
-    if (target === 'payments' && !this.#waits(target)) return;
+    // The page in view may have taken it by itself. A link that names no bank leads to the banks all the same.
+    if (target !== 'pullBanks' && !this.#waits(target)) return;
     // An editor or a sheet of the page in view would lie over the new one.
     await closeAllOverlays();
     await this.open(target, (path, state) =>

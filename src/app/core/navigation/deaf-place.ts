@@ -1,8 +1,6 @@
-/** In ms: how long the place of the last tap is deaf once something new has come there, and what each tap there adds. */
+/** In ms: how long the place of the last tap is deaf once something new has come there, and what a tap there adds. */
 const pause = 500;
 const perTap = 700;
-/** So many taps add something. Who still goes on means what he sees by now. */
-const nervousTaps = 4;
 
 /** In px: a finger doesn't hit the same point twice. */
 const reach = 30;
@@ -20,7 +18,7 @@ interface Place {
 const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= reach;
 
 let lastTap: Place | undefined;
-let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: number; taps: number } | undefined;
+let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; rest: number; more: number } | undefined;
 
 /**
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
@@ -28,13 +26,13 @@ let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: n
  */
 export function somethingCame(forMs = pause): void {
   if (!lastTap) return;
-  const until = Date.now() + forMs;
+  const rest = Date.now() + forMs;
   if (deaf && isNear(deaf.place, lastTap)) {
-    deaf.until = Math.max(deaf.until, until);
+    deaf.rest = Math.max(deaf.rest, rest);
     return;
   }
   hearAgain();
-  deaf = { place: lastTap, controls: new Set(), until, taps: 0 };
+  deaf = { place: lastTap, controls: new Set(), rest, more: 0 };
   silence();
 }
 
@@ -45,8 +43,8 @@ export function watchTaps(): void {
     ({ clientX: x, clientY: y }) => {
       lastTap = { x, y };
       if (!deaf || !isNear(deaf.place, lastTap)) return;
-      deaf.taps += 1;
-      deaf.until = deaf.taps > nervousTaps ? 0 : deaf.until + perTap;
+      // A third tap may follow a nervous second one. Who still goes on means what he sees by now.
+      deaf.more = deaf.more ? 0 : perTap;
     },
     { capture: true },
   );
@@ -70,7 +68,7 @@ export function watchTaps(): void {
 /** Looks anew in each frame, since a page may still be moving, or loading what it shows. */
 function silence(): void {
   if (!deaf) return;
-  if (Date.now() >= deaf.until) return hearAgain();
+  if (Date.now() >= deaf.rest + deaf.more) return hearAgain();
   const { place, controls } = deaf;
   const control = document.elementFromPoint(place.x, place.y)?.closest<HTMLElement>(tappable);
   if (control && !control.closest(alwaysHears)) {

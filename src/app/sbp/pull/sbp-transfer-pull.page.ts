@@ -1,5 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { filter } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -121,6 +123,14 @@ export class SbpTransferPullPage extends BasePage {
 
   constructor() {
     super();
+    const inView = this.#navigation.watchView();
+    // Another tap on the link asks for what stands here already.
+    this.#sbp.transferPullDocId$
+      .pipe(
+        filter((id) => !!id && id === String(this.doc?.id) && inView()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.#sbp.transferPullDocId$.next(''));
     if (this.doc) this.load();
   }
 
