@@ -52,7 +52,7 @@ export function watchTaps(): void {
   document.addEventListener(
     'click',
     (tap) => {
-      const isDeaf = deaf && Date.now() < deaf.until && isNear(deaf.place, { x: tap.clientX, y: tap.clientY });
+      const isDeaf = deaf && isNear(deaf.place, { x: tap.clientX, y: tap.clientY });
       if (isDeaf && (tap.target as Element).closest('ion-backdrop')) tap.stopPropagation();
     },
     { capture: true },
