@@ -23,7 +23,7 @@ export function policy({ API_URL, CMS_URL, production, prodMode }: Environment, 
     'media-src': [...app, ...chat],
     'connect-src': [...app, ...bank, ...content, ...chat, ...sockets],
     // On a phone the card provider's page has a window of its own.
-    'frame-src': production ? [] : ["'self'"],
+    'frame-src': [...(production ? [] : ["'self'"]), ...chat],
     'base-uri': ["'self'"],
     'form-action': ["'none'"],
   };

@@ -23,6 +23,8 @@ export class ChatService {
 
   /** Added to the page once, unless it fails. */
   #script?: Promise<void>;
+  /** Those that belong to a widget already: a second one may bring a container of the same id. */
+  readonly #containers = new WeakSet<Element>();
 
   constructor() {
     this.#session.ended$.subscribe(() => this.#unread$.next(0));
@@ -72,7 +74,15 @@ export class ChatService {
     // The widget puts its container into the page by itself.
     await new Promise((resolve) => setTimeout(resolve, 1));
     if (!counts) left.unsubscribe();
-    return { chat, el: document.getElementById('iqchannels-widget-container') };
+    return { chat, el: this.#newContainer() };
+  }
+
+  /** The container that has just come, or the one that all widgets share. */
+  #newContainer(): HTMLElement | null {
+    const all = [...document.querySelectorAll<HTMLElement>('#iqchannels-widget-container')];
+    const el = all.find((one) => !this.#containers.has(one)) ?? all.at(-1) ?? null;
+    if (el) this.#containers.add(el);
+    return el;
   }
 
   /** Fails when a setting is missing, so that only complete settings, or "chat off", are cached. */

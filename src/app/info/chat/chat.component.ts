@@ -85,6 +85,8 @@ export class ChatComponent {
   /** A link may open another page over this one, and the container belongs to neither. */
   readonly #inFront = computed(() => this.#navigation.current() === 'chat');
   readonly #left = new AbortController();
+  /** The chat service has asked for a rating, and the customer hasn't seen the question yet. */
+  readonly #ratingIsWanted = signal(false);
   #handle?: ChatHandle;
   #paused = false;
 
@@ -92,6 +94,11 @@ export class ChatComponent {
     steadyEffect(() => {
       const shown = this.#inFront() && !this.loading();
       this.#handle?.el?.classList.toggle('show', shown);
+    });
+    steadyEffect(() => {
+      if (!this.#inFront() || !this.#ratingIsWanted()) return;
+      this.#ratingIsWanted.set(false);
+      void this.#openRatingModal();
     });
     inject(DestroyRef).onDestroy(() => this.#leave());
     appState.pause$.pipe(takeUntilDestroyed()).subscribe(() => (this.#paused = true));
@@ -129,7 +136,7 @@ export class ChatComponent {
       if (!this.#left.signal.aborted) this.closed.emit();
     });
     chat.on('longtap', (message) => void this.#openChatMessageMenu(message));
-    chat.on('rating', () => void this.#openRatingModal());
+    chat.on('rating', () => this.#ratingIsWanted.set(true));
     chat.on('file-clicked', (address) => this.#openFile(address));
     const token = this.#push.getDeviceToken();
     if (token) chat[isIos() ? 'setIPhonePushToken' : 'setAndroidPushToken'](token);
