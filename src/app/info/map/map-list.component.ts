@@ -93,6 +93,9 @@ export class MapListComponent {
 
   protected start(y: number): void {
     this.#endSnap();
+    // The search puts the sheet at the top without a drag.
+    this.#topPosition = this.#lift() >= this.#height();
+    this.#setOverflow();
     this.#gesture = { from: y, up: false };
   }
 
