@@ -11,6 +11,7 @@ import { AttachmentService } from '@app/core/utils/attachment.service';
 import { getArray, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { FilesFailure } from '@app/documents/shared/send-files';
 import type { MailDirection, MailMessage, NewMail, UnreadMailInfo } from './correspondence.types';
 
 interface UnreadAnswer {
@@ -137,14 +138,19 @@ export class CorrespondenceService {
 
   /**
    * Creates the letter through the form's flow, which has it confirmed, and sends its files. After a failure the same
-   * letter goes on from where it was. Fails like the flow's `runOrFail`.
+   * letter goes on from where it was. Fails like the flow's `runOrFail`; files that didn't arrive are told as such.
    */
   async sendMail({ caption, description, attachments }: NewMail, flow: DocumentFlow): Promise<void> {
     const words = { caption, description };
     await flow.runOrFail({
       request: words,
       create: () => this.#session.own(this.#api.post<CreatedDocument>('rest/personal/mail2bankfl', words)),
-      finish: ({ id }) => this.#session.own(this.#documents.saveAttachments(id, attachments)),
+      finish: async ({ id }) => {
+        if (!attachments.length) return;
+        // The letter stands among those sent, also when its files don't arrive.
+        this.searchMail(true);
+        await this.#session.own(this.#documents.saveAttachments(id, attachments)).catch(tellMissing);
+      },
     });
     // The letter has been sent, even if reloading the lists fails.
     await this.searchMail$(true).catch(unreported);
@@ -193,17 +199,29 @@ export class CorrespondenceService {
       `rest/personal/document/fordates?${params}`,
     );
     return getArray(answer?.[key]).map((letter) => ({
-      docType: type,
       ...letter,
+      docType: type,
       id: String(letter.id),
       createstamp: formatDateString(String(letter.createstamp ?? '')),
       description: String(letter.description ?? '').trim(),
-      attachments: getArray(letter.attachments),
+      attachments: getArray(letter.attachments).map((file) => ({
+        ...file,
+        fileName: file.fileName || `Файл ${file.id}`,
+      })),
     }));
   }
 }
 
 const unreported = (): void => undefined;
+
+/** The next tap sends these files alone. */
+function tellMissing(error: unknown): never {
+  const { errorText } = error as Partial<FilesFailure>;
+  if (!errorText) throw error;
+  throw {
+    errorText: `Письмо отправлено, но не дошли файлы.\n${errorText}\n\nНажмите «Отправить», чтобы отправить их ещё раз.`,
+  };
+}
 
 function withoutRead({ count, unreadMails }: UnreadMailInfo, read: ReadonlySet<string>): UnreadMailInfo {
   const unread = unreadMails.filter(({ id }) => !read.has(id));

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, forwardRef, input, linkedSignal,
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { conformToMask, type TextMask } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
-import { type Keypad, TextLineComponent } from '../text-line/text-line.component';
+import { type Keypad, longestText, TextLineComponent } from '../text-line/text-line.component';
 import { ValueAccessor } from '../value-accessor';
 
 let count = 0;
@@ -47,6 +47,14 @@ export class FormInputComponent extends ValueAccessor<string> {
     source: this.TextMask,
     computation: (_mask, previous) => this.#conform(previous?.value ?? ''),
   });
+  protected readonly longestText = longestText;
+  protected readonly counts = computed(() => this.textarea() && !this.numericMode() && !this.#isFixed());
+  readonly #isFixed = computed(
+    () => this.fakedTextarea() || this.readonly() || this.isDisabled() || this.canFocus() === false,
+  );
+  /** The last text that was pasted didn't fit. Its event comes before the one with the text. */
+  protected readonly wasCut = signal(false);
+  #isCut = false;
   protected readonly raised = computed(() => this.focused() || this.value() !== '');
 
   writeValue(value: unknown): void {
@@ -55,8 +63,14 @@ export class FormInputComponent extends ValueAccessor<string> {
 
   protected change(text: string): void {
     this.value.set(text);
+    this.wasCut.set(this.#isCut);
+    this.#isCut = false;
     this.reportTouch();
     this.reportChange(this.value());
+  }
+
+  protected tellCut(): void {
+    this.#isCut = true;
   }
 
   protected setFocus(focused: boolean): void {

@@ -15,6 +15,9 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 export type Keypad = 'text' | 'digits' | 'decimal';
 
+/** So many characters go into a text of several lines. */
+export const longestText = 255;
+
 /**
  * The input that the customer types in: with masks, the right keypad, text that grows up to five lines and the mark of
  * a wrong value. The field around it adds label and underline, and sets font, colour and `--line-padding`.
@@ -53,7 +56,10 @@ export class TextLineComponent {
   readonly typed = output<string>();
   readonly entered = output<void>();
   readonly left = output<FocusEvent>();
+  /** A text of several lines has no room for all that is being pasted: the browser leaves out the rest. */
+  readonly tooLong = output<void>();
 
+  protected readonly longestText = longestText;
   readonly element = viewChild<ElementRef<HTMLInputElement | HTMLTextAreaElement>>('element');
   protected readonly maskito = computed(() => maskitoOptions(this.mask()));
   readonly #inputs = signal(0);
@@ -70,6 +76,13 @@ export class TextLineComponent {
   protected type(text: string): void {
     this.typed.emit(text);
     this.#inputs.update((count) => count + 1);
+  }
+
+  protected watchRoom({ inputType, data, dataTransfer }: InputEvent, element: HTMLTextAreaElement): void {
+    if (this.rows() || !inputType.startsWith('insertFrom')) return;
+    const pasted = data ?? dataTransfer?.getData('text/plain') ?? '';
+    const room = longestText - element.value.length + element.selectionEnd - element.selectionStart;
+    if (pasted.length > room) this.tooLong.emit();
   }
 
   /** Some browsers fill fields in without an `input` event. */
