@@ -11,6 +11,9 @@ export const isLogical = (value: unknown): boolean =>
 export const isFilled = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && Object.keys(value).length > 0;
 
+/** Whether two codes of a dictionary are the same: the bank sends them as texts and as numbers. */
+export const isSameCode = (one: unknown, other: unknown): boolean => String(one ?? '') === String(other ?? '');
+
 /** A list as it is, anything else that is there as a list of one. */
 export function getArray<T>(value: readonly T[] | T | null | undefined): T[] {
   if (Array.isArray(value)) return value as T[];

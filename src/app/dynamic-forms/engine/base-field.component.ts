@@ -31,8 +31,8 @@ export abstract class BaseFieldComponent {
   }
 
   /** With the star of a mandatory field. */
-  protected marked(caption = ''): string {
-    return this.visual().mandatory() ? `${caption}*` : caption;
+  protected marked(caption?: string | null): string {
+    return `${caption ?? ''}${this.visual().mandatory() ? '*' : ''}`;
   }
 
   /** Writes what the customer entered into the control, unless the field is locked. */

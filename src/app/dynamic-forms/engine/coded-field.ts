@@ -1,24 +1,30 @@
-import { Directive, type OnInit } from '@angular/core';
+import { Directive, effect } from '@angular/core';
+import { isSameCode } from '@app/core/utils/values';
 import type { CodedItem } from '../field-config.types';
 import { BaseFieldComponent } from './base-field.component';
 
-/** Tabs and carousels: fields that start with one of their entries chosen. */
+/** Tabs and carousels: fields that start with one of their entries chosen, also when the entries come later. */
 @Directive()
-export abstract class CodedFieldComponent extends BaseFieldComponent implements OnInit {
+export abstract class CodedFieldComponent extends BaseFieldComponent {
   /** The index of the entry chosen at first, where the bank names none. */
   protected readonly firstShown: number = 0;
+
+  constructor() {
+    super();
+    effect(() => this.#chooseFirst());
+  }
 
   abstract items(): readonly CodedItem[];
 
   /**
    * Writes the entry shown as chosen into the form. In a read-only field only an entry that the bank names is chosen.
    */
-  ngOnInit(): void {
-    if ((this.control().value ?? '') !== '') return;
+  #chooseFirst(): void {
     const { component, tabs, carousel, visual } = this.config();
     const { selectedItem } = component.type === 'carousel' ? carousel : tabs;
     const items = this.items();
-    const named = items.find(({ code }) => code === selectedItem?.code);
+    if ((this.control().value ?? '') !== '') return;
+    const named = items.find(({ code }) => isSameCode(code, selectedItem?.code));
     const shown = visual.visualDisabled() ? named : (named ?? items[this.firstShown] ?? items[0]);
     if (shown) this.control().setValue(shown.code);
   }
@@ -29,6 +35,6 @@ export abstract class CodedFieldComponent extends BaseFieldComponent implements 
   }
 
   protected isChosen({ code }: CodedItem): boolean {
-    return String(this.value() ?? '') === String(code);
+    return isSameCode(this.value(), code);
   }
 }

@@ -1,7 +1,8 @@
 import { Component, computed } from '@angular/core';
+import { isSameCode } from '@app/core/utils/values';
 import { BaseFieldComponent } from '../engine/base-field.component';
 import { FieldBoxComponent } from './field-box.component';
-import { chosenEntry, maskedText, shownTime, textOf } from './shown-values';
+import { chosenEntry, maskedText, shownDay, shownTime, textOf } from './shown-values';
 
 const imports = [FieldBoxComponent];
 const template = `<app-field-box [title]="title()" [text]="text()" [icon]="icon" [invalid]="invalid()" [locked]="locked()" />`;
@@ -15,7 +16,7 @@ export class MobileInputComponent extends BaseFieldComponent {
 @Component({ selector: 'app-mobile-datepicker', imports, template })
 export class MobileDatepickerComponent extends BaseFieldComponent {
   protected readonly icon = 'calendar';
-  protected readonly text = computed(() => textOf(this.value()));
+  protected readonly text = computed(() => shownDay(this.value()));
 }
 
 @Component({ selector: 'app-mobile-timepicker', imports, template })
@@ -35,7 +36,7 @@ export class MobileSelectComponent extends BaseFieldComponent {
   protected readonly icon = 'select';
   protected readonly text = computed(() => {
     const items = this.config().select.items();
-    return items.find(({ value }) => value === this.value())?.caption ?? '';
+    return items.find(({ value }) => isSameCode(value, this.value()))?.caption ?? '';
   });
 }
 
@@ -44,7 +45,7 @@ export class MobileRadiogroupComponent extends BaseFieldComponent {
   protected readonly icon = 'select';
   protected readonly text = computed(() => {
     const items = this.config().radioGroup.items();
-    return items.find(({ value }) => value === this.value())?.label ?? '';
+    return items.find(({ value }) => isSameCode(value, this.value()))?.label ?? '';
   });
 }
 

@@ -67,7 +67,7 @@ const rest = 120;
       display: block;
       width: 100%;
       height: 100%;
-      object-fit: cover;
+      object-fit: contain;
     }
   `,
   host: {

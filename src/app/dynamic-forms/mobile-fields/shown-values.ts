@@ -1,5 +1,6 @@
 import { conformToMask, type InputMask } from '@app/core/utils/masks';
 import { removeSpaces } from '@app/core/utils/text';
+import { isSameCode } from '@app/core/utils/values';
 import type { SelectItem } from '../field-config.types';
 
 export const textOf = (value: unknown): string => (value === false ? '' : String(value ?? ''));
@@ -21,8 +22,19 @@ export function maskedText(value: unknown, mask?: InputMask): string {
 }
 
 /** "14:30:00.000" as "14:30", also behind a day. */
-export const shownTime = (value: unknown): string => textOf(value).split(':').slice(0, 2).join(':');
+export const shownTime = (value: unknown): string =>
+  textOf(value)
+    .replace(/^(\d{4}-\d\d-\d\d)T/, '$1 ')
+    .split(':')
+    .slice(0, 2)
+    .join(':');
+
+/** A day without the time that the bank may send with it. */
+export const shownDay = (value: unknown): string => textOf(value).replace(/^(\d{4}-\d\d-\d\d)[T ].*$/, '$1');
+
+/** "05.03.2027 14:30" as "2027-03-05 14:30", which the date picker reads. */
+export const isoDay = (value: unknown): string => textOf(value).replace(/^(\d\d)\.(\d\d)\.(\d{4})/, '$3-$2-$1');
 
 /** The control of an autocomplete holds a code, or the entry itself once the customer has chosen one. */
 export const chosenEntry = (value: unknown, items: readonly SelectItem[]): SelectItem | undefined =>
-  value && typeof value === 'object' ? (value as SelectItem) : items.find((item) => item.value === value);
+  value && typeof value === 'object' ? (value as SelectItem) : items.find((item) => isSameCode(item.value, value));

@@ -1,4 +1,5 @@
 import { Component, computed, Directive, type Signal } from '@angular/core';
+import { isSameCode } from '@app/core/utils/values';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { OptionListComponent, type OptionRow } from '@app/documents/shared/payment-form/fields/option-list.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
@@ -21,7 +22,7 @@ export abstract class ListEditor extends BaseFieldComponent {
     return ({ value, caption, description }: SelectItem): OptionRow => ({
       caption,
       note: description,
-      picked: value === chosen,
+      picked: isSameCode(value, chosen),
     });
   });
 

@@ -69,6 +69,7 @@ export class MobileModalInputComponent extends BaseFieldComponent {
     if (typeof mask === 'object' && !conformToMask(text, mask)) return '';
     let typed = text;
     if (mask && strips) typed = typeof mask === 'object' ? stripMask(text, mask, decimalSymbol) : removeSpaces(text);
-    return type === 'amount' ? removeSpaces(typed).replace(',', '.') : typed;
+    // "1500," is a sum without kopecks.
+    return type === 'amount' ? removeSpaces(typed).replace(',', '.').replace(/\.$/, '') : typed;
   }
 }

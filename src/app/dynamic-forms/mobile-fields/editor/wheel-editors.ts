@@ -4,7 +4,7 @@ import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/f
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
-import { shownTime, textOf } from '../shown-values';
+import { isoDay, shownDay, shownTime } from '../shown-values';
 
 type AskedFor = 'day' | 'time' | 'dayAndTime';
 
@@ -15,7 +15,7 @@ abstract class WheelEditor extends BaseFieldComponent {
   readonly #modals = inject(ModalsService);
 
   protected abstract readonly asksFor: AskedFor;
-  protected readonly text = computed(() => shownTime(this.value()));
+  protected readonly text = computed(() => (this.asksFor === 'day' ? shownDay : shownTime)(this.value()));
 
   #isOpen = false;
 
@@ -31,7 +31,7 @@ abstract class WheelEditor extends BaseFieldComponent {
     const { DatePickerComponent } = await this.#here(
       import('@app/shared/components/date-picker/date-picker.component'),
     );
-    const value = textOf(this.value());
+    const value = isoDay(this.value());
     return this.#modals.showModal<string>(DatePickerComponent, { asksFor: this.asksFor, buttonText: 'Готово', value });
   }
 }

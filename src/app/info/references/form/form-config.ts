@@ -6,7 +6,7 @@ import {
   masks,
   numberMask,
 } from '@app/core/utils/masks';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isSameCode } from '@app/core/utils/values';
 import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import { type ComponentType, fieldConfig, type FieldConfig } from '@app/dynamic-forms/field-config.types';
 import type {
@@ -95,7 +95,7 @@ export const sortedFields = (fields: DcField | readonly DcField[] | undefined): 
 function entriesOf({ dicItems, selectedItem, value, readonly }: DcField, type: ComponentType): DcDictionaryItem[] {
   if (!dicItems) return getArray(selectedItem);
   const items = getArray(dicItems);
-  const isHeld = ({ code }: DcDictionaryItem): boolean => String(code) === String(value);
+  const isHeld = ({ code }: DcDictionaryItem): boolean => isSameCode(code, value);
   const isKept = (readonly || type === 'autocomplete') && !items.some(isHeld);
   return isKept ? [...getArray(selectedItem).filter(isHeld), ...items] : items;
 }

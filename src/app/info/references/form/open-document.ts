@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { pairwise, startWith } from 'rxjs';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isSameCode } from '@app/core/utils/values';
 import type { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
 import type { FieldConfig, FieldGroup } from '@app/dynamic-forms/field-config.types';
 import type { DcService } from '../../dc.service';
@@ -58,6 +58,8 @@ export class OpenDocument {
   readonly #forms = signal<readonly OpenGroup[]>([]);
 
   readonly forms = this.#forms.asReadonly();
+  /** The values as they came: what the bank has worked the form out for. */
+  readonly delivered: DcDocumentRequest;
 
   constructor(document: DcDocument, service: Pick<DcService, 'createContextFunction'>, dfs: DynamicFormService) {
     this.#document = document;
@@ -67,6 +69,8 @@ export class OpenDocument {
       .map((group) => ({ ...group, index: Number(group.index ?? 0), fields: sortedFields(group.fields) }))
       .sort((one, other) => (one.order ?? 0) - (other.order ?? 0) || one.index - other.index);
     this.#forms.set(groups.map((group) => this.#open(group)));
+    this.delivered = this.checking().request;
+    for (const { fields } of this.forms()) fields.forEach(dropUnlistedChoice);
   }
 
   /** Under the last copy of a block, as long as there may be more and it has a field to show. */
@@ -98,6 +102,13 @@ export class OpenDocument {
       formGroup.markAllAsTouched();
     }
     return this.forms().every(({ formGroup }) => !formGroup.invalid);
+  }
+
+  /** Whether the page shows a value that the bank works out, such as a price: the customer can't enter it. */
+  hasWorkedOut(): boolean {
+    return this.forms().some(({ fields }) =>
+      fields.some((field) => isVisible(field) && field.definition.readonly && holdsValue(field)),
+    );
   }
 
   /** Notes what the page shows now. The returned function finds the first visible field that has changed since. */
@@ -153,7 +164,7 @@ export class OpenDocument {
     const value = codeOf(control.value);
     // The new list may lack a choice that stays, and the page needs its caption.
     const known = [...getArray(definition.dicItems), ...getArray(definition.selectedItem)];
-    const selectedItem = known.find(({ code }) => String(code) === String(value));
+    const selectedItem = known.find(({ code }) => isSameCode(code, value));
     field.definition = { ...definition, dicItems, selectedItem };
     showItems(config, { ...field.definition, value }, this.#dfs);
   }
@@ -179,7 +190,6 @@ export class OpenDocument {
     const opened = fields.map((definition, place) =>
       openField(definition, config[place], formGroup.controls[definition.name]),
     );
-    opened.forEach(dropUnlistedChoice);
     const heading = caption || description;
     return { name, index, maxCount, config, formGroup, heading, visible: signal(!!visible), fields: opened };
   }
@@ -203,12 +213,14 @@ function dropUnlistedChoice(field: OpenField): void {
   if (isOutOfList(field)) control.setValue(null);
 }
 
+const holdsValue = (field: OpenField): boolean => !takesFiles(field) && field.config.component.type !== 'infoMessage';
+
 const choices = new Set(['select', 'autocomplete', 'radioGroup', 'tabBar', 'carousel']);
 
 /** The field holds a choice that the bank's list for it lacks. */
 function isOutOfList({ definition: { dicItems }, config, control }: OpenField): boolean {
   if (!dicItems || !choices.has(config.component.type) || isEmpty(control.value)) return false;
-  return !getArray(dicItems).some(({ code }) => String(code) === String(codeOf(control.value)));
+  return !getArray(dicItems).some(({ code }) => isSameCode(code, codeOf(control.value)));
 }
 
 const hasRoom = (copies: readonly OpenGroup[]): boolean =>
@@ -219,7 +231,7 @@ const lastIndexOfForm = (copies: readonly OpenGroup[]): number => Math.max(...co
 /** A value that only repeats what was sent leaves the entry as it is. */
 function takeValue(field: OpenField, value: unknown): void {
   const { definition, config, control } = field;
-  if (isEmpty(value) || takesFiles(field) || value === sentValue(config, control.value)) return;
+  if (isEmpty(value) || takesFiles(field) || isSameCode(value, sentValue(config, control.value))) return;
   control.setValue(heldValue({ ...definition, value }));
 }
 

@@ -16,13 +16,12 @@ export class Recalculation {
   readonly #ask: (request: DcDocumentRequest) => Promise<DcRecalcResult | null>;
   readonly #tell: (problem: string) => unknown;
 
-  /** The entries that the bank was asked about last, and those it has answered for. */
+  /** The entries that the bank was asked about last, and those that it has worked the form out for. */
   #lastChecking?: string;
-  #answered?: string;
+  #answered: string;
   #requests = 0;
   #running: Promise<boolean> = Promise.resolve(true);
   #failure: unknown;
-  #isWanted = false;
 
   constructor(
     document: OpenDocument,
@@ -32,11 +31,11 @@ export class Recalculation {
     this.#document = document;
     this.#ask = ask;
     this.#tell = tell;
+    this.#answered = entriesOf(document.delivered);
   }
 
   /** The customer has entered something, or has added or removed a block. */
   request(): void {
-    this.#isWanted = true;
     this.#reCalcDocument();
   }
 
@@ -45,7 +44,8 @@ export class Recalculation {
    * the recalculation does, since the price on the page may then not be the one that the bank takes.
    */
   async settled(): Promise<boolean> {
-    if (!this.#isWanted) return true;
+    // Not every entry asks by itself: a picture doesn't, nor does the first tab that a field chooses.
+    if (!this.#requests && this.#answered === this.#entriesNow()) return true;
     this.#reCalcDocument();
     let isFine = true;
     for (let running; running !== this.#running;) isFine = (await (running = this.#running)) && isFine;

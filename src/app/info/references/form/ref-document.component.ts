@@ -4,6 +4,7 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
@@ -105,7 +106,9 @@ export class RefDocumentComponent {
       const changedField = document.watchShown();
       // A switch may still bring further fields.
       await this.#here(this.#mps.due);
-      if (!(await this.#here(this.#recalculation!.settled()))) return;
+      if (!(await this.#isSettled(document))) return;
+      // With the bank's answer a field may choose its first entry by itself.
+      await this.#here(this.#drawn());
       if (!document.validate()) return await this.#showInvalid();
       // The customer must not sign a price, or any other value, that the page did not show when he tapped.
       const changed = changedField();
@@ -116,6 +119,35 @@ export class RefDocumentComponent {
     } finally {
       this.#isSubmitting = false;
     }
+  }
+
+  /** False: the customer reads of a problem, or doesn't order at a price that may differ. */
+  async #isSettled(document: OpenDocument): Promise<boolean> {
+    try {
+      return await this.#here(this.#recalculation!.settled());
+    } catch (error) {
+      if (!isAnswer(error)) throw error;
+      return !document.hasWorkedOut() || this.#ordersUnsettled(failureText(error));
+    }
+  }
+
+  /** The bank refuses to recalculate the form, and may also take the order as it is. */
+  async #ordersUnsettled(refusal: string): Promise<boolean> {
+    const { role } = await this.#here(
+      this.#alerts.ask({
+        header: 'Внимание!',
+        message: `${refusal}\n\nСтоимость и другие данные, которые рассчитывает банк, могут отличаться от показанных.`,
+        buttons: [
+          { text: 'Отмена', role: 'cancel' },
+          { text: 'Создать заявку', role: 'order' },
+        ],
+      }),
+    );
+    return role === 'order';
+  }
+
+  #drawn(): Promise<void> {
+    return new Promise((resolve) => afterNextRender(() => resolve(), { injector: this.#injector }));
   }
 
   /** In a long form the first wrong field may be far out of sight. */
