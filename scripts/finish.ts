@@ -1,5 +1,6 @@
 /** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
-import { readFileSync, statSync, writeFileSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { existsSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { readCertificates } from './phone/certificates.ts';
@@ -60,7 +61,10 @@ export async function finish(build = 'demo'): Promise<void> {
   if (environment.production) readCertificates();
 }
 
-/** Before the journeys. */
-export default (): Promise<void> => finish();
+/** Before the journeys. Those in a phone's shell need what the native projects put into the page. */
+export default async function prepare(): Promise<void> {
+  await finish();
+  if (!existsSync('android') || !existsSync('ios')) execFileSync('npm', ['run', '-s', 'phone'], { stdio: 'inherit' });
+}
 
 if (import.meta.main) await finish(process.argv[2]);
