@@ -18,13 +18,11 @@ export interface Result {
 export class PinnedClient {
   /** What the server shows, or "missing": none was packed with the app, which only Android notices before a request. */
   certificate: 'right' | 'wrong' | 'missing' = 'right';
-  readonly #bank: string;
   readonly #system: System;
   #pinned = false;
 
-  constructor(system: System, bank: string) {
+  constructor(system: System) {
     this.#system = system;
-    this.#bank = bank;
   }
 
   forget(): void {
@@ -46,8 +44,7 @@ export class PinnedClient {
     if (this.certificate !== 'right')
       return { success: false, data: { status: -2, url, error: 'TLS connection could not be established' } };
 
-    const { pathname, search } = new URL(url);
-    const answer = await fetch(this.#bank + pathname + search, {
+    const answer = await fetch(url, {
       method: action.toUpperCase(),
       ...(hasBody ? this.#body(args[1], args[2] as string, headers) : { headers }),
     }).catch(() => undefined);
@@ -61,10 +58,7 @@ export class PinnedClient {
         status: answer.status,
         url,
         headers: Object.fromEntries(answer.headers),
-        // The demo bank names its own address in some answers.
-        [answer.ok ? 'data' : 'error']: isFile
-          ? content.toString('base64')
-          : content.toString().replaceAll(this.#bank, new URL(url).origin),
+        [answer.ok ? 'data' : 'error']: content.toString(isFile ? 'base64' : 'utf8'),
       },
     };
   }

@@ -77,7 +77,7 @@ export class NativePhone {
     this.system = system;
     this.#page = page;
     this.#bank = bank;
-    this.http = new PinnedClient(system, bank.url);
+    this.http = new PinnedClient(system);
   }
 
   /** Before the app is opened. */

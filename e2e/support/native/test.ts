@@ -9,21 +9,13 @@ const agents = {
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_2 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
 };
 
-/** Where the shell serves the pages. */
-const origin = 'https://localhost';
-
 /** The app inside a phone's shell instead of a browser. */
 export const test = base.extend<{ system: System; native: NativePhone }>({
   system: ['android', { option: true }],
-  baseURL: origin,
   userAgent: ({ system }, use) => use(agents[system]),
   native: async ({ system, page, bank }, use) => {
     const native = new NativePhone(system, page, bank);
     await native.install();
-    await page.route(`${origin}/**`, async (route) => {
-      const { pathname, search } = new URL(route.request().url());
-      await route.fulfill({ response: await route.fetch({ url: bank.url + pathname + search }) });
-    });
     await use(native);
     expect(native.faults, 'what would go wrong on a phone').toEqual([]);
   },
