@@ -36,6 +36,7 @@ test('a card is locked and unlocked', async ({ page, app, bank }) => {
   // The code word belongs to a reissue, whatever the settings of these requests say.
   await bank.settings({ SECRET_WORD: '1' });
   await choose(app, salary, 'Заблокировать');
+  await expect(app.view.locator('app-header')).toContainText('Зарплатная *4471');
   await chooseLock(page, app, 'Карта потеряна');
   await tap(app, 'Заблокировать');
   await app.confirm();
@@ -71,9 +72,9 @@ test('a change of mind and a lost answer still lock the card once', async ({ pag
     { docType: 'lock_card_request', confirmed: true, body: { accId: salary, reason: 'stolen' } },
   ]);
 
-  // Blocked cards are hidden on this phone: the screen goes on with the next one.
+  // Blocked cards are hidden on this phone, and no other card must come up to be locked in its place.
   await tap(app, 'Продолжить');
-  await expect(app.view.getByRole('heading', { name: 'Карта Миши' })).toBeVisible();
+  await app.expectPage('home');
 });
 
 test('when the outcome of a request is unknown, another tap makes no second one', async ({ page, app, bank }) => {

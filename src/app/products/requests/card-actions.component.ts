@@ -17,6 +17,7 @@ import { FormSelectComponent } from '@app/shared/components/form-select/form-sel
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
+import { ProductsService } from '../products.service';
 import { requestOrder } from './request-order';
 
 export interface CardActionSettings {
@@ -51,7 +52,7 @@ interface CardRequest {
   ],
   template: `
     @if (orderedId(); as id) {
-      <app-successful-payment customContinue sendOnly [id]="id" (cancel)="goBack()" />
+      <app-successful-payment customContinue sendOnly picture="card" [id]="id" (cancel)="goOn()" />
     } @else if (data(); as data) {
       <app-button-block
         height100
@@ -93,6 +94,7 @@ export class CardActionsComponent implements OnInit {
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
   readonly #requests = inject(ProductRequestsService);
 
   readonly settings = input.required<CardActionSettings>();
@@ -153,8 +155,13 @@ export class CardActionsComponent implements OnInit {
     if (document) this.orderedId.set(document.id);
   }
 
-  protected goBack(): void {
-    void this.#navigation.back();
+  /** A locked card may be hidden now. The product screen would put another one in its place, ready to be locked. */
+  protected async goOn(): Promise<void> {
+    // When the bank doesn't answer, the product screen asks again and tells.
+    await this.#here(this.#loader.during(this.#products.getProducts())).catch(() => undefined);
+    const cards = this.#products.productCards();
+    const isListed = !cards || cards.some(({ id }) => id === this.settings().id);
+    await (isListed ? this.#navigation.back() : this.#navigation.root('home'));
   }
 
   async #load(): Promise<void> {

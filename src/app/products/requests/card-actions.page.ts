@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import { ProductsService } from '../products.service';
 import { CardActionsComponent, type CardActionSettings } from './card-actions.component';
 
 const titles = { reopen: 'Перевыпустить', lockCard: 'Блокировка', unlockCard: 'Разблокировка' };
@@ -10,7 +11,7 @@ const titles = { reopen: 'Перевыпустить', lockCard: 'Блокиро
   selector: 'page-card-actions',
   imports: [CardActionsComponent, PageComponent],
   template: `
-    <app-page noScroll [title]="title" [backBtn]="!actions.orderedId()">
+    <app-page noScroll [title]="title" [subtitle]="card" [backBtn]="!actions.orderedId()">
       <app-card-actions #actions [settings]="settings" />
     </app-page>
   `,
@@ -18,4 +19,6 @@ const titles = { reopen: 'Перевыпустить', lockCard: 'Блокиро
 export class CardActionsPage extends BasePage {
   readonly settings = inject(NavigationService).state<{ settings: CardActionSettings }>()!.settings;
   readonly title = titles[this.settings.type];
+  /** Read once: after the order the card may no longer be in the list. */
+  protected readonly card = inject(ProductsService).getProductInfoById(this.settings.id);
 }

@@ -42,7 +42,7 @@ const hostStep = 1000;
       (buttonClicked)="continue()"
     >
       <section role="status">
-        <app-success-picture [outcome]="outcome()" />
+        <app-success-picture [outcome]="outcome()" [of]="picture()" />
         <h2>{{ title() ?? texts[outcome()].title }}</h2>
         <p>{{ message() ?? texts[outcome()].message }}</p>
       </section>
@@ -67,6 +67,8 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   readonly #products = inject(ProductsService);
 
   readonly outcome = input<DocumentOutcome>('success');
+  /** What the order was about. */
+  readonly picture = input<'money' | 'card'>('money');
   /** In place of the outcome's own texts. */
   readonly title = input<string>();
   readonly message = input<string>();
@@ -121,8 +123,9 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
     this.redirectInflight.set(true);
     if (this.clearProducts()) this.#products.clearProducts();
     this.setPageCanLeave(true);
-    this.cancel.emit();
+    // Before the host goes on: it may load the list anew at once.
     this.#products.resetProductsCacheTimer();
+    this.cancel.emit();
     if (this.customContinue() === false) {
       const options = { animated: true };
       if (await this.#navigation.root(this.redirect(), undefined, options).catch(() => false)) return;
