@@ -21,8 +21,17 @@ export function shownText(field: PaymentFormField, value: unknown): string {
       return text && formatMoney(text);
     case 'password':
       return '•'.repeat(text.length);
-    default:
+    case 'input':
+    case 'textarea':
+    case 'list':
+    case 'bik':
       return masked(text, field);
+    case 'title':
+    case 'products-slider':
+    case 'checkbox':
+    case 'multipick':
+    case 'additional-info':
+      return '';
   }
 }
 
