@@ -6,7 +6,7 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { currencySymbol } from '@app/core/utils/currencies';
 import { formatLongDate } from '@app/core/utils/dates';
-import { getErrorText } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import { dateTimeNaming } from '@app/core/utils/words';
 import { DocumentService } from '@app/documents/document.service';
@@ -24,8 +24,9 @@ interface SetupAnswer {
 
 const path = 'rest/personal/kalvord/request_for_cash_loan';
 
-/** The bank's code for a loan whose terms have changed since it was offered. */
-export const outdatedTerms = '24510';
+/** Whether the terms of a loan have changed since it was offered. */
+export const hasOutdatedTerms = (failure: unknown): boolean =>
+  String((failure as { errorCode?: unknown } | null)?.errorCode) === '24510';
 
 /** The cash loan that the bank has prepared for the customer, until he signs it. */
 @Injectable({ providedIn: 'root' })
@@ -181,9 +182,7 @@ function getCardMessageText({ pays }: RfclDocument, currency: string): ProductMe
 }
 
 const getOutdatedTermsErrorText = (error: unknown): string =>
-  (error as { errorCode?: unknown } | null)?.errorCode === outdatedTerms
-    ? 'Устаревшие условия договора'
-    : getErrorText(error);
+  hasOutdatedTerms(error) ? 'Устаревшие условия договора' : failureText(error);
 
 const isPresent = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
 

@@ -5,7 +5,7 @@ import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
-import { isAnswer } from '@app/core/utils/errors';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import { network } from '@app/platform/network';
 import { SbpService } from '@app/sbp/sbp.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -111,8 +111,7 @@ export class LinkTargets {
         await this.#appHelper.showDisconnectedAlert();
         return close();
       }
-      const failure = error as { errorText?: string; error?: { errorText?: string } } | null;
-      return this.#alerts.showErrorAlert((failure?.error ?? failure)?.errorText, close);
+      return this.#alerts.showErrorAlert(failureText(error), close);
     }
   }
 }

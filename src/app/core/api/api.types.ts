@@ -50,6 +50,6 @@ export interface ApiErrorBody {
 
 /** How an unsigned request fails, and one that asked for the whole answer. */
 export interface FailedAnswer extends HttpAnswer<ApiErrorBody | string> {
-  /** The body under the name by which `getErrorText` finds it. */
+  /** The body under the name by which `failureText` finds it. */
   readonly error: ApiErrorBody | string;
 }

@@ -5,7 +5,7 @@ import { ApiService } from '../api/api.service';
 import { isSilent } from '../api/silent-errors';
 import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
-import { getErrorText, isPage } from '../utils/errors';
+import { failureText, isPage } from '../utils/errors';
 import { query } from '../utils/query';
 import { isFilled, isTruthy } from '../utils/values';
 import type {
@@ -151,7 +151,7 @@ export class ConfirmService {
       return utf8ToBytes(data);
     } catch (error) {
       // The code has not been sent: a plain failure, and no lost answer.
-      throw isSilent(error) ? error : { errorText: getErrorText(error) };
+      throw isSilent(error) ? error : { errorText: failureText(error) };
     }
   }
 }

@@ -10,14 +10,7 @@ export const isPage = (text: unknown): boolean => typeof text === 'string' && /^
 
 const words = (text?: string): string => (isPage(text) ? '' : (text ?? ''));
 
-/** What an alert tells of a failed request. */
-export function getErrorText(error: unknown): string {
-  if (error === 'serviceModeEnabled') return error;
-  const failure = error as Failure | null | undefined;
-  return words(failure?.errorText) || words(failure?.error?.errorText) || 'Ошибка сервера';
-}
-
-/** As `getErrorText`, for answers that name their text in other ways too. */
+/** The bank's words in the members that it names them by, else the fallback: `failureText` finds more. */
 export function errorMessageOf(error: unknown, fallback = 'Server error'): string {
   if (typeof error === 'string') return words(error) || fallback;
   const failure = error as Failure | null | undefined;
@@ -29,10 +22,10 @@ export function errorMessageOf(error: unknown, fallback = 'Server error'): strin
  * What an alert tells of any failure: the bank's words wherever its answer holds them, also when the whole answer is a
  * text. A gateway's page, or its few English words, tell the customer nothing.
  */
-export function failureText(error: unknown): string {
+export function failureText(error: unknown, fallback = 'Ошибка сервера'): string {
   const failure = error as { error?: unknown; message?: unknown } | null | undefined;
   const told = typeof error === 'string' ? '' : errorMessageOf(error, '');
-  return told || [error, failure?.error, failure?.message].find(isRussian) || 'Ошибка сервера';
+  return told || [error, failure?.error, failure?.message].find(isRussian) || fallback;
 }
 
 const isRussian = (text: unknown): text is string => typeof text === 'string' && /^[^<]*[а-яё]/i.test(text);

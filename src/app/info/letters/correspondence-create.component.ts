@@ -6,7 +6,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { getErrorText } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import type { Attachment } from '@app/documents/documents.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { pickFiles } from '@app/platform/file-picker';
@@ -109,7 +109,7 @@ export class CorrespondenceCreateComponent implements OnInit {
       this.sending.set(false);
       // A customer who cancels the code is told that the letter wasn't sent; the other silent failures had their own
       // alert.
-      if (error === confirmCancel || !isSilent(error)) await this.#showErrorAlert(getErrorText(error));
+      if (error === confirmCancel || !isSilent(error)) await this.#showErrorAlert(failureText(error));
       return;
     }
     await this.#afterSuccessfulSending();

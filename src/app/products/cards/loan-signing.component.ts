@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getArray } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { RfclDocument, RfclSetup } from '@app/new-products/cash-loan.types';
-import { outdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
+import { hasOutdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
 import { LoanSigning } from '@app/new-products/shared/loan-signing';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -125,7 +125,7 @@ export class LoanSigningComponent {
   }
 
   #showError({ error }: OrderFailure): Promise<void> {
-    return (error as { errorCode?: unknown }).errorCode === outdatedTerms
+    return hasOutdatedTerms(error)
       ? this.#loans.showOutdatedTermsError(error, () => this.#navigation.root('home'))
       : this.#alerts.showFailure(error);
   }

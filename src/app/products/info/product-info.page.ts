@@ -4,7 +4,7 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
-import { getErrorText } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { DocumentService } from '@app/documents/document.service';
 import { files } from '@app/platform/files';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -77,7 +77,7 @@ export class ProductInfoPage extends BasePage implements ViewDidEnter {
     try {
       pdf = (await this.#documents.getSchedulePdf(id)).body;
     } catch (error) {
-      return isSilent(error) ? undefined : { header: 'Ошибка', message: getErrorText(error) };
+      return isSilent(error) ? undefined : { header: 'Ошибка', message: failureText(error) };
     }
     try {
       const path = await files.write(`schedule_${Date.now()}.pdf`, pdf, 'data');

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import type { ApiErrorBody } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { failureText } from '@app/core/utils/errors';
 import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
@@ -101,7 +101,7 @@ export class SbpBankPage extends BasePage {
       send: (proof) => this.#sbp.setDefaultBank({ ...proof, accId: this.account(), agreeRules: true }),
       refusal,
       failed: async (error) => {
-        if (!isSilent(error)) await this.#alerts.showErrorAlert((error as ApiErrorBody | null)?.errorText || notSet);
+        if (!isSilent(error)) await this.#alerts.showErrorAlert(failureText(error, notSet));
       },
     });
   }

@@ -25,7 +25,7 @@ import { NavigationService, type RootOptions } from '@app/core/navigation/naviga
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
-import { getErrorText, isAnswer as hasWords } from '@app/core/utils/errors';
+import { failureText, isAnswer as hasWords } from '@app/core/utils/errors';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
 import { network } from '@app/platform/network';
@@ -244,7 +244,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
         );
       if (environment.testPin && !environment.production) void this.#autoPinAuth();
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: getErrorText(error) });
+      if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: failureText(error) });
       await this.#giveUp();
     }
   }
@@ -408,7 +408,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
     const left = (error as ApiErrorBody | null)?.['leftAttempts'];
     const blocked = left === 0 || left === '0';
-    await this.#alerts.show({ header: blocked ? 'Вы заблокированы' : 'Внимание', subHeader: getErrorText(error) });
+    await this.#alerts.show({ header: blocked ? 'Вы заблокированы' : 'Внимание', subHeader: failureText(error) });
     if (!blocked) return;
     if (this.mode()) this.closeWindow();
     else await this.logout();

@@ -13,7 +13,7 @@ import { controlSignals, type ControlSignals } from '@app/core/forms/control-sig
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
-import { errorMessageOf } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { conformToMask } from '@app/core/utils/masks';
 import { attemptsNote } from '@app/core/utils/words';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -98,7 +98,7 @@ export class RegistrationFormComponent implements OnInit {
       await this.#confirmBySms(registration);
     } catch (error) {
       this.#reloadCaptcha();
-      const message = errorMessageOf(error, '');
+      const message = failureText(error, '');
       await (message ? this.#alerts.show({ header: 'Внимание!', message }) : this.#alerts.showConnectionFailure());
     } finally {
       this.#busy = false;
@@ -177,8 +177,7 @@ export class RegistrationFormComponent implements OnInit {
       await this.#here(this.#loader.during(this.#confirm.resendSmsCode(registration)));
       return true;
     } catch (error) {
-      const { errorText } = (error ?? {}) as { errorText?: string };
-      await this.#alerts.show({ header: 'Внимание!', message: errorText || 'Ошибка' });
+      await this.#alerts.show({ header: 'Внимание!', message: failureText(error, 'Ошибка') });
       return false;
     }
   }

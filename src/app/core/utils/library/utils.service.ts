@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { fromBase64 } from '@app/platform/base64';
-import type { HttpAnswer } from '../../api/api.types';
+import type { ApiErrorBody, HttpAnswer } from '../../api/api.types';
 import { AttachmentService } from '../attachment.service';
 import { getContactList } from '../contacts';
 import { dateWithPoints, dateYYYYMMDD } from '../dates';
-import { errorMessageOf, getErrorText } from '../errors';
+import { errorMessageOf, isPage } from '../errors';
 import {
   createMaskFromStringAndDefinitions,
   createRegexpFromMask,
@@ -69,7 +69,12 @@ export class UtilsService {
   readonly sortByAlphabet = values.sortByAlphabet;
   readonly getQueryString = values.getQueryString;
   readonly getParamsFromString = values.getParamsFromString;
-  readonly getErrorText = getErrorText;
+  readonly getErrorText = (error: unknown): string => {
+    if (error === 'serviceModeEnabled') return error;
+    const failure = error as (ApiErrorBody & { error?: ApiErrorBody }) | null | undefined;
+    const texts = [failure?.errorText, failure?.error?.errorText];
+    return texts.find((text) => text && !isPage(text)) ?? 'Ошибка сервера';
+  };
   readonly extractErrorText = errorMessageOf;
 
   readonly removeSpaces = text.removeSpaces;

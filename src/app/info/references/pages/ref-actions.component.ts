@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { formatDateString } from '@app/core/utils/dates';
-import { getErrorText } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { getArray } from '@app/core/utils/values';
 import { isSilent } from '@app/core/api/silent-errors';
 import { DocumentService } from '@app/documents/document.service';
@@ -128,6 +128,6 @@ export class RefActionsComponent {
 
   async #handleError(error: unknown): Promise<void> {
     if (isSilent(error)) return;
-    await this.#alerts.showAlert({ header: 'Ошибка', message: getErrorText(error), buttons: [okLatin] });
+    await this.#alerts.showAlert({ header: 'Ошибка', message: failureText(error), buttons: [okLatin] });
   }
 }
