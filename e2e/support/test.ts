@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { test as base, expect } from '@playwright/test';
 import { startBank, type RunningBank } from '../../demo-bank/core/server.ts';
+import { readShape } from '../../demo-bank/core/shapes.ts';
 import { Bank } from './bank.ts';
 import { App } from './app.ts';
 import { Charges } from './charges.ts';
@@ -28,7 +29,7 @@ export const test = base.extend<Fixtures, { server: RunningBank }>({
       if (!existsSync(`${folder}/index.html`)) {
         throw new Error('The journeys need the built app: npx ng build --configuration demo');
       }
-      const server = await startBank({ app: folder });
+      const server = await startBank({ app: folder, shape: readShape(process.env['SHAPE']) });
       await use(server);
       await server.close();
     },
