@@ -72,7 +72,8 @@ test('several charges are paid through fast payments, and one is refused', async
   const question = page.locator('ion-alert', { hasText: 'К исполнению 2 документа' });
   for (const answer of ['Отмена', 'OK']) {
     await charges.button('Оплатить').click();
-    await expect(question).toContainText('Итоговая сумма 2 388,50 ₽');
+    // The refused charge has taken its fee along.
+    await expect(question).toContainText('Итоговая сумма 2 384,50 ₽');
     await expect(question.locator('em')).toHaveText('Получатель не принимает платежи через СБП');
     await question.getByRole('button', { name: 'Оплатить' }).click();
     const prompt = page.locator('ion-alert', { hasText: 'Подтверждение' });
@@ -80,7 +81,7 @@ test('several charges are paid through fast payments, and one is refused', async
     await prompt.getByRole('button', { name: answer }).click();
     await expect(prompt).toBeHidden();
   }
-  await expect(app.view.getByText('В обработке')).toBeVisible({ timeout: 30_000 });
+  await expect(app.view.getByText('Исполнено')).toBeVisible({ timeout: 30_000 });
   await expect(app.view.getByText('Принято 2 платежа в бюджет')).toBeVisible();
   await phone.play('back');
   await app.expectPage('payments');
@@ -139,7 +140,7 @@ test('the answer to the code for several charges is lost: the next tap finds the
   await app.answer('Возможно, операция уже выполняется', 'Ок');
   await bank.mend();
   await charges.button('Оплатить').click();
-  await expect(app.view.getByText('В обработке')).toBeVisible({ timeout: 30_000 });
+  await expect(app.view.getByText('Исполнено')).toBeVisible({ timeout: 30_000 });
   await charges.button('На главную').click();
   await app.expectPage('payments');
   await expect(badge(page)).toHaveText(/6$/);

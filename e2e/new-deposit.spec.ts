@@ -58,6 +58,26 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   expect(opened).toMatchObject([{ info: 'Первые шаги', balance: '20500.00', productType: 'deposit' }]);
 });
 
+test('the income is that of the amount typed last, and follows where the interest goes', async ({ app }) => {
+  await app.signIn();
+  await app.go('product/new-product/deposit-list');
+  await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
+  await app.view.getByRole('textbox').fill('1000000');
+  await app.view.getByRole('textbox').press('Enter');
+  await app.view.getByRole('slider', { name: 'Срок вклада' }).press('End');
+  await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
+  await app.view.getByRole('textbox').fill('500000');
+  // A tap on an iPhone leaves the focus in the field.
+  await app.view.getByRole('button', { name: /Копилка/ }).dispatchEvent('click');
+  await expect(app.view.getByText('Счет списания')).toBeVisible();
+  await expect(app.view.locator('output').first()).toHaveText('500 000');
+  const income = app.view.locator('app-new-deposit .income');
+  const paidOut = '71 389,04 ₽';
+  await expect(income).not.toHaveText(paidOut);
+  await app.view.getByRole('group').nth(1).press('ArrowRight');
+  await expect(income).toHaveText(paidOut);
+});
+
 test('the filters find what there is, and are clean at the next visit', async ({ app, page }) => {
   await app.signIn();
   const button = (name: string) => app.view.getByRole('button', { name, exact: true });

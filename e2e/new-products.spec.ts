@@ -117,9 +117,18 @@ test('an early repayment is applied for once, though nothing can be read after t
   await app.signIn();
   const { products } = await bank.customer();
   const credit = products.find(({ id }) => id === car)!;
+  // The customer may choose the day.
+  await page.route(/sync_credits/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({
+      response,
+      body: (await response.text()).replace(/("editRepaymentDate":)"\w+"/g, '$1"true"'),
+    });
+  });
   await app.go('product/repayment-credit', { credit });
   await choose('Полное');
   await expect(form.field('Сумма погашения')).toContainText(/\d/);
+  await expect(form.field('Дата погашения')).toContainText(/\d{2}\.\d{2}\.\d{4}/);
   await choose('Частичное, с уменьшением срока');
   await form.fill('Сумма погашения', '0');
   await form.next('Сохранить в черновик');

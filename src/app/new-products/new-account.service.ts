@@ -10,7 +10,7 @@ export interface AccountType {
   readonly caption: string;
   readonly currCode: string;
   /** Letters: "USD". */
-  readonly currIsoCode: string;
+  readonly currIsoCode?: string;
   readonly percentValue: string | number;
   /** Markup. */
   readonly description?: string;

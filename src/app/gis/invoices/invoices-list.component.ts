@@ -38,7 +38,10 @@ export class InvoicesListComponent {
   protected readonly isSbpOn = signal(false);
 
   protected readonly shown = computed(() =>
-    this.invoices()?.filter(({ info }) => !this.selectMode() || !this.#gis.isRequisiteCodeError(info)),
+    this.invoices()?.filter((invoice) => !this.selectMode() || this.#isMarkable(invoice)),
+  );
+  protected readonly canSelect = computed(
+    () => this.isSbpOn() && !!this.invoices()?.some((invoice) => this.#isMarkable(invoice)),
   );
   /** In the order in which they were marked. */
   protected readonly selection = signal<readonly InvoiceListItem[]>([]);
@@ -81,6 +84,10 @@ export class InvoicesListComponent {
 
   openDocs(): void {
     void this.#navigation.forward(this.#docs()?.length === 0 ? 'invoices/new-document' : 'invoices/documents');
+  }
+
+  #isMarkable({ info }: InvoiceListItem): boolean {
+    return !this.#gis.isRequisiteCodeError(info);
   }
 
   #clearSelection(): void {

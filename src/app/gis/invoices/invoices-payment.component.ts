@@ -69,15 +69,23 @@ export class InvoicesPaymentComponent {
   /** Height of the band behind the accounts. */
   readonly bg = computed(() => (this.accounts.products().length && !this.isConfirmation() ? 35 : 0));
 
-  protected readonly amountBlockText = computed(() => chargesToPay(this.invoices().length));
-  readonly #sum = computed(() => sumMoney(...this.invoices().map(({ info }) => info.amount)));
+  /** The identifiers of charges that fast payments don't take. The bank tells them only when the documents are made. */
+  readonly #refused = signal<readonly string[]>([]);
+  protected readonly isRefused = computed(() => {
+    const refused = this.#refused();
+    return ({ info }: InvoiceListItem): boolean => refused.includes(info.invoiceIdentifier!);
+  });
+  readonly #payable = computed(() => this.invoices().filter((invoice) => !this.isRefused()(invoice)));
+  protected readonly amountBlockText = computed(() => chargesToPay(this.#payable().length));
+  readonly #sum = computed(() => sumMoney(...this.#payable().map(({ info }) => info.amount)));
   readonly #commission = new Commission({
     request: () => {
       const accId = this.accounts.chosenId();
-      return accId ? { accId, amount: Number(this.#sum()) } : undefined;
+      const charges = this.#payable().map(({ info }) => info.invoiceIdentifier);
+      return accId ? { accId, charges, amount: Number(this.#sum()) } : undefined;
     },
     load: (payment) => {
-      const payments = this.invoices().map(({ info: { invoiceIdentifier, amount } }) => ({
+      const payments = this.#payable().map(({ info: { invoiceIdentifier, amount } }) => ({
         accId: payment.accId,
         invoiceIdentifier,
         amount: parseAmount(amount),
@@ -148,7 +156,10 @@ export class InvoicesPaymentComponent {
   }
 
   backStep(): unknown {
-    if (this.isConfirmation()) return this.isConfirmation.set(false);
+    if (this.isConfirmation()) {
+      this.#refused.set([]);
+      return this.isConfirmation.set(false);
+    }
     return this.#isTaken ? this.#end.leave() : this.#navigation.leave();
   }
 
@@ -157,6 +168,9 @@ export class InvoicesPaymentComponent {
     const order = this.#order();
     const created = await this.#flow.create(order);
     if (!created) return undefined;
+    this.#refused.set(refusedBy(created));
+    // Nobody agrees to a total with the fee of charges that aren't paid.
+    if (!this.#commission.fee() && !(await this.#commission.ask()) && !created.confirmed) return undefined;
     const summary = this.#summary(created);
     // An earlier code whose answer was lost has paid them.
     const isAgreed = created.confirmed || (await this.#ask(summary, 'Оплатить'));
@@ -178,24 +192,17 @@ export class InvoicesPaymentComponent {
     return {
       // The same charges, marked in another order, are the same order.
       request: { accId, charges: payments.map(({ invoiceIdentifier }) => invoiceIdentifier).sort() },
-      pays: (created) => ({ title: 'Оплата начислений', sum: this.#takenSum(created), currency: '810' }),
+      pays: () => ({ title: 'Оплата начислений', sum: this.#sum(), currency: '810' }),
       followed: true,
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),
     };
   }
 
-  /** Without the charges that the bank has refused. */
-  #takenSum({ items }: InvoicesOrder): string {
-    const refused = items.filter(({ docId }) => !docId).map(({ invoiceIdentifier }) => invoiceIdentifier);
-    const taken = this.invoices().filter(({ info }) => !refused.includes(info.invoiceIdentifier));
-    return sumMoney(...taken.map(({ info }) => info.amount));
-  }
-
   #summary({ items }: InvoicesOrder): InvoicesAlertMessage {
-    return this.#invoices.prepareAlertMessage(Number(sumMoney(this.#sum(), this.#commission.fee()?.amount)), items, [
-      ...this.invoices(),
-    ]);
+    const sums = this.invoices().map(({ info }) => info.amount);
+    const fee = this.#commission.fee()?.amount ?? NaN;
+    return this.#invoices.prepareAlertMessage(Number(sumMoney(...sums, fee)), items, this.invoices());
   }
 
   /** True when the customer taps the button, and doesn't just close the question. */
@@ -220,5 +227,8 @@ export class InvoicesPaymentComponent {
     this.#end.taken(this.invoices().map(({ info }) => info));
   }
 }
+
+const refusedBy = ({ items }: InvoicesOrder): string[] =>
+  items.flatMap(({ docId, invoiceIdentifier }) => (docId ? [] : (invoiceIdentifier ?? [])));
 
 const isOrder = (error: unknown): error is InvoicesOrder => !!error && typeof error === 'object' && 'items' in error;

@@ -1,7 +1,10 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { getStatusHighlight } from '@app/core/utils/document-status';
+import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
+import type { DocumentRecord } from '@app/documents/documents.types';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
@@ -11,6 +14,7 @@ import type { InvoicesRequisitesState } from '../gis.types';
 import { InvoicesService } from '../invoices.service';
 import type { GisInvoice } from '../invoices.types';
 import { buildInfoItems, gisInvoiceResultFields } from '../shared/info-items';
+import { isDeclined } from '../shared/payment-end.service';
 import { PaymentRequisitesListComponent } from '../shared/payment-requisites-list.component';
 
 /** The payments that the bank has taken together. */
@@ -20,19 +24,27 @@ import { PaymentRequisitesListComponent } from '../shared/payment-requisites-lis
   template: `
     <app-button-block height100 footerShadow buttonText="На главную" (buttonClicked)="navToPayments()">
       <app-sbp-logo noMarginTop />
-      <p>
-        Общая сумма платежа
-        <app-amount currency="810" [value]="amount()" />
-      </p>
+      @if (status() !== 'Отклонено') {
+        <p>
+          Общая сумма платежа
+          <app-amount currency="810" [value]="paid()" />
+        </p>
+      }
       <p>
         Статус
-        <span>В обработке</span>
+        <span>{{ status() }}</span>
       </p>
-      <p class="hint">
-        <app-svg-icon icon="info" />
-        Актуальный статус платежей будет доступен в Истории
-      </p>
-      <app-payment-requisites-list [invoices]="documents()" (requisiteClicked)="openRequisites($event)" />
+      @if (status() === 'В обработке') {
+        <p class="hint">
+          <app-svg-icon icon="info" />
+          Актуальный статус платежей будет доступен в Истории
+        </p>
+      }
+      <app-payment-requisites-list
+        [invoices]="documents()"
+        [isDeclined]="isDeclined()"
+        (requisiteClicked)="openRequisites($event)"
+      />
     </app-button-block>
   `,
   styles: `
@@ -67,9 +79,28 @@ export class InvoicesResultComponent implements OnInit {
   readonly #navigation = inject(NavigationService);
 
   readonly ids = input.required<readonly string[]>();
+  /** What the customer has agreed to pay, fees included. */
   readonly amount = input.required<number>();
+  /** The payments as the bank told of them last. */
+  readonly followed = input<readonly DocumentRecord[]>([]);
 
-  protected readonly documents = signal<readonly GisInvoice[]>([]);
+  readonly #declined = computed(() => this.followed().filter(isDeclined));
+  protected readonly isDeclined = computed(() => {
+    const ids = this.#declined().map(({ id }) => id);
+    return ({ id }: GisInvoice): boolean => ids.includes(id);
+  });
+  protected readonly paid = computed(() => {
+    const unpaid = this.#declined().map(({ amountAll, amount }) => toKopecks(amountAll ?? amount));
+    return fromKopecks(unpaid.reduce((rest, sum) => rest - sum, toKopecks(this.amount())));
+  });
+  protected readonly status = computed(() => {
+    const count = this.ids().length;
+    if (this.#declined().length === count) return 'Отклонено';
+    const done = this.followed().filter(({ status }) => getStatusHighlight(status, 'doc_invoice_sbp') === 'success');
+    return done.length + this.#declined().length === count ? 'Исполнено' : 'В обработке';
+  });
+
+  protected readonly documents = linkedSignal(() => this.followed().map<GisInvoice>(withDerivedFields));
 
   ngOnInit(): void {
     void this.getInvoiceById();

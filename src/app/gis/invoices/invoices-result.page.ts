@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { plural } from '@app/core/utils/words';
@@ -9,7 +9,7 @@ import { ProductsService } from '@app/products/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesResultState } from '../gis.types';
-import { canPrint, PaymentEndService } from '../shared/payment-end.service';
+import { canPrint, isDeclined, PaymentEndService } from '../shared/payment-end.service';
 import { InvoicesResultComponent } from './invoices-result.component';
 
 /** Waits for what becomes of several payments, and shows it. */
@@ -20,13 +20,13 @@ import { InvoicesResultComponent } from './invoices-result.component';
     <app-page
       backBtn
       noScroll
-      [title]="title"
+      [title]="title()"
       [iconBtns]="printable().length ? ['save'] : []"
       [customBackBtnFunction]="end.leave"
       (iconClicked)="print(printable().join(), 'statement.pdf')"
     >
       @if (state && statusCheckComplete()) {
-        <app-invoices-result [ids]="state.ids" [amount]="state.amount" />
+        <app-invoices-result [ids]="state.ids" [amount]="state.amount" [followed]="followed()" />
       }
     </app-page>
   `,
@@ -38,7 +38,11 @@ export class InvoicesResultPage extends BasePage {
   protected readonly print = printForm();
 
   protected readonly state = inject(NavigationService).state<InvoicesResultState>();
-  protected readonly title = this.state && generateTitle(this.state.invoices.length);
+  /** As the bank told of the payments last; empty when nothing could be read. */
+  protected readonly followed = signal<readonly DocumentRecord[]>([]);
+  protected readonly title = computed(
+    () => this.state && generateTitle(this.state.invoices.length, this.followed().filter(isDeclined).length),
+  );
   protected readonly statusCheckComplete = signal(false);
   protected readonly printable = signal<readonly string[]>([]);
 
@@ -55,10 +59,16 @@ export class InvoicesResultPage extends BasePage {
     const { documents } = await this.#follow(order, { seconds: 20, visual: true, outcomeOf });
     this.#products.resetProductsCacheTimer();
     this.printable.set(documents.filter(canPrint).map(({ id }) => id!));
+    this.followed.set(documents);
     this.statusCheckComplete.set(true);
   }
 }
 
-/** "Принято 3 платежа в бюджет" */
-const generateTitle = (count: number): string =>
-  `${plural(count, ['Принят', 'Принято', 'Принято'])} ${count} ${plural(count, ['платеж', 'платежа', 'платежей'])} в бюджет`;
+/** "Принято 3 платежа в бюджет", without those that the bank has declined. */
+function generateTitle(count: number, declined: number): string {
+  const taken = count - declined;
+  const [told, verb] = taken
+    ? [taken, plural(taken, ['Принят', 'Принято', 'Принято'])]
+    : [declined, plural(declined, ['Отклонен', 'Отклонено', 'Отклонено'])];
+  return `${verb} ${told} ${plural(told, ['платеж', 'платежа', 'платежей'])} в бюджет`;
+}

@@ -42,6 +42,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { GisService } from '../gis.service';
 import type { GisCommissionRequest, GisInitData, GisPayment, GisPaymentResultState, QrInvoice } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
@@ -127,6 +128,10 @@ export class GisDocumentPaymentComponent implements OnInit {
     rest,
   });
   protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
+  protected readonly fee = computed(() => {
+    const fee = Number(this.commission.fee()?.amount);
+    return fee ? unbrokenSum(fee, this.currency()) : '';
+  });
   protected readonly accLimitsError = computed(() => this.commission.fee()?.limitError);
 
   /** A copy of the charge with its fee: the original belongs to the page that opened this one. */

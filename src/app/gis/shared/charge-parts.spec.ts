@@ -22,7 +22,7 @@ async function show<T>(component: Type<T>, inputs: object): Promise<ComponentFix
   return fixture;
 }
 const textsOf = ({ nativeElement }: ComponentFixture<unknown>, selector: string): string[] =>
-  [...nativeElement.querySelectorAll(selector)].map((element) => element.textContent.trim());
+  [...nativeElement.querySelectorAll(selector)].map((element) => element.textContent.trim().replace(/\s/g, ' '));
 const buttons = (fixture: ComponentFixture<unknown>): string[] => textsOf(fixture, 'app-button');
 const tap = ({ nativeElement }: ComponentFixture<unknown>, text: string): void =>
   [...nativeElement.querySelectorAll('button')].find((button) => button.textContent.trim() === text).click();
@@ -47,7 +47,7 @@ describe('PaymentButtonsComponent', () => {
     ['a bank without fast payments', 'false', 'OK', false, [account]],
     ['unfit requisites', true, 'SBPError', true, [account]],
     ['a customer who pays by SBP', 'true', 'OK', true, [sbp]],
-    ['the same in a bank without it', true, 'OK', false, []],
+    ['the same in a bank without it', true, 'OK', false, [account]],
   ])('offers what is possible: %s', async (_, sbpGisAccept, requisiteCheckCode, isOn, offered) => {
     isEnabledSetting.mockResolvedValue(isOn);
     const inputs = { document: { requisiteCheckCode }, clientInfo: sbpGisAccept && { sbpGisAccept } };
@@ -73,6 +73,16 @@ describe('CardPaymentComponent', () => {
     fixture.nativeElement.addEventListener('click', around);
     fixture.nativeElement.querySelector('[aria-label="Реквизиты"]').click();
     expect([wanted.mock.calls, around.mock.calls]).toEqual([[[{ id: '1' }]], []]);
+  });
+
+  it.each([
+    [{ amount: '375', amountOriginal: '500', discountSize: '25' }, ['500,00 ₽', '375,00 ₽']],
+    [{ amount: '375', amountOriginal: '500' }, ['500,00 ₽']],
+    [{ amount: '375', discountSize: '25' }, ['375,00 ₽']],
+    [{ amount: '375' }, ['375,00 ₽']],
+  ])('tells what %j costs', async (sums, texts) => {
+    const fixture = await show(CardPaymentComponent, { document: { ...sums, currCodeIso: 'RUB' } });
+    expect(textsOf(fixture, 's, .sum')).toEqual(texts);
   });
 
   it.each([

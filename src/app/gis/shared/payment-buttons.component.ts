@@ -20,6 +20,7 @@ import type { GisInvoice } from '../invoices.types';
       <p class="total">
         Итого к оплате
         <app-amount [value]="document().amount" [currency]="document().currCodeIso" />
+        без учёта комиссии
       </p>
       @if (byAccount()) {
         <app-button shadow (buttonClicked)="pay(false)">Оплатить</app-button>
@@ -61,15 +62,18 @@ export class PaymentButtonsComponent {
   readonly document = input.required<GisInvoice>();
   readonly clientInfo = input<ClientInfo>();
 
-  readonly #isSbpOn = signal(false);
+  /** Undefined until the bank's switch has been read: then a button would change under the finger. */
+  readonly #isSbpOn = signal<boolean | undefined>(undefined);
   readonly #isUnfitForSbp = computed(() => this.#gis.isRequisiteCodeError(this.document()));
-  protected readonly byAccount = computed(() => !isTruthy(this.clientInfo()?.sbpGisAccept) || this.#isUnfitForSbp());
-  protected readonly bySbp = computed(() => this.#isSbpOn() && !this.#isUnfitForSbp());
+  protected readonly byAccount = computed(
+    () => !isTruthy(this.clientInfo()?.sbpGisAccept) || this.#isUnfitForSbp() || this.#isSbpOn() === false,
+  );
+  protected readonly bySbp = computed(() => !!this.#isSbpOn() && !this.#isUnfitForSbp());
 
   constructor() {
     this.#gis.isEnabledSbpPayInvoices().then(
       (isOn) => this.#isSbpOn.set(isOn),
-      () => undefined,
+      () => this.#isSbpOn.set(false),
     );
   }
 

@@ -2,12 +2,16 @@ import { Injectable, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getArray } from '@app/core/utils/values';
 import type { DocumentRecord } from '@app/documents/documents.types';
+import { refusedStates } from '@app/documents/shared/follow-documents';
 import { ProductsService } from '@app/products/products.service';
 import { InvoicesService } from '../invoices.service';
 import type { GisInvoice } from '../invoices.types';
 
 /** The bank has a print form of this payment. */
 export const canPrint = ({ id, actions }: DocumentRecord): boolean => !!id && getArray(actions).includes('print');
+
+/** Nothing was paid: the charge stays open. */
+export const isDeclined = ({ status = '' }: DocumentRecord): boolean => refusedStates.includes(status.toLowerCase());
 
 /** How a payment of charges ends, of one as of several. */
 @Injectable({ providedIn: 'root' })

@@ -22,6 +22,9 @@ export interface RequisitesEntry {
         <span class="what">
           <span>{{ entry.info?.description ?? entry.description }}</span>
           <app-amount [value]="entry.amount" [currency]="entry.currency || entry.currCodeIso" />
+          @if (isDeclined()(entry)) {
+            <em>Отклонено</em>
+          }
         </span>
         <app-svg-icon icon="back" />
       </button>
@@ -54,6 +57,10 @@ export interface RequisitesEntry {
       color: var(--app-ink);
       font: var(--app-type-title);
     }
+    em {
+      color: var(--app-red);
+      font-style: normal;
+    }
     app-svg-icon {
       --icon-size: 16px;
 
@@ -64,5 +71,7 @@ export interface RequisitesEntry {
 })
 export class PaymentRequisitesListComponent<Entry extends RequisitesEntry> {
   readonly invoices = input<readonly Entry[]>([]);
+  /** Nothing is paid for these. */
+  readonly isDeclined = input<(entry: Entry) => boolean>(() => false);
   readonly requisiteClicked = output<Entry>();
 }

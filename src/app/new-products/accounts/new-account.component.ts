@@ -15,7 +15,7 @@ import { SliderComponent } from '@app/shared/components/slider/slider.component'
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
 import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
 import { type AccountType, type NewAccountData, NewAccountService } from '../new-account.service';
-import { currenciesOf, firstCurrency } from '../shared/ruble-first';
+import { currenciesOf, firstCurrency, offersIn } from '../shared/currency-of';
 
 /** Opens an account: its currency, its type, the bank's rules. */
 @Component({
@@ -48,9 +48,7 @@ export class NewAccountComponent {
   protected readonly loading = new ScreenLoading(okCyrillicSmall);
   protected readonly currencies = computed(() => currenciesOf(this.data()?.accountTypes ?? []));
   protected readonly currentCurr = signal('');
-  protected readonly suitable = computed(() =>
-    (this.data()?.accountTypes ?? []).filter(({ currIsoCode }) => currIsoCode === this.currentCurr()),
-  );
+  protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.data()?.accountTypes ?? []));
   protected readonly current = signal<AccountType | undefined>(undefined);
   protected readonly paymentCompleted = signal('');
 

@@ -13,7 +13,7 @@ import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
 import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
 import { NewCardService } from '../new-card.service';
-import { currenciesOf, firstCurrency } from '../shared/ruble-first';
+import { currenciesOf, firstCurrency, offersIn } from '../shared/currency-of';
 import { getNewCardConditions } from './card-fees';
 import type { NewCardProduct } from './card.types';
 import { NewCardComponent } from './new-card.component';
@@ -52,9 +52,7 @@ export class NewCardDetailsComponent {
 
   protected readonly currencies = computed(() => currenciesOf(this.cards() ?? []));
   protected readonly currentCurr = signal('');
-  protected readonly suitable = computed(() =>
-    (this.cards() ?? []).filter(({ currIsoCode }) => currIsoCode === this.currentCurr()),
-  );
+  protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.cards() ?? []));
   protected readonly activeCard = signal<NewCardProduct | undefined>(undefined);
   protected readonly productInfos = computed(() => getArray(this.activeCard()?.productInfos));
   protected readonly conditions = computed(() => {

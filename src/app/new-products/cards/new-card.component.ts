@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { defaultOn } from '@app/shared/components/page/inputs';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
+import { currencyOf } from '../shared/currency-of';
 import type { NewCardProduct } from './card.types';
 
 /** The picture of a card, with its name and price in front of it where it is one among many. */
@@ -19,7 +20,7 @@ import type { NewCardProduct } from './card.types';
         </span>
         <span>
           <small>Валюта</small>
-          {{ card().currIsoCode }}
+          {{ currency() }}
         </span>
       </span>
     }
@@ -70,5 +71,6 @@ export class NewCardComponent {
   readonly card = input.required<NewCardProduct>();
   readonly showInfo = input(true, { transform: defaultOn });
 
+  protected readonly currency = computed(() => currencyOf(this.card()));
   protected readonly image = computed(() => `${this.#api.API_URL}${this.card().image ?? ''}`);
 }

@@ -40,13 +40,14 @@ type CreditFormData = Awaited<ReturnType<NewCreditService['getFormFieldsByCredit
       />
     } @else if (data(); as data) {
       <app-button-block
+        footerShadow
         height100
         buttonText="Отправить заявку"
         [buttonDisabled]="!valid()"
         (buttonClicked)="onSubmit(data)"
       >
         <app-payment-form [formGroup]="data.form" [formFieldsList]="data.fields" />
-        <app-agree-rules [formGroup]="data.form" [docSettings]="data.docSettings" />
+        <app-agree-rules bottomContent [formGroup]="data.form" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else if (failed()) {
       <app-load-again (again)="load()" />

@@ -30,8 +30,8 @@ const stepsOf = (currency: string): AmountSteps['settings'] =>
   (sameCurrency(currency, '810') ? rubleDepositAmountSteps : depositAmountSteps).settings;
 
 /** The smallest amount that a deposit takes: its minimum, or else the first step of its currency's scale. */
-export const smallestAmount = ({ minAmount, currCode }: DepositProduct): number =>
-  Number(minAmount) || stepsOf(currCode)[0].interval[0];
+export const smallestAmount = ({ minAmount, maxAmount, currCode }: DepositProduct): number =>
+  Number(minAmount) || Math.min(stepsOf(currCode)[0].interval[0], Number(maxAmount) || Infinity);
 
 /** The amounts that a slider steps through, with both ends. */
 export function getCurrencyAmounts(currency: string, minimum: number, maximum?: number): number[] {

@@ -81,6 +81,8 @@ describe('the amounts to choose from', () => {
     expect(getAvailableAmounts('810', [free, deposit({ minAmount: 5000 })])[0]).toBe(1000);
     const narrow = deposit({ minAmount: 1200, maxAmount: 1300 });
     expect(amountsFor(narrow, [free, narrow])).toEqual([1200, 1300]);
+    const small = deposit({ minAmount: undefined, maxAmount: 500 });
+    expect(amountsFor(small, [small])).toEqual([500]);
   });
 });
 

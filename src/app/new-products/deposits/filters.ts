@@ -1,5 +1,6 @@
 import { sameCurrency } from '@app/core/utils/money';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
+import { currencyOf } from '../shared/currency-of';
 import { smallestAmount } from './amounts';
 import type {
   DepositFilters,
@@ -45,7 +46,7 @@ export function paymentPercentScheduleOptions(deposits: readonly DepositProduct[
 export function currencyOptions(deposits: readonly DepositProduct[]): SelectOption[] {
   return deposits
     .filter((deposit) => deposit === deposits.find(({ currCode }) => sameCurrency(currCode, deposit.currCode)))
-    .map(({ currCode, currIsoCode }) => ({ value: currCode, caption: currIsoCode ?? currCode }))
+    .map((deposit) => ({ value: deposit.currCode, caption: currencyOf(deposit, deposits) }))
     .sort((one, other) => Number(one.value) - Number(other.value));
 }
 

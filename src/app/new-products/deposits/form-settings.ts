@@ -55,7 +55,7 @@ export interface NewDepositRequest {
 
 /** Choices that stand for no product. */
 const noProduct = 'EMPTY';
-const capitalisation: ShortProductCard = {
+export const capitalisation: ShortProductCard = {
   id: noProduct,
   name: 'Прибавлять ко вкладу',
   info: 'Капитализировать проценты',

@@ -17,10 +17,11 @@ import type { InfoListItem } from '@app/shared/components/info-list/info-list.ty
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { NounCasePipe } from '@app/shared/pipes/noun-case.pipe';
+import { endTyping } from '../controls/end-typing';
 import { FormSliderComponent } from '../controls/form-slider.component';
 import { NewDepositService } from '../new-deposit.service';
 import type { DepositOffer } from './deposit.types';
-import { type DepositFormSettings, prepareNewDepositConditions, saveNewDeposit } from './form-settings';
+import { capitalisation, type DepositFormSettings, prepareNewDepositConditions, saveNewDeposit } from './form-settings';
 import { calcDeposit } from './income';
 import { NewDepositComponent } from './new-deposit.component';
 import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts';
@@ -76,12 +77,14 @@ export class NewDepositFormComponent implements OnInit {
   /** With the income for what is chosen. */
   protected readonly offer = computed((): DepositOffer => {
     this.form.value();
-    const { amount, progValidDay } = this.newDepositForm.controls.settings.getRawValue();
+    const { amount, progValidDay, percentAcc } = this.newDepositForm.controls.settings.getRawValue();
     const { days } = this.settings() ?? {};
     const day = days?.length === 1 ? days[0] : progValidDay;
     const deposit = this.deposit();
     const terms = { amount, day, demandOnly: deposit.isDemand };
-    return { ...deposit, ...calcDeposit(deposit, terms), amount, day };
+    // There is no interest on interest that is paid out.
+    const percentOnDeposit = deposit.percentOnDeposit && percentAcc === capitalisation.id;
+    return { ...deposit, ...calcDeposit({ ...deposit, percentOnDeposit }, terms), amount, day };
   });
 
   protected readonly amountMask = amountMask;
@@ -110,8 +113,7 @@ export class NewDepositFormComponent implements OnInit {
 
   /** "Продолжить": makes the request. */
   protected async continue(settings: DepositFormSettings): Promise<void> {
-    // A tap on a button leaves the focus where it is on iPhones: an amount that is still being typed counts, too.
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    endTyping();
     const choice = this.newDepositForm.controls.settings.getRawValue();
     const request = saveNewDeposit(this.deposit(), settings, choice);
     const order: DocumentOrder = {

@@ -6,6 +6,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { endTyping } from '../controls/end-typing';
 import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
 import { FormSliderComponent } from '../controls/form-slider.component';
 import { NewDepositService } from '../new-deposit.service';
@@ -146,7 +147,11 @@ export class NewDepositListComponent {
     this.#change((await this.#here(chosen)) ?? {});
   }
 
-  protected openDeposit(deposit: DepositOffer): void {
+  protected openDeposit({ id }: DepositOffer): void {
+    endTyping();
+    // For the amount that was typed last the offer may have changed, or be gone.
+    const deposit = this.deposits().find((offer) => offer.id === id);
+    if (!deposit) return;
     void this.#navigation.forward('product/new-product/deposit-form', { deposit, title: 'Открыть вклад' });
   }
 

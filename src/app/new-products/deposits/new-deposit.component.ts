@@ -7,6 +7,7 @@ import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { formatAmount } from '@app/shared/pipes/formats';
 import { NounCasePipe } from '@app/shared/pipes/noun-case.pipe';
+import { currencyOf } from '../shared/currency-of';
 import type { DepositOffer } from './deposit.types';
 import { bestRate } from './income';
 
@@ -24,6 +25,7 @@ export class NewDepositComponent {
   /** The customer chooses the term. */
   readonly isAnyPeriod = input(false);
 
+  protected readonly currency = computed(() => currencyOf(this.deposit()));
   protected readonly rate = computed(() => {
     const { percentValue } = this.deposit();
     if (this.deposit().useProgressiveRate) return bestRate(this.deposit()).toFixed(2);

@@ -72,6 +72,7 @@ const tooMuch = 'Сумма платежа частичного погашени
       />
     } @else if (data(); as data) {
       <app-button-block
+        footerShadow
         height100
         button2Display
         buttonText="Сохранить в черновик"
@@ -88,7 +89,7 @@ const tooMuch = 'Сумма платежа частичного погашени
           (ngModelChange)="chooseType($event)"
         />
         <app-payment-form [formGroup]="form" [formFieldsList]="fieldsList" (complete)="completeDate()" />
-        <app-agree-rules grayMode [formGroup]="form" [docSettings]="data.docSettings" />
+        <app-agree-rules bottomContent grayMode [formGroup]="form" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else if (loading.state() === 'failed') {
       <app-load-again (again)="getProducts()" />
@@ -271,7 +272,8 @@ export class ProductRepaymentCreditComponent {
     this.#fields.amount.fakeDsbl.set(isFull);
 
     const chosen = isTruthy(editRepaymentDate);
-    if (!chosen) repaymentDate.setValue(convertDate(answer?.repaymentDate));
+    // The whole debt is that of the answered day.
+    if (!chosen || isFull || !repaymentDate.value) repaymentDate.setValue(convertDate(answer?.repaymentDate));
     this.#fields.date.fakeDsbl.set(!chosen);
   }
 

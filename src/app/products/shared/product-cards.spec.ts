@@ -104,7 +104,7 @@ describe('ShortProductCardComponent', () => {
 
   it('puts a choice that is no product in the place of the amount, without an icon', () => {
     const element = draw(ShortProductCardComponent, { item: { id: 'EMPTY', type: 'info', name: 'К сумме вклада' } });
-    expect(textOf(element.querySelector('.top')!)).toBe('К сумме вклада');
+    expect(textOf(element)).toBe('К сумме вклада');
     expect(icons(element)).toEqual([]);
   });
 });

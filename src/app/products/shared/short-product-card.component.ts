@@ -21,13 +21,15 @@ import { ShortProductNumberPipe } from './short-product-number.pipe';
         }
       </div>
     }
-    <div class="name">
-      @if (fullProductNumberInfo()) {
-        Счёт: {{ product.number ? (product | shortProductNumber) : '' }}
-      } @else {
-        {{ product.name }} {{ product.number ? (cardNumberAlias() || product.number | cardNumber) : '' }}
-      }
-    </div>
+    @if (product.type !== 'info') {
+      <div class="name">
+        @if (fullProductNumberInfo()) {
+          Счёт: {{ product.number ? (product | shortProductNumber) : '' }}
+        } @else {
+          {{ product.name }} {{ product.number ? (cardNumberAlias() || product.number | cardNumber) : '' }}
+        }
+      </div>
+    }
   `,
   styleUrls: ['./product-card.css', './short-product-card.component.css'],
   host: { '[class]': 'item().type' },
