@@ -30,18 +30,24 @@ for (const system of ['android', 'ios'] as const) {
       await app.expectPage('home');
       expect(native.prompts).toHaveLength(2);
 
+      // A thief finds the app at its PIN page, and adds his finger in the phone's settings.
       native.passes = false;
       await app.restart();
+      await expect.poll(() => native.prompts).toHaveLength(3);
+      await native.leave(() => Object.assign(native, { enrolled: 'thief', passes: true }));
+      await page.getByRole('button', { name: /^Войти по/ }).click();
+      await app.answer('Используемый отпечаток был изменён или удалён', 'OK');
       await app.expectPage('pin');
       await app.enterPin();
+      await page.getByText('Подключить', { exact: true }).click();
       await app.expectPage('home');
-      native.passes = true;
+      expect(native.prompts).toHaveLength(4);
 
-      native.enrolled = 'thief';
+      native.enrolled = 'another thief';
       await app.restart();
       await app.answer('Используемый отпечаток был изменён или удалён', 'OK');
       await app.expectPage('pin');
-      expect(native.prompts).toHaveLength(3);
+      expect(native.prompts).toHaveLength(4);
       await app.enterPin();
       await page.getByText('Пропустить', { exact: true }).click();
       await app.expectPage('home');
@@ -75,11 +81,11 @@ for (const system of ['android', 'ios'] as const) {
       await app.go('other/settings');
       await page.getByText('Сменить код доступа').click();
       await app.choosePin('8365', 'новый код');
+      await app.answer('Вход по биометрическим данным выключен', 'Ок');
       await expect(page.locator('ion-modal')).toBeHidden();
+      await expect(app.view.getByRole('switch', { name: /^Вход по/ })).not.toBeChecked();
       await app.restart();
-      await app.answer('ПИН-код не найден', 'Ок');
       await app.enterPin('8365');
-      await page.getByText('Пропустить', { exact: true }).click();
       await app.expectPage('home');
     });
 

@@ -91,14 +91,19 @@ export class AuthService {
       this.#storage.set(pinLengthKey, pin.length),
     ]);
     const written = await this.setSysuser(sysuser);
-    this.userPassword$.next(pin);
+    // The lock may have fallen before the bank's answer.
+    if (this.userPassword$.value) this.userPassword$.next(pin);
     return written;
   }
 
   /** Undefined when nobody has written it down. */
   async getPinLength(): Promise<number | undefined> {
+    const kept = await this.#storage.getForSure<number>(pinLengthKey);
+    if (kept) return kept;
     // Earlier versions kept it in the settings, which an iPhone short of space may delete.
-    return (await this.#storage.getForSure<number>(pinLengthKey)) ?? (await this.#settings.getSetting('pinLength'));
+    const length = await this.#settings.getSetting('pinLength');
+    if (length) await this.#storage.set(pinLengthKey, length);
+    return length;
   }
 
   /** The PIN has opened the app. Not announced on `userIsLoggedIn$`. */

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { AuthorizationData } from '../api/api.types';
 import { deviceIsNotRegistered } from '../api/silent-errors';
+import { SecureStorageService } from '../storage/secure-storage.service';
 import { AuthService } from './auth.service';
 import { PinChange } from './pin-change.service';
 
@@ -46,6 +47,24 @@ it('at the PIN page only the PIN that was typed opens the app', async () => {
   await expect(change.repeat({ ...sent, userPassword: '3333', isLogin: true }, send)).rejects.toBe(wrongPin);
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ userIdentifier: 'anna', userPassword: '3333' }));
   expect((await auth.getAuthorizationData()).userIdentifier).toBe('u1');
+});
+
+it('the customer is found again until the phone has written down what he goes by', async () => {
+  const storage = TestBed.inject(SecureStorageService);
+  await change.begin('222222');
+  auth.userPassword$.next('');
+  vi.spyOn(storage, 'remove').mockResolvedValueOnce(false);
+  await change.repeat({ ...sent, userPassword: '222222', isLogin: true }, send);
+  await change.settle();
+  auth.setPin('222222');
+  expect((await auth.getAuthorizationData()).userIdentifier).toBe('u1');
+  expect(await change.repeat(await auth.getAuthorizationData(), send)).toBe('222222');
+  expect((await auth.getAuthorizationData()).userIdentifier).toBe('anna');
+});
+
+it('no change begins on a phone that writes nothing down', async () => {
+  vi.spyOn(TestBed.inject(SecureStorageService), 'set').mockResolvedValue(false);
+  await expect(change.begin('222222')).rejects.toMatchObject({ errorText: expect.any(String) as string });
 });
 
 it('when the bank takes neither PIN, the phone is unknown', async () => {

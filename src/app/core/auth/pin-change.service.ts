@@ -23,16 +23,24 @@ export class PinChange {
     this.#auth.userPassword$.pipe(filter((password) => !password)).subscribe(() => (this.#newPin = ''));
   }
 
-  /** Before the first request that may change the PIN. */
+  /** Before the first request that may change the PIN. Fails when the phone could not find the customer again after it. */
   async begin(pin: string): Promise<void> {
+    if (!(await this.#storage.set(storeKey, true)))
+      throw {
+        errorText: 'Не удалось сохранить данные на телефоне. Код доступа не изменён.',
+      } satisfies ApiErrorBody;
     this.#newPin = pin;
-    await this.#storage.set(storeKey, true);
   }
 
   /** It is known which PIN counts. */
   async end(): Promise<void> {
     this.#newPin = '';
     await this.#storage.remove(storeKey);
+  }
+
+  /** A typed PIN has opened the app. It goes on being sought as long as the name that it goes by is not written down. */
+  async settle(): Promise<void> {
+    if (!this.#newPin) await this.end();
   }
 
   /** Sends a request again whose system user the bank doesn't know. Fails when there is no other name to send it in. */
@@ -61,6 +69,7 @@ export class PinChange {
       throw !refused.isLogin && isWrongSecret(error) ? deviceIsNotRegistered : error;
     });
     if (await this.#auth.keepRegistration('', pin)) await this.end();
+    else this.#newPin = pin;
     return result;
   }
 }

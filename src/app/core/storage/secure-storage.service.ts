@@ -191,7 +191,7 @@ export class SecureStorageService {
       if (picture && (await this.set('userPic', picture))) await this.#local.remove('userPic');
     });
     await this.#clearLostData();
-    this.#knowsCustomer = (await secureStore.keys()).includes('login');
+    this.#knowsCustomer = !!(await this.#read('login'));
   }
 
   /**

@@ -101,7 +101,7 @@ export class SettingsPage {
     return [
       { type: 'profile', title: 'Профиль', icon: 'user', tap: () => this.#navigation.forward('other/profile') },
       { type: 'resetPin', title: 'Сбросить код доступа', icon: 'pin', tap: () => this.resetPin() },
-      { type: 'reRegistrationPin', title: 'Сменить код доступа', icon: 'pin', tap: () => this.#changePin.open() },
+      { type: 'reRegistrationPin', title: 'Сменить код доступа', icon: 'pin', tap: () => this.changePin() },
       {
         type: 'passwordChange',
         title: 'Сменить пароль',
@@ -174,6 +174,12 @@ export class SettingsPage {
     if (role !== 'reset') return;
     await this.#auth.clearAuthInfo(true, false);
     await this.#navigation.root('login');
+  }
+
+  async changePin(): Promise<void> {
+    await this.#changePin.open();
+    // Biometric sign-in goes off with the old PIN when the customer isn't recognised.
+    this.#useFingerprint.set(!!(await this.#settings.getSetting('enableFingerprint')));
   }
 
   /** Loads the settings that the phone keeps itself. */

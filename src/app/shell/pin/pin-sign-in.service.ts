@@ -45,7 +45,7 @@ export class PinSignIn {
     // Only the customer's record proves the PIN.
     if (!isFilled(body) || body.errorCode) throw {};
     this.#digest.loginWithPass = false;
-    void this.#change.end();
+    void this.#change.settle();
     return body;
   }
 

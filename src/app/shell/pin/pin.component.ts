@@ -66,6 +66,11 @@ const otherFingers = {
   subHeader: 'Используемый отпечаток был изменён или удалён. Выполните вход с помощью кода доступа',
 };
 
+const fingerIsOff = {
+  header: 'Код доступа изменён',
+  subHeader: 'Вход по биометрическим данным выключен. Включить его снова можно в настройках.',
+};
+
 /** What is left to do when a request has ended and the loader has gone. */
 type Next = () => unknown;
 
@@ -344,9 +349,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       this.#auth.fingerprintIsAvailable(),
       this.#settings.getSetting('enableFingerprint'),
     ]);
-    // Without a PIN under the finger, the next start tells the customer so and offers biometric sign-in anew.
-    if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin)))
-      await this.#finger.forgetPin();
+    if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin))) {
+      await this.#auth.setEnableFingerprint(false);
+      void this.#alerts.show(fingerIsOff);
+    }
     return biometrics;
   }
 
