@@ -3,6 +3,11 @@ import { Payment } from './support/payment.ts';
 import { References } from './support/references.ts';
 import { expect, test } from './support/native/test.ts';
 
+test('the page about an outdated web view is seen', async ({ page, native }) => {
+  await page.goto('/outdated.html');
+  await expect.poll(() => native.hasSplashScreen).toBe(false);
+});
+
 for (const system of ['android', 'ios'] as const) {
   test.describe(`in the shell of ${system}`, () => {
     test.use({ system });

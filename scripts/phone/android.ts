@@ -50,6 +50,8 @@ export function prepareAndroid(version: string): void {
     ],
   );
   change(`${main}/AndroidManifest.xml`, ['<manifest ', '<manifest xmlns:tools="http://schemas.android.com/tools" ']);
+  // The viewer is shown files of both folders that the app writes into.
+  change(`${main}/res/xml/file_paths.xml`, ['</paths>', '    <files-path name="my_files" path="." />\n</paths>']);
   change('android/variables.gradle', ['ext {', "ext {\n    PLAY_SERVICES_VERSION = '18.2.0'"]);
   change(
     'android/app/build.gradle',

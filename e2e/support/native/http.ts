@@ -41,6 +41,8 @@ export class PinnedClient {
       throw new Error(`The phone's client was told to "${action}".`);
     const [url, headers, , , , responseType] = (hasBody ? [args[0], ...args.slice(3)] : args) as Args;
     if (!this.#pinned) throw new Error(`${url} was asked for before the certificates were pinned.`);
+    if (this.#system === 'android' && headers['Connection'] !== 'close')
+      throw new Error(`When the connection breaks off, Android asks for ${url} again by itself.`);
     if (this.certificate !== 'right')
       return { success: false, data: { status: -2, url, error: 'TLS connection could not be established' } };
 

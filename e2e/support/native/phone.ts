@@ -34,7 +34,7 @@ const refuse = (message: string, code?: string): never => {
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
 /** Nobody waits for what these say. */
-const quiet = new Set(['Console', 'Keyboard', 'PrivacyScreen', 'SplashScreen', 'StatusBar', 'SystemBars']);
+const quiet = new Set(['Console', 'Keyboard', 'PrivacyScreen', 'StatusBar', 'SystemBars']);
 
 /**
  * A phone with the app's shell on it: what lies behind the bridge answers as the native sources of the installed packages
@@ -44,14 +44,14 @@ export class NativePhone {
   readonly system: System;
   readonly faults: string[] = [];
   readonly http: PinnedClient;
-  /** What the customer does with his phone. */
-  hasScreenLock = true;
   /** Whose fingers or face the phone knows. */
   enrolled = 'customer';
   /** Whether he is recognised. */
   passes = true;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
+  /** It covers every page until one of them takes it away. */
+  hasSplashScreen = true;
   /** What he was asked to confirm with his finger or face. */
   readonly prompts: string[] = [];
   /** Addresses that left the app. */
@@ -68,6 +68,7 @@ export class NativePhone {
   readonly #listeners = new Map<string, string[]>();
   /** Events that wait for their first listener. */
   readonly #retained = new Map<string, unknown>();
+  #hasScreenLock = true;
   #mayNotify = false;
   #isRegistered = false;
   #watchesSms?: string;
@@ -78,6 +79,18 @@ export class NativePhone {
     this.#page = page;
     this.#bank = bank;
     this.http = new PinnedClient(system);
+  }
+
+  get hasScreenLock(): boolean {
+    return this.#hasScreenLock;
+  }
+
+  /** Without it an iPhone drops all that the app keeps. */
+  set hasScreenLock(has: boolean) {
+    this.#hasScreenLock = has;
+    if (has || this.system === 'android') return;
+    this.#keystore.clear();
+    this.#underFinger.clear();
   }
 
   /** Before the app is opened. */
@@ -148,6 +161,7 @@ export class NativePhone {
     if ('started' in call) {
       this.#listeners.clear();
       this.http.forget();
+      this.hasSplashScreen = true;
       this.#isRegistered = false;
       this.#watchesSms = undefined;
     } else if (call.service !== undefined)
@@ -222,6 +236,7 @@ export class NativePhone {
         return { completed: true };
       },
     },
+    CapacitorCookies: { clearAllCookies: () => undefined },
     Device: {
       getId: () => ({ identifier: 'a1b2c3d4e5f60718' }),
       getInfo: () => ({ model: 'Phone', osVersion: '18', platform: this.system, operatingSystem: this.system }),
@@ -318,6 +333,7 @@ export class NativePhone {
       watchPosition: () => ({ timestamp: 0, coords: { latitude: 55.7571, longitude: 37.631, accuracy: 5 } }),
       clearWatch: () => undefined,
     },
+    SplashScreen: { hide: () => void (this.hasSplashScreen = false) },
     LocalNotifications: { schedule: () => ({ notifications: [] }) },
     PushNotifications: {
       checkPermissions: () => ({ receive: this.#mayNotify ? 'granted' : 'prompt' }),
@@ -334,6 +350,9 @@ export class NativePhone {
   };
 
   #keysOf(prefix: string): string[] {
+    // It reads the values, too, and not only those below the prefix.
+    if (this.system === 'ios' && this.#underFinger.size)
+      this.faults.push('This iPhone asks for a finger, only to list the keys.');
     return [...this.#keystore.keys()].filter((key) => key.startsWith(prefix));
   }
 

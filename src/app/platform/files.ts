@@ -1,5 +1,6 @@
 import { registerPlugin } from '@capacitor/core';
 import { fromBase64, toBase64 } from './base64';
+import { isIos } from './native';
 
 /** What is used of @capacitor/file-viewer. */
 interface FileViewerPlugin {
@@ -22,8 +23,10 @@ export const files = {
   /** Writes a file into a folder of the app, over one of that name, and gives its address. */
   async write(name: string, data: Blob, folder: 'cache' | 'data' = 'cache'): Promise<string> {
     const { Directory, Filesystem } = await import('@capacitor/filesystem');
-    const directory = folder === 'cache' ? Directory.Cache : Directory.Data;
-    return (await Filesystem.writeFile({ path: name, data: await toBase64(data), directory })).uri;
+    // An iPhone's own data folder goes into the customer's backups.
+    const own = isIos() ? Directory.LibraryNoCloud : Directory.Data;
+    const directory = folder === 'cache' ? Directory.Cache : own;
+    return (await Filesystem.writeFile({ path: name, data: await toBase64(data), directory, recursive: true })).uri;
   },
 
   /** Shows a written file in the phone's viewer. Fails when no app can open it. */

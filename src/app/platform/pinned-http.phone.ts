@@ -1,4 +1,6 @@
+import { CapacitorCookies } from '@capacitor/core';
 import { cordovaPlugins } from './cordova';
+import { isAndroid } from './native';
 import { tlsRefused, type NativeAnswer, type NativeFailure, type PinnedHttpPlugin } from './pinned-http';
 
 type Answer = Omit<NativeAnswer, 'data'> & { readonly data?: NativeAnswer['data'] | null };
@@ -11,11 +13,22 @@ interface HttpPlugin {
   clearCookies(): void;
 }
 
-const plugin = cordovaPlugins<{ plugin: { http: HttpPlugin } }>().then(({ plugin: { http } }) => {
-  // It keeps them in the local storage, over a restart.
-  http.clearCookies();
+const plugin = cordovaPlugins<{ plugin: { http: HttpPlugin } }>().then(async ({ plugin: { http } }) => {
+  await clearCookies(http);
   return http;
 });
+
+/** They outlast a restart: the client keeps them in the local storage, and Android beside those of the web view. */
+async function clearCookies(http: HttpPlugin): Promise<void> {
+  http.clearCookies();
+  if (isAndroid()) await CapacitorCookies.clearAllCookies().catch(() => undefined);
+}
+
+/**
+ * When a connection that has served before breaks off, Android sends the request again by itself, a payment too. So each
+ * connection serves once, as on an iPhone.
+ */
+const once = isAndroid() ? { Connection: 'close' } : {};
 
 export const pinnedHttpOnPhone: PinnedHttpPlugin = {
   async request({ method, url, headers, data, responseType }) {
@@ -26,7 +39,7 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
       // JSON goes as a text: an iPhone would make 1234.5599999999999 of the number 1234.56.
       serializer: data instanceof FormData ? 'multipart' : 'utf8',
       data: asIs ? data : (JSON.stringify(data) ?? ''),
-      headers: asIs ? { ...headers } : { 'Content-Type': 'application/json', ...headers },
+      headers: { ...(!asIs && { 'Content-Type': 'application/json' }), ...headers, ...once },
       responseType: responseType === 'blob' ? 'blob' : 'text',
     };
     return new Promise((resolve, reject) => {
@@ -50,7 +63,7 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
   },
 
   async clearCookies() {
-    (await plugin).clearCookies();
+    await clearCookies(await plugin);
   },
 };
 
