@@ -74,22 +74,47 @@ test('both projects have every plug-in of the app', () => {
   assert.deepEqual(missing, hasFirebase ? [] : ['@capacitor/push-notifications on Android']);
 });
 
+test('no source or build file asks for what its tools refuse', () => {
+  const older = 'ios/capacitor-cordova-ios-plugins/sources';
+  for (const name of readdirSync(older, { withFileTypes: true }).filter((entry) => entry.isDirectory())) {
+    const folder = `${older}/${name.name}`;
+    // Only a package with files of its own has a bundle.
+    if (read(`${folder}/Package.swift`).includes('resources:')) continue;
+    for (const path of files(folder)) assert.doesNotMatch(read(path), /SWIFTPM_MODULE_BUNDLE/, path);
+  }
+  for (const [, folder] of read('android/capacitor.settings.gradle').matchAll(/new File\('\.\.\/(.+)'\)/g)) {
+    const text = read(`${folder}/build.gradle`);
+    assert.doesNotMatch(text, /'proguard-android\.txt'|jcenter\(\)/, folder);
+    // The present Gradle knows Kotlin by itself.
+    assert.doesNotMatch(text, /^apply plugin: '(kotlin-android|org\.jetbrains\.kotlin\.android)'/m, folder);
+  }
+});
+
 test('Android: links, permissions, and everything that is named in the resources', () => {
   const manifest = parse(`${main}/AndroidManifest.xml`);
   const values = (selector: string, name: string): (string | null)[] =>
     [...manifest.querySelectorAll(selector)].map((element) => element.getAttribute(`android:${name}`));
   assert.deepEqual(values('intent-filter > data', 'scheme'), [scheme, ...appLinks.map(() => 'https')]);
-  assert.deepEqual(
-    values('intent-filter > data', 'host').slice(1),
-    appLinks.map(({ host }) => host),
-  );
+  for (const [index, { host, androidPathPrefix }] of appLinks.entries()) {
+    assert.equal(values('intent-filter > data', 'host')[index + 1], host);
+    assert.equal(values('intent-filter > data', 'pathPrefix')[index + 1], androidPathPrefix);
+  }
   assert.deepEqual(
     values('intent-filter', 'autoVerify').filter(Boolean),
     appLinks.map(() => 'true'),
   );
   const asked = values('uses-permission:not([*|node])', 'name');
-  for (const name of ['CAMERA', 'READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_FINE_LOCATION', 'USE_BIOMETRIC'])
-    assert.ok(asked.includes(`android.permission.${name}`), name);
+  const needed = ['CAMERA', 'READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'];
+  for (const name of [...needed, 'USE_BIOMETRIC']) assert.ok(asked.includes(`android.permission.${name}`), name);
+  // The packages' own manifests are merged into this one.
+  const refused = values('uses-permission[*|node="remove"]', 'name');
+  assert.deepEqual(refused, ['android.permission.SCHEDULE_EXACT_ALARM']);
+  for (const [name, value] of Object.entries({
+    allowBackup: 'false',
+    dataExtractionRules: '@xml/data_extraction_rules',
+    networkSecurityConfig: '@xml/network_security_config',
+  }))
+    assert.deepEqual(values('application', name), [value], name);
 
   const resources = files(`${main}/res`);
   const texts = [`${main}/AndroidManifest.xml`, ...resources.filter((path) => path.endsWith('.xml'))]

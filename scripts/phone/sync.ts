@@ -17,18 +17,4 @@ if (system === 'ios') {
   const config = JSON.parse(readFileSync(file, 'utf8')) as { server?: object };
   delete config.server;
   writeFileSync(file, JSON.stringify(config, null, '\t'));
-} else {
-  // Two packages were published for an older Gradle and ask it for what the present one refuses.
-  const packages = 'node_modules/@capacitor';
-  amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
-  amend(
-    `${packages}/privacy-screen/android/build.gradle`,
-    /^apply plugin: 'org.jetbrains.kotlin.android'$/m,
-    "if (project.extensions.findByName('kotlin') == null) { apply plugin: 'org.jetbrains.kotlin.android' }",
-  );
-}
-
-/** An update of the package may have done it already. */
-function amend(file: string, from: string | RegExp, to: string): void {
-  writeFileSync(file, readFileSync(file, 'utf8').replace(from, to));
 }
