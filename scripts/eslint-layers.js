@@ -18,8 +18,12 @@ const exceptions = [
   [/\.spec$/, /\.types$/],
 ];
 
-/** These classes gather the functions of core/utils: a page that imports one downloads them all. */
+/**
+ * Code that no screen uses. Its classes also gather the functions of core/utils: a page that imported one would download
+ * them all.
+ */
 const library = /^core\/utils\/library\//;
+const mayUseLibrary = /^(core\/utils|dynamic-forms\/web-fields)\//;
 
 export const layersRule = {
   meta: {
@@ -47,7 +51,7 @@ export const layersRule = {
       else return;
       if (path.startsWith('..')) return;
       const [home, area] = [file.split('/')[0], path.split('/')[0]];
-      if (library.test(path) && !/^core\/utils\//.test(file)) context.report({ node, messageId: 'library' });
+      if (library.test(path) && !mayUseLibrary.test(file)) context.report({ node, messageId: 'library' });
       else if (exceptions.some(([who, what]) => who.test(file) && what.test(path))) return;
       else if (level(path) > level(file)) context.report({ node, messageId: 'up', data: { path, home } });
       else if (level(file) === layers.length && level(path) === layers.length && area !== home) {

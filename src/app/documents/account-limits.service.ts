@@ -30,7 +30,10 @@ interface LimitMaximum {
 
 const limits = 'rest/personal/request/process';
 
-/** What a customer may spend from an account within a time. */
+/**
+ * What a customer may spend from an account within a time.
+ * @spare
+ */
 @Injectable({ providedIn: 'root' })
 export class AccountLimitsService {
   readonly #api = inject(ApiService);

@@ -61,6 +61,7 @@ export class DocumentService {
   /**
    * Reads the document every two seconds, first after two, until its status is one of `statuses` (without them: until it
    * is no longer on its way) or the time is up, and delivers what was read last.
+   * @spare
    */
   getDocWithStatus<T extends DocumentRecord = DocumentRecord>(
     docModule: string,

@@ -101,7 +101,10 @@ export class P2pService {
     await this.#api.post(`${provider}/check`, result);
   }
 
-  /** A page of the provider, by its full address. */
+  /**
+   * A page of the provider, by its full address.
+   * @spare
+   */
   async getPaymentData(address: string): Promise<string | undefined> {
     const { status, body } = await this.#http.get<string, 'response'>(address, {}, 'text', 'response');
     return status === 200 ? body : undefined;

@@ -46,6 +46,7 @@ export class DynamicFormModalService {
     }
   }
 
+  /** @spare */
   async closeModals(): Promise<void> {
     await Promise.all([...this.modals].map((modal) => modal.dismiss()));
   }

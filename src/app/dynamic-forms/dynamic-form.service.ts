@@ -76,11 +76,15 @@ export class DynamicFormService {
     form.addControl(field.name, list);
   }
 
-  /** Not `form.get`, which would read a name with points as a path. */
+  /**
+   * Not `form.get`, which would read a name with points as a path.
+   * @spare
+   */
   getFormField(form: FormGroup, name: string): AbstractControl | undefined {
     return Object.hasOwn(form.controls, name) ? form.controls[name] : undefined;
   }
 
+  /** @spare */
   clearValue(form: FormGroup, name: string): void {
     this.getFormField(form, name)?.setValue('');
   }
@@ -113,6 +117,7 @@ export class DynamicFormService {
     }));
   }
 
+  /** @spare */
   generateProductItemsForSelect<T extends Choosable>(products: readonly T[], key: keyof T = 'id'): SelectItem[] {
     return products.map((product) => ({
       value: String(product[key]),
@@ -123,7 +128,10 @@ export class DynamicFormService {
     }));
   }
 
-  /** Products as choices, with the end of their number and their formatted balance. */
+  /**
+   * Products as choices, with the end of their number and their formatted balance.
+   * @spare
+   */
   generateProductItemsWithPreparing<T extends Choosable>(products: readonly T[], key: keyof T = 'id'): SelectItem[] {
     return this.generateProductItemsForSelect(products, key).map((item, place) => {
       const { productType, cardNumber, number } = products[place];
@@ -141,7 +149,10 @@ export class DynamicFormService {
     });
   }
 
-  /** A range whose step leads nowhere gives its start alone. */
+  /**
+   * A range whose step leads nowhere gives its start alone.
+   * @spare
+   */
   calculateSliderValues(ranges: readonly SliderRange[]): number[] {
     const values = ranges.flatMap(({ interval: [from, to], step }) => {
       if (!(step > 0)) return [from];
@@ -150,34 +161,42 @@ export class DynamicFormService {
     return [...values, ...ranges.slice(-1).map(({ interval }) => interval[1])];
   }
 
+  /** @spare */
   getFieldConfig(configs: Configs, name: string): FieldConfig | undefined {
     return configs.find(({ field }) => field.name === name);
   }
 
+  /** @spare */
   getConfigField(configs: Configs, name: string): FieldConfig | undefined {
     return this.getFieldConfig(configs, name);
   }
 
+  /** @spare */
   disableControl(configs: Configs, name: string): void {
     this.getFieldConfig(configs, name)?.visual.visualDisabled.set(true);
   }
 
+  /** @spare */
   enableControl(configs: Configs, name: string): void {
     this.getFieldConfig(configs, name)?.visual.visualDisabled.set(false);
   }
 
+  /** @spare */
   hideControl(configs: Configs, name: string): void {
     this.getFieldConfig(configs, name)?.visual.hide.set(true);
   }
 
+  /** @spare */
   showControl(configs: Configs, name: string): void {
     this.getFieldConfig(configs, name)?.visual.hide.set(false);
   }
 
+  /** @spare */
   setSelectItems(configs: Configs, name: string, items: readonly SelectItem[]): void {
     this.getFieldConfig(configs, name)?.select.items.set(items);
   }
 
+  /** @spare */
   cleanSelectItems(configs: Configs, names: readonly string[]): void {
     for (const name of names) this.setSelectItems(configs, name, []);
   }

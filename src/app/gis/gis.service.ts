@@ -75,7 +75,10 @@ export class GisService {
     }
   }
 
-  /** None when the bank doesn't answer. */
+  /**
+   * None when the bank doesn't answer.
+   * @spare
+   */
   async getQrSbpInvoiceDocSettings(): Promise<DocSetting[]> {
     const answer = await this.#api.get<DocumentInitAnswer | null>(`${qrInvoice}/setup`).catch(() => null);
     return getArray<DocSetting>(answer?.docSettings);

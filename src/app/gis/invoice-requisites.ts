@@ -1,6 +1,9 @@
 import type { GisInvoice } from './invoices.types';
 
-/** Who pays what to whom, as on the charge itself. */
+/**
+ * Who pays what to whom, as on the charge itself.
+ * @spare
+ */
 export function invoiceRequisites(info: GisInvoice): { title: string; value: string }[] {
   const act = info.additionalOffense?.['legalAct'];
   const rows: [title: string, value: unknown][] = [

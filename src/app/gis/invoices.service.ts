@@ -256,6 +256,7 @@ export class InvoicesService {
     await this.#api.delete(`rest/personal/delete/document/${encodeURIComponent(id)}`);
   }
 
+  /** @spare */
   getInvoicesRequisites({ info }: Pick<InvoiceListItem, 'info'>): { title: string; value: string }[] {
     return invoiceRequisites(info);
   }

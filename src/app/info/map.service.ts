@@ -32,10 +32,12 @@ export class MapService {
     return distinct(items.map(({ typeCaption }) => typeCaption));
   }
 
+  /** @spare */
   async getRegions(): Promise<string[]> {
     return distinct((await this.getAllItems()).map(({ addinfo }) => addinfo)).sort();
   }
 
+  /** @spare */
   async getServices(): Promise<string[]> {
     return distinct((await this.getAllItems()).flatMap(({ services }) => services ?? [])).sort();
   }

@@ -106,6 +106,7 @@ export class RequestForCashLoanService {
     return [{ title: 'Информация', icon: 'info', type: 'about' }];
   }
 
+  /** @spare */
   getProductRequisites(document: RfclDocument): ProductRequisites {
     const requisites: InfoListItem[] = [
       { title: 'Банк получателя', value: document.branchName },

@@ -76,6 +76,7 @@ export class OperationsStore {
     return this.#sourceRef.get('', async () => ((await this.getPfmEnabled()) ? this.#readSourceRef() : null));
   }
 
+  /** @spare */
   async getPFMSettings(force = false): Promise<PfmSettings> {
     if (force) this.resetPfmSettings();
     return { enabled: await this.getPfmEnabled(), pfmDatasourceExtRef: await this.getSourceRef() };

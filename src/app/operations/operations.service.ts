@@ -100,7 +100,10 @@ export class OperationsService {
       .filter(({ id }) => used.has(id))
       .map(({ id, alias, info }) => ({ value: id, caption: alias || info || '' }));
   });
-  /** The total of the period, in the chosen direction. */
+  /**
+   * The total of the period, in the chosen direction.
+   * @spare
+   */
   readonly summaryAmount = computed(() => {
     const [operations, { direction }] = [this.#store.operations(), this.#grouping()];
     return operations && getOperationsAmount(groupOperations(operations, { direction }), this.#grouping());
@@ -129,6 +132,7 @@ export class OperationsService {
     this.#store.getOperations(this.#search);
   }
 
+  /** @spare */
   getPfmSetting(): Promise<boolean> {
     return this.#store.getPfmEnabled();
   }

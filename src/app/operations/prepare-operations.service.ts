@@ -49,7 +49,9 @@ export class PrepareOperationsService {
   readonly #api = inject(ApiService);
   readonly #products = inject(ProductsService);
 
+  /** @spare */
   readonly SBP_DOC_TYPES = sbpDocTypes;
+  /** @spare */
   readonly SPB_INCOMING_DOC_TYPES = sbpIncomingDocTypes;
 
   /** Never reset: each search goes on with the colour where the last one stopped. */

@@ -115,6 +115,7 @@ export class CurrService {
     return this.#dictionary({ service: 'banks_int', swift: text });
   }
 
+  /** @spare */
   getBanks(): Promise<DomesticBank[]> {
     return this.#dictionary({ service: 'banks' });
   }

@@ -52,7 +52,10 @@ export class ProductInfoService {
     };
   }
 
-  /** The same page for a cash loan that isn't signed yet: the bank has no PDF of its schedule. */
+  /**
+   * The same page for a cash loan that isn't signed yet: the bank has no PDF of its schedule.
+   * @spare
+   */
   getRfclPaymentSchedule({ id, alias, info, typeCaption }: RfclDocument): ProductInfoState {
     return { title: 'График платежей', subtitle: alias || info || typeCaption, id, scheduleMode: true, iconBtns: [] };
   }

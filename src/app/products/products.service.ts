@@ -139,7 +139,10 @@ export class ProductsService {
     return this.getProductById(id)?.productType ?? '';
   }
 
-  /** Letters: "RUR". */
+  /**
+   * Letters: "RUR".
+   * @spare
+   */
   getProductCurrencyById(id: string): string | undefined {
     return this.getProductById(id)?.currency;
   }

@@ -14,6 +14,7 @@ export class SbpHelper {
   /** The countries to which a transfer by phone can go, as last loaded. */
   readonly sbpCountryCodes$ = new BehaviorSubject<readonly SbpCountryCode[]>([]);
 
+  /** @spare */
   hasRussiaCountry(): boolean {
     return this.sbpCountryCodes$.value.some(({ codeE164 }) => isRussianCode(codeE164));
   }

@@ -89,7 +89,10 @@ export class SbpService {
     return this.#documents.getDoc<SbpDocument>(module, docType, ids);
   }
 
-  /** Follows a document to its end, or until the time is up: then it comes with the status it has. */
+  /**
+   * Follows a document to its end, or until the time is up: then it comes with the status it has.
+   * @spare
+   */
   getDocWithStatus(
     module: string,
     docType: string,

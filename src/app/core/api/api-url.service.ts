@@ -37,6 +37,7 @@ export class ApiUrlService {
     return url.replace(/\/+$/, '');
   }
 
+  /** @spare */
   getAppVersion(): BehaviorSubject<string> {
     return this.appVersion$;
   }

@@ -28,6 +28,7 @@ export class PrefixedApiService {
     return this.#api.post<T>(this.#prefix + path, body);
   }
 
+  /** @spare */
   put<T = unknown>(path: string, body?: unknown): Promise<T> {
     return this.#api.put<T>(this.#prefix + path, body);
   }
@@ -36,6 +37,7 @@ export class PrefixedApiService {
     return this.#api.delete<T>(this.#prefix + path);
   }
 
+  /** @spare */
   publicGet<T = unknown>(path: string): Promise<T> {
     return this.#api.publicGet<T>(path);
   }

@@ -137,6 +137,7 @@ export class UserDataService {
     return true;
   }
 
+  /** @spare */
   async refreshUserDataAndUserPic(): Promise<UserPic> {
     return this.getUserPic((await this.getClientInfo(true)).id, true);
   }
@@ -155,7 +156,10 @@ export class UserDataService {
     return picture ? { imageSrc: picture } : {};
   }
 
-  /** An object with one member, the document (or several) under the name of its model. */
+  /**
+   * An object with one member, the document (or several) under the name of its model.
+   * @spare
+   */
   getDocById<T = Record<string, unknown>>(
     docType: string,
     ids: string | readonly string[],
@@ -198,6 +202,7 @@ export class UserDataService {
     return { ...((await this.#references.get(uri, () => this.#api.get<T>(uri), !useCache)) as T) };
   }
 
+  /** @spare */
   getSysInfo<T = Record<string, unknown>>(): Promise<T> {
     return this.#api.get<T>('rest/public/system-info');
   }
@@ -232,6 +237,7 @@ export class UserDataService {
     return this.#schedules.get(accountId, load, force).catch(() => ({}));
   }
 
+  /** @spare */
   getCorrs(limit?: number): Promise<Correspondents> {
     const load = async (): Promise<Correspondents> =>
       extractCorrs(await this.#ask('document/list', { doc_module: 'tarnisfl', doc_type: 'client_corr', limit }));
@@ -250,7 +256,10 @@ export class UserDataService {
     return this.#api.post('rest/personal/pin/remove/devices', { deviceList });
   }
 
-  /** Forgets everything in memory but the picture. */
+  /**
+   * Forgets everything in memory but the picture.
+   * @spare
+   */
   clearAll(): void {
     for (const cache of [this.#client, this.#schedules, this.#corrs, this.#references]) cache.drop();
   }

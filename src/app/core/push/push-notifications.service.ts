@@ -34,6 +34,7 @@ export class PushNotificationsService {
 
   /** The app runs on a phone that may get pushes. */
   readonly isNative = isNativeBridgeAvailable() && push.isAvailable();
+  /** @spare */
   readonly pushPlugin = push;
   /** Set by the chat once it listens to its messages. */
   messageSubscription = false;
@@ -184,10 +185,12 @@ export class PushNotificationsService {
     return this.#markRead([await push.getPushById(id)]);
   }
 
+  /** @spare */
   deletePushByIds(ids: readonly PushId[]): Promise<unknown> {
     return this.#change(() => push.deletePushHistoryById(ids));
   }
 
+  /** @spare */
   deletePushByDate(date: PushEntry['date']): Promise<unknown> {
     return this.#ask(() => push.deletePushByDate(date));
   }

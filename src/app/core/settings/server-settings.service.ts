@@ -14,8 +14,11 @@ export class ServerSettingsService {
   readonly #api = inject(ApiService);
   readonly #resources = new CustomerCache<ResourceAnswer>();
 
+  /** @spare */
   readonly servicesFL = 'SERVICES/FL';
+  /** @spare */
   readonly servicesExternal = 'SERVICES/EXTERNAL';
+  /** @spare */
   readonly servicesCOMMON = 'SERVICES/COMMON';
 
   loadResource(resource?: ServerResource): Promise<ResourceAnswer> {
@@ -69,6 +72,7 @@ export class ServerSettingsService {
     return (await this.getBooleanSetting(resource, key))[key];
   }
 
+  /** @spare */
   clearSettingsCache(): void {
     this.#resources.drop();
   }

@@ -18,6 +18,7 @@ export class SettingsService {
     return (this.#settings ??= this.#load());
   }
 
+  /** @spare */
   getAllSettings(): Promise<LocalSettings> {
     return this.getSettings();
   }
@@ -44,6 +45,7 @@ export class SettingsService {
     await this.#store.set(LocalStorageKeys.settings, JSON.stringify(settings));
   }
 
+  /** @spare */
   async clearSettings(): Promise<void> {
     this.#settings = Promise.resolve({});
     await this.#store.remove(LocalStorageKeys.settings);

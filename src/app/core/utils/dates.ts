@@ -22,7 +22,9 @@ export function readStamp(stamp: unknown): Date | undefined {
 }
 
 export const dateYYYYMMDD = (text: string): string => turned(text, '.', '-');
+/** @spare */
 export const dateWithPoints = (text: string, separator: string): string => turned(text, separator, '.');
+/** @spare */
 export const dateWithHyphens = (text: string, separator: string): string => turned(text, separator, '-');
 
 /** "2024-03-05T10:00" as "05.03.2024". */

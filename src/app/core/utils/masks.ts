@@ -151,6 +151,7 @@ export function createMaskFromStringAndDefinitions(mask: string, definitions: st
 export const createRegexpFromMask = (mask: readonly MaskPosition[]): string =>
   mask.map((place) => (typeof place === 'string' ? `[${place}]` : place.source.replaceAll('/', ''))).join('');
 
+/** @spare */
 export const isEqualsRegExp = (a: unknown, b: unknown): boolean =>
   a instanceof RegExp && b instanceof RegExp && String(a) === String(b);
 

@@ -4,10 +4,15 @@ export const removeSpaces = (text: Text): string => (text ?? '').replace(/\s/g, 
 export const removeSpacesOrDots = (text: Text): string => (text ?? '').replace(/[\s.]/g, '');
 export const removePhoneChars = (text: Text): string => (text ?? '').replace(/[-()+]/g, '');
 export const removeAllButNumbers = (text: Text): string => (text ?? '').replace(/\D/g, '');
+/** @spare */
 export const changeQuotes = (text: Text): string => (text ?? '').replace(/[«»]+/g, '"');
+/** @spare */
 export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
-/** For a text that is put into markup. */
+/**
+ * For a text that is put into markup.
+ * @spare
+ */
 export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 export const titleCaseWord = (text: string): string => text && text[0].toUpperCase() + text.slice(1).toLowerCase();
@@ -40,6 +45,7 @@ const latin: Record<string, string> = {
   ...{ щ: 'sch', ъ: '', ы: 'i', ь: '', э: 'e', ю: 'yu', я: 'ya' },
 };
 
+/** @spare */
 export const transliterateString = (value: unknown): string =>
   String(value).replace(/[а-яё]/gi, (letter) => {
     const small = letter.toLowerCase();

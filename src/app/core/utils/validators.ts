@@ -1,6 +1,7 @@
 import type { AbstractControl, FormGroup, ValidationErrors } from '@angular/forms';
 import { readDecimal } from './money';
 
+/** @spare */
 export const amountValidator = (text: string): boolean => /^\d+(\.\d{1,2})?$/.test(text);
 
 export const amountNotNull = ({ value }: AbstractControl): ValidationErrors | null =>
@@ -21,10 +22,14 @@ export function ptDateValidator({ value }: AbstractControl): ValidationErrors | 
   return !isNaN(readDate(value)) && String(value).slice(-4) >= from ? null : { ptDate: true };
 }
 
-/** Refuses a day that has already begun. */
+/**
+ * Refuses a day that has already begun.
+ * @spare
+ */
 export const todayDateValidator = ({ value }: AbstractControl): ValidationErrors | null =>
   readDate(value) < Date.now() ? { today: true } : null;
 
+/** @spare */
 export function updateValidity(group: FormGroup, emitEvent = true): void {
   for (const control of Object.values(group.controls)) control.updateValueAndValidity({ emitEvent });
 }

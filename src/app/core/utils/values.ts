@@ -77,7 +77,10 @@ export function convertDocsObject<T extends object>(answer: T, fields: readonly 
   return answer;
 }
 
-/** A copy of what JSON can hold. */
+/**
+ * A copy of what JSON can hold.
+ * @spare
+ */
 export const deepClone = <T>(value: T): T => (value === undefined ? value : (JSON.parse(JSON.stringify(value)) as T));
 
 function removeProps(object: object, unwanted: (value: unknown) => boolean): void {
@@ -93,6 +96,7 @@ export const clearNullProps = (object: object): void => removeProps(object, (val
 export const removeEmptyObjectProps = (object: object): void =>
   removeProps(object, (value) => value === null || value === undefined || value === '');
 
+/** @spare */
 export const getMaxOfArray = (numbers: readonly number[]): number => Math.max(...numbers);
 
 export function debounce<A extends unknown[]>(action: (...args: A) => void, ms: number): (...args: A) => void {
@@ -108,12 +112,16 @@ export const sortByAlphabet = <T>(list: T[], key?: keyof T): T[] => {
   return list.sort((a, b) => text(a).localeCompare(text(b)));
 };
 
-/** A value of the address's query, "" when it has none. */
+/**
+ * A value of the address's query, "" when it has none.
+ * @spare
+ */
 export function getParamsFromString(url: string, name: string): string {
   const found = new RegExp(`[?&]${escapeRegExp(name)}=([^&#]*)`).exec(url);
   return found ? decodeURIComponent(found[1].replaceAll('+', ' ')) : '';
 }
 
+/** @spare */
 export function getQueryString(params: Parameters<typeof query>[0]): string {
   const text = query(params);
   return text && `?${text}`;

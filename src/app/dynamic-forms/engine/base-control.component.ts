@@ -2,7 +2,10 @@ import { computed, Directive, input, output } from '@angular/core';
 import { ValueAccessor } from '@app/shared/components/value-accessor';
 import type { FieldConfig, FormEvent } from '../field-config.types';
 
-/** Base of the controls inside the web fields. Their wrapper binds them to the form and passes their events on. */
+/**
+ * Base of the controls inside the web fields. Their wrapper binds them to the form and passes their events on.
+ * @spare
+ */
 @Directive()
 export abstract class BaseControlComponent<T> extends ValueAccessor<T> {
   readonly config = input.required<FieldConfig>();

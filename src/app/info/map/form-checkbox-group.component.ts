@@ -7,7 +7,10 @@ type Option = string | { readonly value: string };
 
 const valueOf = (option: Option): string => (typeof option === 'string' ? option : option.value);
 
-/** Any number of options, in the order in which they are offered. */
+/**
+ * Any number of options, in the order in which they are offered.
+ * @spare
+ */
 @Component({
   selector: 'app-form-checkbox-group',
   imports: [FormCheckboxComponent, FormsModule],

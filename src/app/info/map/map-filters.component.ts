@@ -9,7 +9,10 @@ import { MapService } from '../map.service';
 import type { MapFilter } from '../map.types';
 import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
 
-/** Window that narrows the places on the map: it answers with a `MapFilter`. */
+/**
+ * Window that narrows the places on the map: it answers with a `MapFilter`.
+ * @spare
+ */
 @Component({
   selector: 'app-map-filters',
   imports: [

@@ -3,7 +3,10 @@ import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 
-/** Announces products that the app can't open yet. */
+/**
+ * Announces products that the app can't open yet.
+ * @spare
+ */
 @Component({
   selector: 'app-new-products-placeholder',
   imports: [ButtonComponent, ModalComponent],

@@ -50,6 +50,7 @@ export class AdditionalCardService {
     return this.#programmes.get(cardId, () => this.#requestProgrammes(cardId), refresh);
   }
 
+  /** @spare */
   resetAdditionalCardCache(): void {
     this.#programmes.drop();
   }

@@ -1,7 +1,10 @@
 import { Injectable, Pipe, type PipeTransform } from '@angular/core';
 import { currencySymbol } from '@app/core/utils/currencies';
 
-/** The symbol of a currency, named by its letters or its number. */
+/**
+ * The symbol of a currency, named by its letters or its number.
+ * @spare
+ */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'currencySymbol' })
 export class CurrencySymbolPipe implements PipeTransform {

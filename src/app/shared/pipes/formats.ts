@@ -7,7 +7,10 @@ import { CurrencyCodePipe } from './currency-code.pipe';
 export const formatAmount = (value: unknown, digits = 2, separator = ' '): string =>
   new AmountPipe().transform(value, digits, separator);
 
-/** "USD" as "$". */
+/**
+ * "USD" as "$".
+ * @spare
+ */
 export const formatCurrencyCode = (code: string | null | undefined): string =>
   new CardCurrencyPipe().transform(new CurrencyCodePipe().transform(code));
 

@@ -9,7 +9,10 @@ const currencies = [
   { codes: ['UAH', '980'], symbol: CurrencySymbol.UAH },
 ];
 
-/** The symbol of a currency, or its letters. */
+/**
+ * The symbol of a currency, or its letters.
+ * @spare
+ */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'utilCurrency' })
 export class UtilCurrencyPipe implements PipeTransform {

@@ -1,6 +1,9 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** Cuts a long text anywhere. */
+/**
+ * Cuts a long text anywhere.
+ * @spare
+ */
 @Pipe({ name: 'utilTruncate' })
 export class UtilTruncatePipe implements PipeTransform {
   transform<T extends string | null | undefined>(text: T, limit = 40): string | T {

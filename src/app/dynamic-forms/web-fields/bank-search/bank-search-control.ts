@@ -1,6 +1,6 @@
 import { Directive, inject, type OnDestroy, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { BankSearchService } from '@app/core/utils/bank-search.service';
+import { BankSearchService } from '@app/core/utils/library/bank-search.service';
 import type { FieldConfig, SelectItem } from '../../field-config.types';
 import { SpinnerComponent } from '../../kit/spinner.component';
 import { DynamicFormInputComponent } from '../input/dynamic-form-input.component';

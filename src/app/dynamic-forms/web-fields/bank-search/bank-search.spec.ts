@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PrefixedApiService } from '@app/core/api/prefixed-api.service';
-import { BankSearchService } from '@app/core/utils/bank-search.service';
+import { BankSearchService } from '@app/core/utils/library/bank-search.service';
 import { handsOn, showForm } from '../../../../testing/dynamic-form';
 
 const banks = [

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { ApiUrlService } from '@app/core/api/api-url.service';
-import { ConfigUtilService } from '@app/core/utils/config-util.service';
+import { ConfigUtilService } from '@app/core/utils/library/config-util.service';
 import { showForm } from '../../../../testing/dynamic-form';
 
 const items = ['a', 'b', 'c'].map((code) => ({ code, imageUrl: `/${code}.png`, description: `Карта ${code}` }));

@@ -1,6 +1,6 @@
 import { Component, inject, input, linkedSignal, output } from '@angular/core';
 import { ApiUrlService } from '@app/core/api/api-url.service';
-import { ConfigUtilService } from '@app/core/utils/config-util.service';
+import { ConfigUtilService } from '@app/core/utils/library/config-util.service';
 import type { CodedItem } from '../../field-config.types';
 
 /** One picture at a time, and a dot for each to call it up. */

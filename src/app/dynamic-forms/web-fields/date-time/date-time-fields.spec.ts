@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
-import { FormHelperService } from '@app/core/utils/form-helper.service';
+import { FormHelperService } from '@app/core/utils/library/form-helper.service';
 import { masks } from '@app/core/utils/masks';
 import { handsOn, showForm } from '../../../../testing/dynamic-form';
 import { press } from '../../../../testing/keyboard';

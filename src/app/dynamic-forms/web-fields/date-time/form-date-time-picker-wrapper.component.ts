@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, untracked } from '@angular/
 import { toSignal } from '@angular/core/rxjs-interop';
 import { type AbstractControl, FormControl, type FormGroup, type ValidationErrors } from '@angular/forms';
 import { takeUntil } from 'rxjs';
-import { FormHelperBase } from '@app/core/utils/form-helper-base';
+import { FormHelperBase } from '@app/core/utils/library/form-helper-base';
 import { DynamicFormService } from '../../dynamic-form.service';
 import { fieldConfig, type FieldConfig } from '../../field-config.types';
 import { ModalPaymentService } from '../../modal-payment.service';

@@ -9,7 +9,7 @@ import {
   signal,
   viewChildren,
 } from '@angular/core';
-import { ConfigUtilService } from '@app/core/utils/config-util.service';
+import { ConfigUtilService } from '@app/core/utils/library/config-util.service';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
 import type { FieldConfig, SelectItem } from '../../field-config.types';
 import { SelectionOptionsService } from './selection-options.service';

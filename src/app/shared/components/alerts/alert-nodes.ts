@@ -1,4 +1,7 @@
-/** Words that stand out in the text of an alert. Everything there is text: nothing of it is read as markup. */
+/**
+ * Words that stand out in the text of an alert. Everything there is text: nothing of it is read as markup.
+ * @spare
+ */
 export const bold = (text: string): HTMLElement => element('b', text);
 export const red = (text: string): HTMLElement => element('em', text);
 

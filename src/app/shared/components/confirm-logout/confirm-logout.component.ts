@@ -2,7 +2,10 @@ import { Component, inject } from '@angular/core';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '../button/button.component';
 
-/** Asks whether the customer wants to leave; answers { close: true } or { logout: true } and does nothing else. */
+/**
+ * Asks whether the customer wants to leave; answers { close: true } or { logout: true } and does nothing else.
+ * @spare
+ */
 @Component({
   selector: 'app-confirm-logout',
   imports: [ButtonComponent],

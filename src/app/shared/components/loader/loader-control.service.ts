@@ -25,7 +25,10 @@ export class LoaderControlService {
   #works = new Set<Promise<unknown>>();
   #questions = 0;
 
-  /** The overlay, once it is up; nothing while none is wanted. */
+  /**
+   * The overlay, once it is up; nothing while none is wanted.
+   * @spare
+   */
   get loader$(): Promise<HTMLIonLoadingElement | undefined> | undefined {
     return this.#wanted && this.#settled.then(() => this.#overlay);
   }

@@ -2,7 +2,7 @@ import { Directive, inject, type OnDestroy, type OnInit, output, type WritableSi
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import { type Observable, Subject, takeUntil } from 'rxjs';
 import { FormHelperService } from './form-helper.service';
-import { updateValidity } from './validators';
+import { updateValidity } from '../validators';
 
 interface Visual {
   hide: boolean;

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
-import { ApiService } from '../api/api.service';
-import { AttachmentService } from './attachment.service';
+import { ApiService } from '../../api/api.service';
+import { AttachmentService } from '../attachment.service';
 import { ConfigUtilService } from './config-util.service';
 import { FileDownloadService } from './file-download.service';
 

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { PrefixedApiService } from '../api/prefixed-api.service';
-import { CustomerSession } from '../customer/customer-session';
-import type { BankRecord } from '../customer/user-data.types';
-import { query } from './query';
-import { getRecords } from './values';
+import { PrefixedApiService } from '../../api/prefixed-api.service';
+import { CustomerSession } from '../../customer/customer-session';
+import type { BankRecord } from '../../customer/user-data.types';
+import { query } from '../query';
+import { getRecords } from '../values';
 
 /** A foreign bank in the directory "banks_int". */
 export interface ForeignBank {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { openOutside } from '@app/platform/browser';
 import { BehaviorSubject } from 'rxjs';
-import { PrefixedApiService } from '../api/prefixed-api.service';
-import { CustomerSession } from '../customer/customer-session';
-import { AttachmentService } from './attachment.service';
+import { PrefixedApiService } from '../../api/prefixed-api.service';
+import { CustomerSession } from '../../customer/customer-session';
+import { AttachmentService } from '../attachment.service';
 import { ConfigUtilService } from './config-util.service';
 
 /** Files that the form engine's screens fetch from the bank. */

@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
 import type { AbstractControl, FormGroup, ValidatorFn } from '@angular/forms';
-import * as dates from './dates';
-import { CommonUtils } from './library/common-utils';
-import { StringsUtils } from './library/strings-utils';
-import { digitMask, masks } from './masks';
-import { query } from './query';
-import * as text from './text';
-import { updateValidity } from './validators';
-import { isTruthy, listByType } from './values';
+import * as dates from '../dates';
+import { CommonUtils } from './common-utils';
+import { StringsUtils } from './strings-utils';
+import { digitMask, masks } from '../masks';
+import { query } from '../query';
+import * as text from '../text';
+import { updateValidity } from '../validators';
+import { isTruthy, listByType } from '../values';
 import { parseXMLresponse } from './xml';
 
 interface AdminConfig {
