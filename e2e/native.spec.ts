@@ -107,7 +107,7 @@ for (const system of ['android', 'ios'] as const) {
       await app.go('payments', undefined, 'root');
       native.qrCode = 'https://qr.sbp.example/KOFE';
       await app.view.getByText('Оплата по QR-коду').click();
-      await payment.fill('Сумма платежа', '250');
+      await payment.type('250');
       await payment.next('Оплатить');
       await app.expectPage('confirm');
       await payment.next('Оплатить');
@@ -119,7 +119,9 @@ for (const system of ['android', 'ios'] as const) {
       await payment.field('Номер телефона получателя').getByRole('button').first().click();
       await payment.editor.getByRole('textbox').fill('тихонов');
       await payment.editor.getByRole('button', { name: 'Павел Тихонов' }).click();
-      await payment.apply();
+      await payment.editor.getByRole('button', { name: 'Применить' }).click();
+      await expect(payment.editor.getByRole('textbox', { name: 'Сумма перевода' })).toBeVisible();
+      await payment.type('100');
       await expect(payment.field('Номер телефона получателя')).toContainText('+7 915 555-05-67');
 
       await app.go('home', undefined, 'root');

@@ -12,7 +12,7 @@ async function fill(page: Page, app: App, caption: string, text: string, pick?: 
   await editor.getByRole('textbox').fill(text);
   if (pick) await editor.getByRole('button', { name: pick }).click();
   await editor.getByRole('button', { name: 'Применить' }).click();
-  await expect(editor).toBeHidden();
+  await expect(editor.getByText(caption)).toBeHidden();
 }
 
 test('rubles to a contact: the sum is known to the kopeck, and goes once', async ({ app, bank, page, phone }) => {
@@ -23,12 +23,13 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await app.view.getByText('По номеру телефона').click();
   await app.expectPage('payment/sbp');
   await fill(page, app, 'Номер телефона получателя', 'тихонов', 'Павел Тихонов');
-  await expect(app.view.getByText('+7 915 555-05-67')).toBeVisible();
-  await button(page, 'Далее').click();
 
+  // From a contact it goes on by itself, as far as the sum.
+  const editor = page.locator('app-modal-payment-form');
+  await editor.getByRole('textbox', { name: 'Сумма перевода' }).fill('1500,5');
+  await editor.getByRole('button', { name: 'Применить' }).click();
+  await expect(app.view.getByText('+7 915 555-05-67')).toBeVisible();
   await expect(app.view.getByText('(по умолчанию)')).toBeVisible();
-  await expect(button(page, 'Далее')).toBeDisabled();
-  await fill(page, app, 'Сумма перевода, ₽', '1500,5');
   await fill(page, app, 'Сообщение получателю перевода', 'За ужин №1 🙂!');
   await button(page, 'Далее').dblclick();
   await app.expectPage('confirm');

@@ -33,8 +33,8 @@ test('the code of a till is paid with the commission for the sum that stands the
   await app.go('payments', undefined, 'root');
   await scan(app, phone, 'https://qr.sbp.example/KOFE');
   await app.expectPage('sbp-qr-payment');
-  await expect(button(app, 'Оплатить')).toBeDisabled();
-  await payment.fill('Сумма платежа', '250');
+  // Only the sum is missing: its editor is open.
+  await payment.type('250');
   await expect(button(app, 'Оплатить')).toBeEnabled();
   await expect(payment.field('Комиссия')).toContainText('0,00');
 
@@ -210,7 +210,7 @@ test('a link that came before the sign-in opens once, and becomes the form when 
   await expect(app.view.getByText('(2)')).toBeVisible();
   await button(app, 'Обновить').click();
   await expect(app.view.getByText('Кофейня «Три зерна»')).toBeVisible();
-  await new Payment(page, app).fill('Сумма платежа', '250');
+  await new Payment(page, app).type('250');
   await expect(button(app, 'Оплатить')).toBeEnabled();
   await phone.play('back');
   await app.expectPage('payments');

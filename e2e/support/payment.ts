@@ -25,6 +25,11 @@ export class Payment {
   /** Types into one field. The last one of a form goes on by itself. */
   async fill(title: string, text: string, thenShown = ''): Promise<void> {
     await this.field(title).getByRole('button').first().click();
+    await this.type(text, thenShown);
+  }
+
+  /** Types into the field whose editor is open. */
+  async type(text: string, thenShown = ''): Promise<void> {
     await this.editor.getByRole('textbox').fill(text);
     await expect(this.editor).toContainText(thenShown);
     await this.apply();

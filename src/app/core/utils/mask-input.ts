@@ -5,7 +5,7 @@ import {
   type MaskitoPreprocessor,
   maskitoUpdateElement,
 } from '@maskito/core';
-import { conformToMask, fixedStart, type InputMask, isForeign, type TextMask } from './masks';
+import { conformToMask, fixedStart, type InputMask, isDecimal, isForeign, type TextMask, withComma } from './masks';
 import { removeSpaces } from './text';
 
 type PlacesMask = Exclude<InputMask, (text: string) => string>;
@@ -15,7 +15,12 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   const mask = textMask?.mask;
   if (!mask) return null;
   if (typeof mask === 'function') {
-    return { mask: /^.*$/, preprocessors: [whatFits(mask), stepOverBlank(mask)], postprocessors: [rewrite(mask)] };
+    const written = isDecimal(mask) ? (text: string) => withComma(mask(text)) : mask;
+    return {
+      mask: /^.*$/,
+      preprocessors: [whatFits(written), stepOverBlank(written)],
+      postprocessors: [rewrite(written)],
+    };
   }
   const prefix = fixedStart(mask);
   return {
@@ -47,7 +52,7 @@ function startWhileInside(prefix: string): MaskitoPlugin {
 
 const filled = (value: string) => ({ value, selection: [value.length, value.length] }) as const;
 
-const marks = (text: string): number => text.split('.').length - 1;
+const marks = (text: string): number => text.split(',').length - 1;
 
 /** Lets a typed character in only if the mask keeps it: dropping a second decimal mark would turn 12.3 into 123. */
 function whatFits(mask: (text: string) => string): MaskitoPreprocessor {

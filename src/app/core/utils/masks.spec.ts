@@ -1,7 +1,7 @@
 import { Maskito, maskitoTransform } from '@maskito/core';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { maskitoOptions } from './mask-input';
-import { conformToMask, masks, sliderAmountMask, type InputMask } from './masks';
+import { conformToMask, isDecimal, masks, sliderAmountMask, type InputMask, withComma } from './masks';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
 
 const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, cardMaestro, account } = masks;
@@ -32,9 +32,10 @@ describe('a masked text', () => {
     ['account', account, '40817810900000012345', '40817 810 9 00000012345'],
   ])('%s', (_, mask, text, shown) => {
     expect(conformToMask(text, mask)).toBe(shown);
-    // Shown once more it stays as it is, and the field agrees.
+    // Shown once more it stays as it is, and the field agrees, but for the comma of a sum.
     expect(conformToMask(shown, mask)).toBe(shown);
-    expect(maskitoTransform(shown, maskitoOptions({ mask })!)).toBe(shown);
+    const typed = isDecimal(mask) ? withComma(shown) : shown;
+    expect(maskitoTransform(shown, maskitoOptions({ mask })!)).toBe(typed);
   });
 
   it('shows the free places on demand', () => {
@@ -158,10 +159,10 @@ describe('a field with a mask', () => {
   });
 
   it.each<[string, readonly string[], InputMask, string, number | undefined, string]>([
-    ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567.89|'],
-    ['takes no second decimal mark', [...'12.3.'], amount, '', undefined, '12.3|'],
+    ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567,89|'],
+    ['takes no second decimal mark', [...'12.3.'], amount, '', undefined, '12,3|'],
     ['takes no decimal mark for whole numbers', [...'50.0'], long, '', undefined, '500|'],
-    ['keeps the caret in the middle', ['9'], amount, '1 234.50', 1, '19| 234.50'],
+    ['keeps the caret in the middle', ['9'], amount, '1 234,50', 1, '19| 234,50'],
     ['steps back over the blank', ['⌫', '⌫'], amount, '1 234', 2, '|234'],
     ['steps on over the blank', ['⌦', '⌦'], amount, '1 234', 1, '1|34'],
     ['writes a phone', [...'9123456789'], phone, '', undefined, '+7 (912) 345-6789|'],
@@ -171,9 +172,9 @@ describe('a field with a mask', () => {
     ['takes a pasted phone with +7', ['+7 912 345 67 89'], phone, '+7 (55', undefined, '+7 (912) 345-6789|'],
     ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],
     ['lets no letters into a date', [...'0a5b0'], date, '', undefined, '05.0|'],
-    ['lets no letters into an amount', ['a'], amount, '1 234.50', 1, '1| 234.50'],
-    ['takes a pasted sum', ['1 234,56 руб.'], amount, '', undefined, '1 234.56|'],
-    ['puts a pasted sum in the place of another', ['1 234,56 руб.'], amount, '100.00', undefined, '1 234.56|'],
+    ['lets no letters into an amount', ['a'], amount, '1 234,50', 1, '1| 234,50'],
+    ['takes a pasted sum', ['1 234,56 руб.'], amount, '', undefined, '1 234,56|'],
+    ['puts a pasted sum in the place of another', ['1 234,56 руб.'], amount, '100,00', undefined, '1 234,56|'],
     ['takes a pasted phone with dots', ['8.912.345.67.89,'], phone, '+7 (912) 345-6789', 4, '+7 (912) 345-6789|'],
     ['finds the phone among words', ['Анна, тел. 8 912 345-67-89'], phone, '', undefined, '+7 (912) 345-6789|'],
     ['takes the beginning of a phone', ['8 912'], phone, '+7 (', undefined, '+7 (912|'],

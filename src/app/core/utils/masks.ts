@@ -30,6 +30,14 @@ const digit = /\d/;
 export const digitMask = (places: string): MaskPosition[] =>
   Array.from(places, (place) => (place === 'd' ? digit : place));
 
+/** Whether the mask makes a typed comma the point of a number. Other functions write messages or whole numbers. */
+export const isDecimal = (mask: InputMask | false | undefined): boolean =>
+  typeof mask === 'function' && mask('0,5') === '0.5';
+
+/** A number as the customer reads and writes it, and as the form and the bank hold it. */
+export const withComma = (number: string): string => number.replace('.', ',');
+export const withPoint = (number: string): string => number.replace(',', '.');
+
 /** Numbers without sign. The text always shows a point, whatever mark was typed or pasted. */
 export function numberMask({
   thousands = '',

@@ -1,4 +1,5 @@
 import { Component, computed } from '@angular/core';
+import { isDecimal, withComma } from '@app/core/utils/masks';
 import { isSameCode } from '@app/core/utils/values';
 import { BaseFieldComponent } from '../engine/base-field.component';
 import { FieldBoxComponent } from './field-box.component';
@@ -10,7 +11,11 @@ const template = `<app-field-box [title]="title()" [text]="text()" [icon]="icon"
 @Component({ selector: 'app-mobile-input', imports, template })
 export class MobileInputComponent extends BaseFieldComponent {
   protected readonly icon = undefined;
-  protected readonly text = computed(() => maskedText(this.value(), this.config().mask.TextMask));
+  protected readonly text = computed(() => {
+    const mask = this.config().mask.TextMask;
+    const text = maskedText(this.value(), mask);
+    return isDecimal(mask) ? withComma(text) : text;
+  });
 }
 
 @Component({ selector: 'app-mobile-datepicker', imports, template })

@@ -14,7 +14,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
         }
       </button>
       @if (invalid()) {
-        <span class="icon mark"><app-svg-icon icon="error" /></span>
+        <span class="icon mark" role="img" aria-label="Ошибка"><app-svg-icon icon="error" /></span>
       } @else if (icon() && !locked()) {
         <span class="icon"><app-svg-icon [icon]="icon()!" /></span>
       }

@@ -61,7 +61,8 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     }
     thead th,
     td {
-      width: 76px;
+      width: calc(64 * var(--app-px));
+      padding-inline-start: 12px;
       text-align: end;
     }
     thead th {
@@ -70,6 +71,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     }
     tr > :first-child {
       width: auto;
+      padding-inline-start: 0;
     }
     tr + tr > *,
     thead + tbody > tr > * {

@@ -51,7 +51,7 @@ describe('a field as a provider describes it', () => {
   it.each([
     [{ type: 'LONG', displayType: 'READ_ONLY' }, '007133418', '007133418'],
     [{ type: 'INTEGER' }, '007133418', '007133418'],
-    [{ type: 'DECIMAL' }, '0125,478', '0125.478'],
+    [{ type: 'DECIMAL' }, '0125.478', '0125,478'],
     [{ type: 'INTEGER', ...template }, '1234', '12-34'],
   ])('is no sum when it is another number: %j', (described, value, shown) => {
     const [field] = createServiceFields(one(described), false);

@@ -21,6 +21,7 @@ import { ShortProductCardComponent } from './short-product-card.component';
       [initialId]="initialId()"
       [initialIndex]="initialIndex()"
       [disabled]="disabled()"
+      [attr.aria-label]="label()"
       (change)="settled($event)"
     >
       <ng-template let-card>
@@ -41,6 +42,8 @@ import { ShortProductCardComponent } from './short-product-card.component';
 export class ProductsSliderComponent {
   /** `ShortProductCard`s with `shortType`, else `ProductCard`s. */
   readonly cards = input<readonly (ProductCard | ShortProductCard)[] | null>();
+  /** What screen readers call the choice. */
+  readonly label = input<string>();
   readonly shortType = input(false, { transform: booleanAttribute });
   readonly fullProductNumberInfo = input(false, { transform: booleanAttribute });
   readonly cardNumberAlias = input<string>();

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, Injector, afterNextRender, computed, effect, inject, signal, viewChild } from '@angular/core';
 import { ReactiveFormsModule, Validators } from '@angular/forms';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { controlSignals, laterSignals } from '@app/core/forms/control-signals';
@@ -57,6 +57,7 @@ const rest = 500;
   styleUrl: './sbp-qr-payment.page.css',
 })
 export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDidLeave {
+  readonly #injector = inject(Injector);
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
   readonly #sbp = inject(SbpService);
@@ -78,6 +79,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   protected readonly initialAccId = computed(
     () => this.initData()?.accIdProducts.findLast(({ sbpSubscriptionId }) => sbpSubscriptionId)?.id ?? this.#selectedId,
   );
+  protected readonly paymentForm = viewChild(PaymentFormComponent);
   protected readonly form = this.#utils.generateSbpQrFormGroup();
   protected readonly formFields = this.#utils.generateSbpQrFormFields();
   readonly #form = controlSignals(this.form);
@@ -136,22 +138,24 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   protected load(): void {
     // Lets the account cards mark the account that is bound.
     this.#payments.sbpSubscriptionId$.next(this.template()?.sbpSubscriptionId);
-    void this.loading.run(
-      async () => {
-        const [canBind, initData] = await Promise.all([
-          this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/LINK_PAY'),
-          this.#sbp.getSbpQrSettings(),
-        ]);
-        const settings = this.#bindingOffer(initData, canBind);
-        const binding = settings.enabled ? await this.#sbp.getSbpSubSettings(isAfterPay(settings)) : undefined;
-        return { initData, settings, binding };
-      },
-      ({ initData, settings, binding }) => {
-        this.initData.set(initData);
-        this.#offerBinding(settings, binding);
-        this.#fill(this.template()!);
-      },
-    );
+    void this.loading
+      .run(
+        async () => {
+          const [canBind, initData] = await Promise.all([
+            this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/LINK_PAY'),
+            this.#sbp.getSbpQrSettings(),
+          ]);
+          const settings = this.#bindingOffer(initData, canBind);
+          const binding = settings.enabled ? await this.#sbp.getSbpSubSettings(isAfterPay(settings)) : undefined;
+          return { initData, settings, binding };
+        },
+        ({ initData, settings, binding }) => {
+          this.initData.set(initData);
+          this.#offerBinding(settings, binding);
+          this.#fill(this.template()!);
+        },
+      )
+      .then(() => this.#askForSum());
   }
 
   protected accChange(accId: string): void {
@@ -259,6 +263,12 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     this.form.patchValue(known);
     if (subscriptionName) this.sub()?.form.patchValue({ subscriptionName });
     if (takesAmount) this.form.controls.amount.markAsTouched();
+  }
+
+  /** Only the sum is missing then, so its editor opens by itself. */
+  #askForSum(): void {
+    if (this.loading.state() !== 'ready' || this.form.value.amount || this.#field('amount').fakeDsbl()) return;
+    afterNextRender(() => void this.paymentForm()?.edit('amount'), { injector: this.#injector });
   }
 
   #confirmation(commission: string): ConfirmPaymentState {

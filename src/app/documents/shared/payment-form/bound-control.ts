@@ -38,9 +38,7 @@ export abstract class BoundControl<T> extends ValueAccessor<T> implements OnInit
     queueMicrotask(() => this.#follow());
   }
 
-  /** Gives a value to the form, which counts as touched from the first character on. */
   protected send(value: T): void {
-    this.reportTouch();
     this.reportChange(value);
   }
 

@@ -42,6 +42,7 @@ export class FormMultipickComponent extends BoundControl<OptionValue[]> {
   readonly #picked = computed(() => (this.held() as OptionValue[] | null) ?? []);
 
   protected unpickItem(value: OptionValue): void {
+    this.reportTouch();
     this.send(this.#picked().filter((other) => other !== value));
   }
 }

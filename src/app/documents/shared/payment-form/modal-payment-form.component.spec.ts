@@ -89,12 +89,18 @@ describe('ModalPaymentFormComponent', () => {
     expect(closed).toEqual([]);
   });
 
-  it('validates the form at each character', async () => {
-    const { form, type } = await openEditor(fields('a'));
+  it('calls nothing wrong before the customer goes on, and takes that back as soon as the value is right', async () => {
+    const { element, form, type, tap, editor, settle } = await openEditor(fields('a', 'b'));
+    const isRed = (): boolean => !!element.querySelector('app-editor-line.invalid');
     form.controls['a'].setValidators((control) => (control.value?.length === 2 ? null : { length: true }));
     await type('1');
-    expect([form.valid, form.controls['a'].touched]).toEqual([false, true]);
+    expect([form.valid, isRed()]).toEqual([false, false]);
+    await tap('Продолжить');
+    expect(isRed()).toBe(false);
+    editor.takeStep('back');
+    await settle();
+    expect(isRed()).toBe(true);
     await type('12');
-    expect(form.valid).toBe(true);
+    expect([form.valid, isRed()]).toEqual([true, false]);
   });
 });

@@ -77,7 +77,10 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     this.step.update((step) => this.returnAvailableStep(step, direction) ?? step);
   }
 
+  /** Who goes on from a field has left it, also when he typed nothing. */
   continue(): void {
+    const [field] = this.current();
+    if (field) this.controlOf(field)?.markAsTouched();
     const next = this.returnAvailableStep(this.step(), 'forward');
     if (next) this.step.set(next);
     else this.complete();

@@ -41,7 +41,7 @@ import { shownText } from './shown-text';
           <app-svg-icon icon="camera" />
         </button>
       } @else if (invalid()) {
-        <span class="icon mark"><app-svg-icon icon="error" /></span>
+        <span class="icon mark" role="img" aria-label="Ошибка"><app-svg-icon icon="error" /></span>
       } @else if (icon(); as name) {
         <span class="icon"><app-svg-icon [icon]="name" /></span>
       }

@@ -1,6 +1,7 @@
 import { Component, type Type, computed, inject, input, output, resource, signal } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { CmsService } from '@app/core/content/cms.service';
+import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
 import { type ScannedCard, cardScanner } from '@app/platform/card-scanner';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
@@ -79,6 +80,12 @@ export class PaymentFormComponent {
   /** Whether the field is typed on in the column itself. */
   protected editable(field: PaymentFormField): boolean {
     return field.onlyMainForm() && !field.parts && !field.fakeDsbl();
+  }
+
+  /** Opens the editor where the customer would tap next anyway. */
+  async edit(controlName: string): Promise<void> {
+    const field = this.formFieldsList().find((one) => one.controlName === controlName);
+    if (field && !overlayIsOpen()) await this.selectItem(field);
   }
 
   async selectItem(field: PaymentFormField): Promise<void> {

@@ -1,7 +1,7 @@
-import { conformToMask, masks } from '@app/core/utils/masks';
+import { conformToMask, isDecimal, masks, withComma } from '@app/core/utils/masks';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { formatMoney } from '@app/shared/pipes/formats';
-import { masked } from './fields/field-text';
+import { maskOf, masked } from './fields/field-text';
 import { optionsOf } from './options';
 
 /** What the form's column shows of a field's value. */
@@ -25,7 +25,7 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'textarea':
     case 'list':
     case 'bik':
-      return masked(text, field);
+      return isDecimal(maskOf(field)?.mask) ? withComma(masked(text, field)) : masked(text, field);
     case 'title':
     case 'products-slider':
     case 'checkbox':

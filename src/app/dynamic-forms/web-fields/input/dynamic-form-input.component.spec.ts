@@ -20,7 +20,7 @@ describe('the text input of the web fields', () => {
     ['a mask', { TextMask: pairs }, '1234', '12-34', '12-34'],
     ['a stripped mask', { TextMask: pairs, stripMask: true }, '1234', '12-34', '1234'],
     ['a kept mark', { TextMask: digitMask('d d.d'), stripMask: true, decimalSymbol: '.' }, '123', '1 2.3', '12.3'],
-    ['a stripped amount', { TextMask: masks.amount, stripMask: true }, '1234.5', '1 234.5', '1234.5'],
+    ['a stripped amount', { TextMask: masks.amount, stripMask: true }, '1234.5', '1 234,5', '1234.5'],
   ])('with %s shows and reports what is typed', async (_name, mask, typed, shown, held) => {
     const { type, line, control } = await showInput({ mask });
     await type(typed);
@@ -79,7 +79,7 @@ describe('the text input of the web fields', () => {
     expect(texts('.placeholder')).toEqual([]);
   });
 
-  it('makes a comma the point at the end of an amount, once', async () => {
+  it('puts the decimal mark at the end of an amount, once', async () => {
     const { line, control, settle } = await showInput({
       value: '1234',
       mask: { TextMask: masks.amount, type: 'amount', stripMask: true },
@@ -89,7 +89,7 @@ describe('the text input of the web fields', () => {
     expect(line().value).toBe('1 234.');
     press(line(), ',');
     await settle();
-    expect([line().value, control.value]).toEqual(['1 234.', '1234.']);
+    expect([line().value, control.value]).toEqual(['1 234,', '1234.']);
   });
 
   it('knows the key of the comma in the Russian layout, and lets a comma replace what is marked', async () => {

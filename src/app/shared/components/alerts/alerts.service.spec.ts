@@ -4,7 +4,6 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closedByApp } from '@app/core/navigation/overlays';
-import { LoaderControlService } from '../loader/loader-control.service';
 import { bold, red } from './alert-nodes';
 import { AlertsService } from './alerts.service';
 import type { AlertOptions, AlertValues } from './alerts.types';
@@ -60,7 +59,6 @@ describe('AlertsService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AlertController, useValue: { create } },
-        { provide: LoaderControlService, useValue: { aside: (question: unknown) => question } },
         { provide: NavigationService, useValue: navigation },
       ],
     });

@@ -7,7 +7,6 @@ import { closedByApp, insist } from '@app/core/navigation/overlays';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
 import { failureText } from '@app/core/utils/errors';
 import { attemptsNote } from '@app/core/utils/words';
-import { LoaderControlService } from '../loader/loader-control.service';
 import type { AlertAction, AlertAnswer, AlertOptions, AlertValues, IonicAlertOptions } from './alerts.types';
 
 /** The role of an alert that closes without an answer, to make room. */
@@ -22,7 +21,6 @@ const nothingShown = Promise.resolve(false);
 @Injectable({ providedIn: 'root' })
 export class AlertsService {
   readonly #controller = inject(AlertController);
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   #current?: HTMLIonAlertElement;
@@ -223,8 +221,6 @@ export class AlertsService {
     if (replaces && this.#current !== earlier) this.#makeRoom();
     this.#current = alert;
     addNodes(alert, options);
-    // The loader would cover the alert. It returns as the alert starts to close, when taps reach the page again.
-    void this.#loader.aside(alert.onWillDismiss());
     const shown = alert.present();
     if (options.inputs?.length) void shown.then(() => alert.querySelector('input')?.focus());
     return alert;

@@ -3,11 +3,19 @@ import { unbrokenSum } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
 
-/** An amount with its kopecks and currency in smaller type. A sum that can't be read is "—". */
+/**
+ * An amount with its kopecks and currency in smaller type. A sum that can't be read is "—". It shrinks before it would
+ * leave the page, or itself where it is a container.
+ */
 @Component({
   selector: 'app-amount',
-  template: `{{ parts()[0] }}<small>{{ parts()[1] }}</small>`,
+  template: `<span [style.--signs]="parts().join('').length"
+    >{{ parts()[0] }}<small>{{ parts()[1] }}</small></span
+  >`,
   styles: `
+    span {
+      font-size: min(1em, (100cqi - var(--beside, 32px)) / var(--signs) / 0.5);
+    }
     small {
       font-size: 0.76em;
       font-weight: 500;

@@ -47,10 +47,12 @@ describe('FormInputComponent', () => {
     return { host, find, type, settle: () => fixture.detectChanges() };
   };
 
-  it('tells the form every keystroke and marks it touched by the first', () => {
-    const { host, type } = create();
+  it('tells the form every keystroke, and marks it touched when it is left', () => {
+    const { host, find, type } = create();
     type('П');
-    expect([host.control.value, host.control.touched]).toEqual(['П', true]);
+    expect([host.control.value, host.control.touched]).toEqual(['П', false]);
+    find('.value').dispatchEvent(new Event('blur'));
+    expect(host.control.touched).toBe(true);
   });
 
   it('shows what the form makes of the text while it is typed', () => {

@@ -65,7 +65,6 @@ export class FormInputComponent extends ValueAccessor<string> {
     this.value.set(text);
     this.wasCut.set(this.#isCut);
     this.#isCut = false;
-    this.reportTouch();
     this.reportChange(this.value());
   }
 

@@ -34,7 +34,9 @@ describe('LoaderControlService', () => {
     const app = document.querySelector('ion-app')!;
     loader.enableLoader(true);
     expect(app.classList).toContain('taps-blocked');
-    await pass(200);
+    await pass(390);
+    expect([app.classList.contains('taps-blocked'), shown.length]).toEqual([true, 0]);
+    await pass(20);
     expect(app.classList).not.toContain('taps-blocked');
     expect(shown).toEqual(['Пожалуйста, подождите...']);
   });
@@ -45,9 +47,9 @@ describe('LoaderControlService', () => {
     ['on, off', [true, false], 0],
   ])('follows the last call: %s', async (_, calls, overlays) => {
     loader.enableLoader(true);
-    await pass(200);
+    await pass(500);
     calls.forEach((on) => loader.enableLoader(on));
-    await pass(200);
+    await pass(500);
     expect(shown).toHaveLength(overlays);
   });
 
@@ -56,10 +58,10 @@ describe('LoaderControlService', () => {
     making = made.promise;
     const opened = vi.spyOn(shown, 'push');
     loader.enableLoader(true);
-    await pass(200);
+    await pass(500);
     loader.enableLoader(false);
     made.resolve();
-    await pass(200);
+    await pass(500);
     expect(opened).not.toHaveBeenCalled();
   });
 
@@ -74,54 +76,56 @@ describe('LoaderControlService', () => {
 
     loader.enableLoader(false);
     loader.enableLoader(true, undefined, true);
-    await pass(60_200);
+    await pass(60_500);
     expect(shown).toHaveLength(0);
     expect(toast).toHaveBeenCalledOnce();
   });
 
-  it('stays until the longest work ends, and hides during a question', async () => {
+  it('stays until the longest work ends, and hides while an alert is open', async () => {
     const [first, second, question] = [1, 2, 3].map(() => Promise.withResolvers<void>());
     void loader.during(first!.promise);
     void loader.during(second!.promise);
     first!.resolve();
-    await pass(200);
+    await pass(500);
     expect(shown).toHaveLength(1);
 
-    void loader.aside(question!.promise);
-    await pass(200);
+    const alert = Object.assign(document.createElement('ion-alert'), { onWillDismiss: () => question!.promise });
+    document.body.append(alert);
+    alert.dispatchEvent(new Event('ionAlertWillPresent', { bubbles: true }));
+    await pass(500);
     expect(shown).toHaveLength(0);
     question!.resolve();
-    await pass(200);
+    await pass(500);
     expect(shown).toHaveLength(1);
     second!.resolve();
-    await pass(200);
+    await pass(500);
     expect(shown).toHaveLength(0);
   });
 
   it('does not flash between two requests of one tap', async () => {
     const [first, second] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(first!.promise).then(() => loader.during(second!.promise));
-    await pass(200);
+    await pass(500);
     const closed = vi.spyOn(shown, 'pop');
     first!.resolve();
-    await pass(200);
+    await pass(500);
     expect([shown.length, closed.mock.calls.length]).toEqual([1, 0]);
   });
 
   it('no longer waits for work that was given up', async () => {
     const [old, work] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(old!.promise);
-    await pass(200);
+    await pass(500);
     loader.enableLoader(false); // by the lock, or by a step back
     void loader.during(work!.promise);
-    await pass(200);
+    await pass(500);
     old!.resolve();
-    await pass(200);
+    await pass(500);
     expect(shown).toHaveLength(1);
     void loader.during(new Promise(() => undefined));
     loader.enableLoader(false);
     void loader.during(Promise.resolve());
-    await pass(200);
+    await pass(500);
     expect(shown).toHaveLength(0);
   });
 });

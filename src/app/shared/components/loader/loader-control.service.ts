@@ -7,6 +7,9 @@ type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 
 const standard: LoadingOptions = { message: 'Пожалуйста, подождите...' };
 
+/** In ms. Work that takes no longer gets no card, which would only flash. Taps are blocked from the start. */
+const quick = 400;
+
 /** The one overlay that covers the app while a request runs. Switch-ons are not counted: the last call wins. */
 @Injectable({ providedIn: 'root' })
 export class LoaderControlService {
@@ -20,10 +23,19 @@ export class LoaderControlService {
   #wanted?: LoadingOptions;
   #overlay?: HTMLIonLoadingElement;
   #settled: Promise<void> = Promise.resolve();
+  #coming?: ReturnType<typeof setTimeout>;
   #guard?: ReturnType<typeof setTimeout>;
   /** The work that `during` keeps the overlay up for. Switching the overlay off forgets all of it. */
   #works = new Set<Promise<unknown>>();
   #questions = 0;
+
+  constructor() {
+    for (const event of ['click', 'keydown']) document.addEventListener(event, ignoreKeys, { capture: true });
+    // The loader would cover the alert. It returns as the alert starts to close, when taps reach the page again.
+    document.addEventListener('ionAlertWillPresent', ({ target }) => {
+      void this.aside((target as HTMLIonAlertElement).onWillDismiss());
+    });
+  }
 
   /**
    * The overlay, once it is up; nothing while none is wanted.
@@ -89,34 +101,58 @@ export class LoaderControlService {
   }
 
   #update(): void {
-    // The overlay takes a moment to appear: a second tap must not get through before it.
     blockTaps(!!this.#visible());
-    this.#settled = this.#settled.then(() => this.#settle()).catch((error: unknown) => console.error(error));
+    this.#queue(() => this.#settle());
   }
 
   #visible(): LoadingOptions | undefined {
     return this.#questions ? undefined : this.#wanted;
   }
 
+  #queue(step: () => Promise<void>): void {
+    this.#settled = this.#settled.then(step).catch((error: unknown) => console.error(error));
+  }
+
   async #settle(): Promise<void> {
-    // Quick work gets no overlay, which would only flash. An overlay that is up stays for work that follows at once.
-    await new Promise((resolve) => setTimeout(resolve, this.#overlay ? 0 : 100));
+    // Work that follows at once is the same work to the customer: its card neither goes nor comes later.
+    await new Promise((resolve) => setTimeout(resolve));
     const visible = this.#visible();
-    if (visible && this.#overlay) {
-      Object.assign(this.#overlay, visible);
-    } else if (visible) {
-      const overlay = await this.#overlays.create(visible);
-      // The work may have ended while the overlay was being made.
-      if (this.#visible()) await (this.#overlay = overlay).present();
-      else overlay.remove();
-    } else {
+    if (!visible) {
+      clearTimeout(this.#coming);
+      this.#coming = undefined;
       await this.#overlay?.dismiss();
       this.#overlay = undefined;
+    } else if (this.#overlay) {
+      Object.assign(this.#overlay, visible);
+      blockTaps(false);
+    } else {
+      this.#coming ??= setTimeout(() => this.#queue(() => this.#show()), quick);
     }
-    if (visible === this.#visible()) blockTaps(false);
+  }
+
+  async #show(): Promise<void> {
+    this.#coming = undefined;
+    const visible = this.#visible();
+    if (!visible || this.#overlay) return;
+    // Without Ionic's movement, which would have to end before the card can go.
+    const overlay = await this.#overlays.create({ ...visible, animated: false });
+    // The work may have ended while the overlay was being made.
+    if (!this.#visible()) return overlay.remove();
+    await (this.#overlay = overlay).present();
+    blockTaps(false);
   }
 }
 
+const app = (): Element | null => document.querySelector('ion-app');
+
 const blockTaps = (on: boolean): void => {
-  document.querySelector('ion-app')?.classList.toggle('taps-blocked', on);
+  app()?.classList.toggle('taps-blocked', on);
 };
+
+/** Enter and screen readers press a button without touching the screen. The app's own clicks, on a link, pass. */
+function ignoreKeys(event: Event): void {
+  const presses = event.type === 'click' || (event as KeyboardEvent).key === 'Enter';
+  if (!presses || !event.isTrusted || !app()?.classList.contains('taps-blocked')) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}

@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -53,6 +64,7 @@ const switchPatience = 1500;
   },
 })
 export class PageComponent {
+  readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly #navigation = inject(NavigationService);
   readonly #loader = inject(LoaderControlService);
   readonly #settings = inject(ServerSettingsService);
@@ -138,7 +150,11 @@ export class PageComponent {
     // Ionic's events of a page don't bubble.
     fromEvent(document, 'ionViewDidEnter', { capture: true })
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.#askAgainForSwitch());
+      .subscribe(() => {
+        if (!this.#inView()) return;
+        this.#askAgainForSwitch();
+        this.#announce();
+      });
     inject(ModalsService)
       .modalOpen.pipe(takeUntilDestroyed())
       .subscribe((open) => (this.#modalIsOpen = open));
@@ -183,7 +199,7 @@ export class PageComponent {
   onKeyboardShow(_event: Event): void {
     const { activeElement } = document;
     // The keyboard came up though no field has the focus.
-    if (!activeElement || activeElement === document.body || activeElement === document.documentElement) {
+    if (!activeElement || activeElement.matches('html, body, h1')) {
       void keyboard.hide();
     } else {
       this.#setKeyboard(true);
@@ -197,6 +213,15 @@ export class PageComponent {
   protected confirmSearch({ key, code, keyCode, target }: KeyboardEvent): void {
     const isEnter = key === 'Enter' || code === 'Enter' || keyCode === 13;
     if (isEnter) this.searchConfirm.emit((target as HTMLInputElement).value);
+  }
+
+  /** Screen readers tell that the page has changed, by reading its heading. */
+  #announce(): void {
+    if (overlayIsOpen() || this.#element.contains(document.activeElement)) return;
+    const heading = this.#element.querySelector('h1');
+    if (!heading) return;
+    heading.tabIndex = -1;
+    heading.focus({ preventScroll: true });
   }
 
   #setKeyboard(open: boolean): void {
@@ -231,6 +256,6 @@ export class PageComponent {
    * returns.
    */
   #askAgainForSwitch(): void {
-    if (this.#switchFailed && this.#inView()) void this.#setUpTabBar(this.tabBar());
+    if (this.#switchFailed) void this.#setUpTabBar(this.tabBar());
   }
 }

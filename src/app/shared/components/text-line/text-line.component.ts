@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
 import { maskitoOptions } from '@app/core/utils/mask-input';
-import type { TextMask } from '@app/core/utils/masks';
+import { isDecimal, type TextMask, withComma, withPoint } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 export type Keypad = 'text' | 'digits' | 'decimal';
@@ -62,6 +62,9 @@ export class TextLineComponent {
   protected readonly longestText = longestText;
   readonly element = viewChild<ElementRef<HTMLInputElement | HTMLTextAreaElement>>('element');
   protected readonly maskito = computed(() => maskitoOptions(this.mask()));
+  /** Sums are read and typed with a comma. The form holds them with a point, as the bank takes them. */
+  readonly #isSum = computed(() => isDecimal(this.mask()?.mask));
+  protected readonly shown = computed(() => (this.#isSum() ? withComma(this.text()) : this.text()));
   readonly #inputs = signal(0);
 
   constructor() {
@@ -69,12 +72,12 @@ export class TextLineComponent {
     afterRenderEffect(() => {
       this.#inputs();
       const element = this.element()?.nativeElement;
-      if (element && element.value !== this.text()) element.value = this.text();
+      if (element && element.value !== this.shown()) element.value = this.shown();
     });
   }
 
   protected type(text: string): void {
-    this.typed.emit(text);
+    this.typed.emit(this.#isSum() ? withPoint(text) : text);
     this.#inputs.update((count) => count + 1);
   }
 
@@ -87,6 +90,6 @@ export class TextLineComponent {
 
   /** Some browsers fill fields in without an `input` event. */
   protected changed(text: string): void {
-    if (text !== this.text()) this.type(text);
+    if (text !== this.shown()) this.type(text);
   }
 }

@@ -30,6 +30,7 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
       this.focus(true);
       this.#after(100, () => this.focus());
     });
+    this.#destroyed.onDestroy(() => this.#leave());
   }
 
   focus(opening = false): void {
@@ -46,6 +47,7 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
     }
     this.focused.set(on);
     if (on) this.focusIn();
+    else this.#leave();
   }
 
   /** Longer texts wait for a tap: the keyboard would hide what is written there. */
@@ -56,6 +58,11 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   /** For controls that do something when they are entered. */
   protected focusIn(): void {}
+
+  /** What is being typed isn't wrong yet: it is judged when the field is left. */
+  #leave(): void {
+    if (this.control.dirty) this.control.markAsTouched();
+  }
 
   #holdFocus(): void {
     const release = (): boolean => (this.canFocusout = true);

@@ -11,17 +11,21 @@ describe('the lines of the step editor', () => {
     ['007', '7'],
     ['-50', '50'],
     ['', ''],
-    ['12,', '12', '12.'],
-  ])('takes the amount "%s" as %s, and shows what the form holds', async (typed, amount, shown = amount) => {
-    const { type, value, line } = await openEditor([{ controlName: 'amount', type: 'amount' }]);
-    await type(typed);
-    expect([value(), line().value]).toEqual([amount, shown]);
-  });
+    ['12,', '12', '12,'],
+  ])(
+    'takes the amount "%s" as %s, and shows it with a comma',
+    async (typed, amount, shown = amount.replace('.', ',')) => {
+      const { type, value, line } = await openEditor([{ controlName: 'amount', type: 'amount' }]);
+      await type(typed);
+      expect([value(), line().value]).toEqual([amount, shown]);
+    },
+  );
 
   it.each<[string, Partial<PaymentFormFieldSetup>, string, string]>([
     ['without blanks', { textMask: masks.account, removeSpaces: true }, '408178', '408178'],
     ['without blanks and dots', { removeSpacesOrDots: true }, '12. 05', '1205'],
     ['as typed', {}, 'а б', 'а б'],
+    ['with its commas and points', { textMask: (text) => text.replace('€', '') }, 'за июнь, кв. 5', 'за июнь, кв. 5'],
   ])('gives the form the text %s', async (_, setup, typed, held) => {
     const { type, value } = await openEditor([{ controlName: 'text', type: 'input', ...setup }]);
     await type(typed);
@@ -40,6 +44,11 @@ describe('the lines of the step editor', () => {
   it('asks for digits where the field is a card number', async () => {
     const { line } = await openEditor([{ controlName: 'cardNumber', type: 'input' }]);
     expect([line().type, line().inputMode]).toEqual(['tel', 'numeric']);
+  });
+
+  it('hides the digits of a secret behind dots, and still asks for digits', async () => {
+    const { line } = await openEditor([{ controlName: 'cvc', type: 'password', numberKeyboard: true }]);
+    expect([line().className, line().inputMode]).toEqual(['value dots', 'numeric']);
   });
 
   it('counts the characters', async () => {
