@@ -157,6 +157,11 @@ async function faults(page: Page): Promise<string[]> {
     .flatMap(({ help, nodes }) => nodes.map(({ html, failureSummary }) => `${help}: ${html} ${failureSummary}`));
 }
 
+/** The focus is nowhere, so that a screen reader doesn't tell which page has come. */
+const isSilent = (): boolean =>
+  document.activeElement === document.body &&
+  !!document.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden) h1');
+
 /** What reaches beyond the edge of the screen, unless it is moved sideways, is an ornament, or ends in an ellipsis. */
 function tooWide(view: Element): string[] {
   const exempt =
@@ -209,6 +214,7 @@ const test = base.extend<{ check: (address: string, state?: object) => Promise<v
           .configure({ soft: true })
           .poll(() => faults(page), { message: address, timeout: 30_000 })
           .toEqual([]);
+        expect.soft(await page.evaluate(isSilent), `${address} comes unheard`).toBe(false);
         expect.soft(await app.view.evaluate(tooWide), `${address} fits the screen`).toEqual([]);
         expect.soft(page.url(), `${address} stays open`).toMatch(arrived);
         await page.evaluate(() =>

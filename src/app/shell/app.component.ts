@@ -9,6 +9,7 @@ import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { watchTaps } from '@app/core/navigation/deaf-place';
+import { readHeadings } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import {
@@ -85,6 +86,7 @@ export class AppComponent {
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
     watchTaps();
+    readHeadings();
     onBackButton(101, keepWhileWorking);
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.

@@ -28,7 +28,12 @@ describe('LoaderControlService', () => {
     loader = TestBed.inject(LoaderControlService);
     toast = vi.spyOn(loader, 'showToast').mockResolvedValue() as never;
   });
-  afterEach(() => vi.useRealTimers());
+  afterEach(async () => {
+    // Each loader hears of the alerts of later tests.
+    loader.enableLoader(false);
+    await pass(500);
+    vi.useRealTimers();
+  });
 
   it('blocks taps at once, before the overlay has appeared', async () => {
     const app = document.querySelector('ion-app')!;

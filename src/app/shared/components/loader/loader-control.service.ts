@@ -33,7 +33,7 @@ export class LoaderControlService {
     for (const event of ['click', 'keydown']) document.addEventListener(event, ignoreKeys, { capture: true });
     // The loader would cover the alert. It returns as the alert starts to close, when taps reach the page again.
     document.addEventListener('ionAlertWillPresent', ({ target }) => {
-      void this.aside((target as HTMLIonAlertElement).onWillDismiss());
+      void this.#aside((target as HTMLIonAlertElement).onWillDismiss());
     });
   }
 
@@ -68,11 +68,11 @@ export class LoaderControlService {
   }
 
   /** Hides the loader while the customer is asked something in the middle of the work. */
-  async aside<T>(question: Promise<T>): Promise<T> {
+  async #aside(question: Promise<unknown>): Promise<void> {
     this.#questions += 1;
     this.#update();
     try {
-      return await question;
+      await question;
     } finally {
       this.#questions -= 1;
       this.#update();

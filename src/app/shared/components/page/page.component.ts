@@ -1,15 +1,4 @@
-import {
-  Component,
-  ElementRef,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  untracked,
-} from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -64,7 +53,6 @@ const switchPatience = 1500;
   },
 })
 export class PageComponent {
-  readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly #navigation = inject(NavigationService);
   readonly #loader = inject(LoaderControlService);
   readonly #settings = inject(ServerSettingsService);
@@ -150,11 +138,7 @@ export class PageComponent {
     // Ionic's events of a page don't bubble.
     fromEvent(document, 'ionViewDidEnter', { capture: true })
       .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (!this.#inView()) return;
-        this.#askAgainForSwitch();
-        this.#announce();
-      });
+      .subscribe(() => this.#askAgainForSwitch());
     inject(ModalsService)
       .modalOpen.pipe(takeUntilDestroyed())
       .subscribe((open) => (this.#modalIsOpen = open));
@@ -215,15 +199,6 @@ export class PageComponent {
     if (isEnter) this.searchConfirm.emit((target as HTMLInputElement).value);
   }
 
-  /** Screen readers tell that the page has changed, by reading its heading. */
-  #announce(): void {
-    if (overlayIsOpen() || this.#element.contains(document.activeElement)) return;
-    const heading = this.#element.querySelector('h1');
-    if (!heading) return;
-    heading.tabIndex = -1;
-    heading.focus({ preventScroll: true });
-  }
-
   #setKeyboard(open: boolean): void {
     this.keyboardIsOpen.set(open);
     document.querySelector('ion-app')?.classList.toggle('keyboard-open', open);
@@ -256,6 +231,6 @@ export class PageComponent {
    * returns.
    */
   #askAgainForSwitch(): void {
-    if (this.#switchFailed) void this.#setUpTabBar(this.tabBar());
+    if (this.#switchFailed && this.#inView()) void this.#setUpTabBar(this.tabBar());
   }
 }
