@@ -63,8 +63,6 @@ export class App {
     );
     await this.#page.goto('/');
     await remembering.dispose();
-    // The keys do nothing until the page knows how long the PIN is.
-    await expect(this.#page.locator('app-pin-dots i')).toHaveCount(PIN.length);
     await this.enterPin();
     await expect(this.#page.locator('page-home')).toBeAttached();
     await expect(this.#page.locator('app-pin')).toHaveCount(0);

@@ -1,4 +1,5 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AlertController } from '../navigation/overlay-controllers';
 import { device } from '@app/platform/device';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
@@ -28,6 +29,7 @@ export class PushNotificationsService {
   readonly #api = inject(ApiService);
   readonly #auth = inject(AuthService);
   readonly #alerts = inject(AlertController);
+  readonly #destroyRef = inject(DestroyRef);
   readonly #settings = inject(SettingsService);
   readonly #store = inject(LocalStore);
   readonly #userData = inject(UserDataService);
@@ -232,8 +234,10 @@ export class PushNotificationsService {
   #start(): void {
     this.#started = true;
     void this.#ask(() => this.#receiveToken());
-    push.opened$.subscribe({ next: (opened) => void this.#open(opened), error: report });
-    push.delivered$.subscribe({
+    push.opened$
+      .pipe(takeUntilDestroyed(this.#destroyRef))
+      .subscribe({ next: (opened) => void this.#open(opened), error: report });
+    push.delivered$.pipe(takeUntilDestroyed(this.#destroyRef)).subscribe({
       next: (delivered) => this.pushDelivered$.next({ ...delivered, id: delivered.event_id }),
       error: report,
     });

@@ -134,6 +134,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #pinIsKept = false;
   /** The number of operations under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
+  /** What a quick customer has typed before the page knew how long his PIN is. */
+  readonly #early: number[] = [];
 
   constructor() {
     super();
@@ -154,6 +156,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   addSymbol(digit: number): void {
     const length = this.requiredPin().length;
+    if (!length) this.#early.push(digit);
     if (this.#busy || this.pin().length >= length) return;
     if (!this.#registers()) void this.#signIn.begin();
     this.pin.update((pin) => [...pin, digit]);
@@ -164,6 +167,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   eraseSymbol(): void {
+    this.#early.pop();
     if (!this.#busy) this.pin.update((pin) => pin.slice(0, -1));
   }
 
@@ -242,6 +246,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     try {
       const length = await this.#here(this.#getPinLength());
       this.requiredPin.set(Array.from({ length }));
+      for (const digit of this.#early.splice(0)) this.addSymbol(digit);
       if (this.currentMode() !== 'reRegistration')
         this.#startOfWork().then(
           (start) => start.prepare(),
