@@ -38,7 +38,7 @@ import { SbpService } from '@app/sbp/sbp.service';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
-import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
@@ -62,7 +62,7 @@ const rest = 100;
   imports: [
     AgreeRulesComponent,
     AmountComponent,
-    ButtonBlockComponent,
+    ButtonComponent,
     GisDocumentInfoComponent,
     LoadAgainComponent,
     PaymentFormComponent,

@@ -13,7 +13,6 @@ import { GisDocumentPaymentComponent } from './gis-document-payment.component';
   template: `
     <app-page
       backBtn
-      noScroll
       title="Оплата начислений"
       [customBackground]="hasCards() ? 31 : undefined"
       [customBackBtnFunction]="isTaken() ? leave : undefined"

@@ -59,10 +59,6 @@ type CreditFormData = Awaited<ReturnType<NewCreditService['getFormFieldsByCredit
     app-payment-form {
       padding-block: 16px;
     }
-    app-agree-rules {
-      display: block;
-      padding: 16px;
-    }
   `,
 })
 export class NewCreditFormComponent implements OnInit {

@@ -104,11 +104,7 @@ const tooMuch = 'Сумма платежа частичного погашени
       padding: 16px 16px 0;
     }
     app-payment-form {
-      padding-top: 16px;
-    }
-    app-agree-rules {
-      display: block;
-      padding: 16px;
+      padding-block: 16px;
     }
   `,
 })

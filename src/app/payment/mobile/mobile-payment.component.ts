@@ -52,6 +52,7 @@ const phoneIsWhole: ValidatorFn = ({ value }) => (digitsOf(value).length < 11 ? 
   template: `
     @if (data(); as accounts) {
       <app-button-block
+        footerShadow
         [buttonText]="submitButtonText()"
         [buttonDisabled]="!ready()"
         [buttonLoading]="busy()"
@@ -63,6 +64,7 @@ const phoneIsWhole: ValidatorFn = ({ value }) => (digitsOf(value).length < 11 ? 
         <app-payment-form termsCode="doc_service" [formGroup]="mobileForm" [formFieldsList]="fields" />
         @if (agreeRules() !== undefined) {
           <app-form-checkbox
+            bottomContent
             grayMode
             class="rules"
             [formControl]="mobileForm.controls.agreeRules"

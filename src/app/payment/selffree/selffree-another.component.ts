@@ -46,6 +46,7 @@ const optional = (): FormControl<string | null> => new FormControl<string | null
   template: `
     @if (data(); as data) {
       <app-button-block
+        footerShadow
         [buttonText]="submitButtonText()"
         [buttonDisabled]="!ready()"
         [buttonLoading]="busy()"
@@ -63,7 +64,7 @@ const optional = (): FormControl<string | null> => new FormControl<string | null
           [formFieldsList]="fields"
           (complete)="onSubmit()"
         />
-        <app-agree-rules [formGroup]="formGroup" [docSettings]="data.docSettings" />
+        <app-agree-rules bottomContent [formGroup]="formGroup" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else {
       <app-placeholder-loading [fields]="['slider', 'input', 'input', 'input', 'input']" />

@@ -63,10 +63,6 @@ import { ProductsSliderComponent } from '../shared/products-slider.component';
     p {
       margin: 8px 16px;
     }
-    app-agree-rules {
-      display: block;
-      padding: 8px 16px 0;
-    }
   `,
 })
 export class LoanSigningComponent {

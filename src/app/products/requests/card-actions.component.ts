@@ -69,8 +69,8 @@ interface CardRequest {
           @if (asksSecretWord()) {
             <app-form-input formControlName="secretWord" label="Кодовое слово" />
           }
-          <app-agree-rules [formGroup]="form" [docSettings]="data.docSettings" />
         </form>
+        <app-agree-rules bottomContent [formGroup]="form" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else {
       <app-placeholder-loading [fields]="request().skeleton" />

@@ -60,8 +60,8 @@ const depositNotice =
           @if (warning(); as text) {
             <app-info type="warning" [text]="text" />
           }
-          <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" />
         </div>
+        <app-agree-rules bottomContent [formGroup]="form" [docSettings]="docSettings()" />
       </app-button-block>
     }
   `,

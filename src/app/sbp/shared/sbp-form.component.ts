@@ -47,7 +47,7 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
       (button2Clicked)="button2Clicked.emit()"
     >
       <ng-content />
-      <div class="consent">
+      <div bottomContent class="consent">
         @if (formGroup(); as form) {
           <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
         }
@@ -78,10 +78,11 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
     }
     .consent {
       display: grid;
-      gap: 16px;
-      padding: 16px;
+      gap: 8px;
+      padding: 12px 16px 0;
     }
-    .consent > :empty {
+    .consent > :empty,
+    .consent:not(:has(> :not(:empty))) {
       display: none;
     }
   `,

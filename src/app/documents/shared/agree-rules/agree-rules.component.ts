@@ -39,6 +39,16 @@ interface NamedAgreeSettings {
       }
     }
   `,
+  styles: `
+    /* above the button of an app-button-block */
+    :host([bottomContent]) {
+      display: block;
+      padding: 16px 16px 0;
+    }
+    :host(:empty) {
+      display: none;
+    }
+  `,
 })
 export class AgreeRulesComponent {
   /** Has a control "agreeRules". */
