@@ -35,6 +35,23 @@ test('the nearest office: by the map, by its list, and on the way there', async 
   await expect.poll(() => phone.opened()).toEqual([expect.stringContaining('55.763,37.636')]);
 });
 
+test('what a search on the map has found scrolls under the finger', async ({ app, bank, page }) => {
+  const office = { typecode: '1', typeCaption: 'Отделения', addr: 'Лесная, 5', latitude: 55.7, longitude: 37.6 };
+  const body = Array.from({ length: 30 }, (_, place) => ({ ...office, objname: `Отделение ${place + 1}` }));
+  await bank.fault({ path: 'public/json?service=atms', times: 9, body });
+  await app.signIn();
+  await app.go('other/map', { type: 'Отделения' });
+  await page.locator('page-map').getByRole('searchbox').fill('лесная');
+  const rows = page.locator('app-map-list-item');
+  const hand = await finger(page);
+  for (const push of [1, 2]) {
+    await hand.down(rows.nth(5 + push));
+    await hand.move(0, -250);
+    await hand.up();
+  }
+  await expect(rows.first()).not.toBeInViewport();
+});
+
 test('without the map and without a position the list still tells where the bank is', async ({ app, bank, page }) => {
   await bank.fault({ path: '/widget/map.js', status: 502 });
   await app.signIn();
@@ -145,6 +162,29 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await expect(page.getByRole('tab', { name: 'Исходящие' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.locator('app-correspondence-list').getByText('На: Изменение тарифов по картам')).toHaveCount(1);
   expect(await bank.documents('mail2bank')).toMatchObject([{ confirmed: true, files: ['скан.png'] }]);
+});
+
+test.describe('with motion', () => {
+  test.use({ motion: true });
+
+  test('the messages of the chat leave together with their page', async ({ app, page }) => {
+    await app.signIn();
+    await app.go('chat', undefined, 'root');
+    await expect(page.locator('#iqchannels-widget-container').getByRole('textbox')).toBeVisible();
+    const places = page.evaluate(async () => {
+      const messages = document.getElementById('iqchannels-widget-container')!;
+      const left = (name: string) => new Promise((resolve) => document.addEventListener(name, resolve, true));
+      const gone = left('ionViewDidLeave');
+      const seen: number[] = [];
+      await left('ionViewWillLeave');
+      const look = setInterval(() => seen.push(messages.getBoundingClientRect().x), 20);
+      await gone;
+      clearInterval(look);
+      return { moved: seen.some((x) => x !== 0), last: messages.getBoundingClientRect().width };
+    });
+    await page.locator('page-chat').getByRole('button', { name: 'Главная' }).click();
+    expect(await places).toEqual({ moved: true, last: 0 });
+  });
 });
 
 test('the chat takes a prepared text, gives way to a page over it, and is gone when the lock falls', async ({

@@ -161,6 +161,31 @@ test('nothing is ordered until the page has shown the price of the entries', asy
   expect((await refs.held()).map(({ blocks }) => blocks.at(-1)!['price'])).toEqual(['500']);
 });
 
+test('if the bank refuses to recalculate, only a price that may differ holds an order back', async ({
+  app,
+  bank,
+  page,
+  refs,
+}) => {
+  await bank.fault({ path: `${maker}/doc/recalc`, times: 99, body: { errorCode: '1', errorText: 'Расчёт закрыт' } });
+  await app.signIn();
+  await app.go('references/document', { docId: '5198', action: 'copy' });
+  await refs.choose('Срочность', 'За час');
+  await refs.create.click();
+  await app.answer('Расчёт закрыт', 'Отмена');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  expect(await refs.held()).toEqual([]);
+  await refs.create.click();
+  await app.answer('могут отличаться', 'Создать');
+  await app.confirm();
+  await refs.expectCreated();
+
+  await app.go('references/document', { docId: '5200', action: 'copy' });
+  await refs.type('Для кого справка', 'В посольство');
+  await refs.sign();
+  expect(await refs.held()).toMatchObject([{ confirmed: true }, { confirmed: true }]);
+});
+
 test('the bank holds exactly the scans that the page shows', async ({ app, bank, page, refs }) => {
   const remove = (name: string) => refs.form.getByRole('button', { name: new RegExp(` ${name}$`) }).click();
   const uploads = async () => (await bank.requests(`${maker}/attach`)).length;

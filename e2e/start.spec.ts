@@ -1,3 +1,4 @@
+import { policy } from '../scripts/policy.ts';
 import { expect, test } from './support/test.ts';
 
 test('the app opens in Russian and draws its first page', async ({ page }) => {
@@ -37,4 +38,12 @@ test('nothing runs in the page but the app itself', async ({ context }) => {
     return { seen, stolen: 'stolen' in window };
   });
   expect(refused).toEqual({ seen: ['script-src-elem', 'script-src-elem', 'frame-src'], stolen: false });
+});
+
+test('a release lets in everything of the chat: its script, its messages and its frame', () => {
+  const addresses = { API_URL: 'https://bank.example/api', CMS_URL: 'https://bank.example/cms' };
+  const release = { ...addresses, production: true, prodMode: true } as Parameters<typeof policy>[0];
+  const directives = policy(release, { content: [], chat: ['https://chat.example'], map: {} }).split('; ');
+  const open = directives.filter((one) => one.includes(' https://chat.example')).map((one) => one.split(' ')[0]);
+  expect(open).toEqual(expect.arrayContaining(['script-src', 'style-src', 'connect-src', 'frame-src']));
 });

@@ -71,6 +71,19 @@ describe('ChatService', () => {
     expect(scripts).toEqual(['https://chat.example/widget/widget.min.js']);
   });
 
+  it.each([true, false])('gives each chat the container that came with it, or the shared one: %s', async (own) => {
+    const containers = [1, 2].map(() =>
+      Object.assign(document.createElement('div'), { id: 'iqchannels-widget-container' }),
+    );
+    const host = document.documentElement;
+    host.append(containers[0]);
+    const counting = await service.getChat();
+    if (own) host.append(containers[1]);
+    const page = await service.getChat(true);
+    expect([counting?.el, page?.el].map((el) => containers.indexOf(el as HTMLDivElement))).toEqual([0, own ? 1 : 0]);
+    for (const one of containers) one.remove();
+  });
+
   it.each<[string, () => void]>([
     ['the bank tells no credentials', () => (token = undefined)],
     ['the script does not come', () => (loads = false)],

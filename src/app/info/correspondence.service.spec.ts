@@ -73,7 +73,7 @@ describe('CorrespondenceService', () => {
         id: 3,
         description: 404,
         createstamp: '2026-03-05T23:59:59.000',
-        attachments: { id: 1, fileName: 'a.pdf' },
+        attachments: [{ id: 1, fileName: 'a.pdf' }, { id: 5 }],
       },
     };
     await service.searchMail$();
@@ -85,7 +85,10 @@ describe('CorrespondenceService', () => {
         docType: 'mail2bank',
         description: '404',
         createstamp: '05.03.2026',
-        attachments: [{ id: 1, fileName: 'a.pdf' }],
+        attachments: [
+          { id: 1, fileName: 'a.pdf' },
+          { id: 5, fileName: 'Файл 5' },
+        ],
       },
     ]);
     expect(service.unread$.value?.unreadMails[0]).toEqual({ id: '15', requiredReading: true });
@@ -156,6 +159,14 @@ describe('CorrespondenceService', () => {
       steps = [];
       await send({ ...letter });
       expect(sent()).toEqual(rest);
+    });
+
+    it('says that the letter has gone without a file, and shows it among those sent', async () => {
+      bank.file = Object.assign(new Error(), { errorText: 'Хранилище занято' });
+      bank.outbox = { mail2BankFl: { id: 70 } };
+      const errorText = expect.stringMatching(/^Письмо отправлено.*b\.txt: Хранилище занято/s) as string;
+      await expect(send(letter)).rejects.toMatchObject({ errorText });
+      await vi.waitFor(() => expect(service.outboxMail$.value).toMatchObject([{ id: '70' }]));
     });
 
     it('creates another letter when the customer changed his words', async () => {

@@ -47,7 +47,10 @@ const rest = 120;
       pointer-events: none;
     }
     button {
+      display: grid;
       flex: none;
+      grid-template-rows: 100%;
+      align-items: center;
       width: 75vw;
       height: 200px;
       padding: 0;
@@ -66,7 +69,8 @@ const rest = 120;
     img {
       display: block;
       width: 100%;
-      height: 100%;
+      max-height: 100%;
+      border-radius: inherit;
       object-fit: contain;
     }
   `,

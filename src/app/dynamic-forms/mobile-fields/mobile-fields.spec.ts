@@ -120,6 +120,22 @@ describe('tabs and pictures', () => {
     expect([control.value, chosen()[0] ?? null, asked]).toEqual([code, code, []]);
   });
 
+  it.each<[ComponentType, string]>([
+    ['tabBar', 'a'],
+    ['carousel', 'b'],
+  ])('%s begins with one of the entries that come later', async (type, code) => {
+    const { config, control, settle } = await show(type);
+    expect(control.value).toBeNull();
+    config[type === 'tabBar' ? 'tabs' : 'carousel'].items.set(items);
+    await settle();
+    expect(control.value).toBe(code);
+  });
+
+  it('the entry that the bank names is found by its code, be it a text or a number', async () => {
+    const numbered = [1, 2].map((code) => ({ code: code as unknown as string, caption: `Вид ${code}` }));
+    expect((await show('tabBar', lists({ items: numbered, selectedItem: { code: '2' } }))).chosen()).toEqual(['Вид 2']);
+  });
+
   it.each<[ComponentType, boolean[]]>([
     ['tabBar', [true]],
     ['carousel', []],

@@ -2,6 +2,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  ElementRef,
   Injector,
   inject,
   input,
@@ -24,6 +25,7 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
 import { ChatService } from '../chat.service';
 import type { ChatHandle, ChatMessage } from '../chat.types';
 import { ChatRatingComponent } from './chat-rating.component';
+import { moveWithPage } from './move-with-page';
 
 /** The outside chat needs this long to set itself up. */
 const opensAfter = 500;
@@ -88,13 +90,19 @@ export class ChatComponent {
   /** The chat service has asked for a rating, and the customer hasn't seen the question yet. */
   readonly #ratingIsWanted = signal(false);
   #handle?: ChatHandle;
+  /** Also while the page is still on its way in or out. */
+  #inView = true;
   #paused = false;
 
   constructor() {
-    steadyEffect(() => {
-      const shown = this.#inFront() && !this.loading();
-      this.#handle?.el?.classList.toggle('show', shown);
-    });
+    moveWithPage(
+      inject<ElementRef<Element>>(ElementRef).nativeElement,
+      () => this.#handle?.el,
+      (inView) => {
+        this.#inView = inView;
+        this.#show();
+      },
+    );
     steadyEffect(() => {
       if (!this.#inFront() || !this.#ratingIsWanted()) return;
       this.#ratingIsWanted.set(false);
@@ -127,11 +135,15 @@ export class ChatComponent {
     if (!this.#left.signal.aborted) this.#initChat(handle);
   }
 
-  #initChat({ chat, el }: ChatHandle): void {
-    el?.classList.toggle('show', this.#inFront());
+  #show(): void {
+    this.#handle?.el?.classList.toggle('show', this.#inView && !this.loading());
+  }
+
+  #initChat({ chat }: ChatHandle): void {
+    this.loading.set(false);
+    this.#show();
     chat.open();
     chat.appendText(this.refText());
-    this.loading.set(false);
     chat.on('close', () => {
       if (!this.#left.signal.aborted) this.closed.emit();
     });

@@ -148,6 +148,7 @@ describe('a text', () => {
     [undefined, 'Улица 1', 'Улица 1', 'text'],
     [{ TextMask: masks.amount, type: 'amount' }, '1 234 567', '1234567', 'decimal'],
     [{ type: 'amount', stripMask: true }, '1 500,50', '1500.50', 'decimal'],
+    [{ type: 'amount', stripMask: true }, '1 500,', '1500', 'decimal'],
     [{ TextMask: masks.docOrganCode, stripMask: true }, '123-456', '123456', 'numeric'],
     [{ TextMask: masks.docOrganCode }, '123-456', '123-456', 'numeric'],
     [{ TextMask: [/[А-Я]/, '-', /\d/, '.', /\d/], stripMask: true, decimalSymbol: '.' }, 'Ж-1.5', 'Ж1.5', 'text'],
@@ -186,6 +187,13 @@ it.each<[ComponentType, string, string, string]>([
     expect([control.value, texts('.value')]).toEqual([value, [shown]]);
   },
 );
+
+it('the wheels open at the day that the bank has written with points', async () => {
+  const { tap, wheels } = await open([[field('Когда', 'datepicker', { value: '05.03.2027' })]]);
+  await tap('Когда');
+  await vi.waitFor(() => expect(wheels).toHaveBeenCalled(), 10_000);
+  expect(wheels.mock.lastCall![1]).toMatchObject({ value: '2027-03-05' });
+});
 
 describe('a list', () => {
   const options = [

@@ -195,6 +195,25 @@ describe('a recalculation', () => {
     expect(at('b').config.visual.hideBySetting()).toBe(false);
   });
 
+  it('is asked for by the order itself where an entry has asked for none', async () => {
+    const { at, asked, recalculation, answer } = start([field('kind', { value: 1 }), field('price')]);
+    expect([await recalculation.settled(), asked.length]).toEqual([true, 0]);
+    at('kind').control.setValue('2');
+    const tap = recalculation.settled();
+    await answer(0, [field('price', { value: '900' })]);
+    expect(at('price').control.value).toBe('900');
+    await answer(1);
+    expect(await tap).toBe(true);
+  });
+
+  it('leaves the entry that a search has found when the bank repeats its code as a number', async () => {
+    const { at, enter, answer } = start([field('town', { type: 'VELTRANE_DIC', componentType: 'CONTEXT' })]);
+    const found = { value: '31', caption: 'Псков' };
+    enter('town', found);
+    await answer(0, [field('town', { value: 31, dicItems: [] })]);
+    expect(at('town').control.value).toBe(found);
+  });
+
   it('is asked for again after a failure, also about values whose answer was dropped', async () => {
     const { asked, enter, answer, fail } = start();
     enter('a', '1');

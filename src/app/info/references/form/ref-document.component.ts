@@ -106,10 +106,17 @@ export class RefDocumentComponent {
       const changedField = document.watchShown();
       // A switch may still bring further fields.
       await this.#here(this.#mps.due);
-      if (!(await this.#isSettled(document))) return;
+      let refusal: unknown;
+      const settled = this.#recalculation!.settled().catch((error: unknown) => {
+        if (!isAnswer(error)) throw error;
+        refusal = error;
+        return true;
+      });
+      if (!(await this.#here(settled))) return;
       // With the bank's answer a field may choose its first entry by itself.
       await this.#here(this.#drawn());
       if (!document.validate()) return await this.#showInvalid();
+      if (refusal && document.hasWorkedOut() && !(await this.#ordersUnsettled(failureText(refusal)))) return;
       // The customer must not sign a price, or any other value, that the page did not show when he tapped.
       const changed = changedField();
       if (changed) this.#bringIntoView(() => changed.config.nativeElement);
@@ -121,17 +128,7 @@ export class RefDocumentComponent {
     }
   }
 
-  /** False: the customer reads of a problem, or doesn't order at a price that may differ. */
-  async #isSettled(document: OpenDocument): Promise<boolean> {
-    try {
-      return await this.#here(this.#recalculation!.settled());
-    } catch (error) {
-      if (!isAnswer(error)) throw error;
-      return !document.hasWorkedOut() || this.#ordersUnsettled(failureText(error));
-    }
-  }
-
-  /** The bank refuses to recalculate the form, and may also take the order as it is. */
+  /** The bank refuses to recalculate the form, but may take the order as it stands: the customer decides. */
   async #ordersUnsettled(refusal: string): Promise<boolean> {
     const { role } = await this.#here(
       this.#alerts.ask({
@@ -139,7 +136,7 @@ export class RefDocumentComponent {
         message: `${refusal}\n\nСтоимость и другие данные, которые рассчитывает банк, могут отличаться от показанных.`,
         buttons: [
           { text: 'Отмена', role: 'cancel' },
-          { text: 'Создать заявку', role: 'order' },
+          { text: 'Создать', role: 'order' },
         ],
       }),
     );

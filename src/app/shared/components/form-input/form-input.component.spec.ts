@@ -95,6 +95,20 @@ describe('FormInputComponent', () => {
     expect(create({ numeric: true, textarea: true }).find('.value').inputMode).toBe('numeric');
   });
 
+  it('counts a text of several lines, and says when one that is pasted has been cut', () => {
+    const { find, type } = create({ textarea: true });
+    const note = (): string[] => [...find('.count').children].map(({ textContent }) => textContent);
+    const paste = (data: string): void => {
+      find('.value').dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertFromPaste', data }));
+      type(data.slice(0, 255));
+    };
+    paste('я'.repeat(255));
+    expect(note()).toEqual(['', '255/255']);
+    type('');
+    paste('я'.repeat(256));
+    expect(note()).toEqual(['Вставлен не весь текст', '255/255']);
+  });
+
   it('hands taps to the element around it, but not those on the camera', () => {
     const { host, find } = create({ canFocus: false });
     find('.cover').click();
