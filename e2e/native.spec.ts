@@ -71,6 +71,25 @@ for (const system of ['android', 'ios'] as const) {
       expect(await bank.requests('rest/personal/client_info')).toEqual([]);
     });
 
+    test('who is known to the bank gets in by his PIN after the phone has emptied the web view', async ({
+      page,
+      app,
+      bank,
+    }) => {
+      await bank.settings({ 'PIN/LENGTH': 6 });
+      await app.start();
+      await app.enterPassword();
+      await app.choosePin('274936');
+      await page.getByText('Пропустить', { exact: true }).click();
+      await app.skipGuide();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      await page.evaluate(() => localStorage.clear());
+      await app.restart();
+      await expect(page.locator('app-pin-dots i')).toHaveCount(6);
+      await app.enterPin('274936');
+      await app.skipGuide();
+    });
+
     test('a finger that was enrolled before the PIN is changed opens the new one no more than the old', async ({
       page,
       app,

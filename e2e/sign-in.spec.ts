@@ -29,7 +29,19 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   const signedAttempts = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
   await app.signIn();
   await bank.fault({ path: 'rest/public/system-info', status: 500, times: 9 });
+  // The phone can't read its store for a moment, which the app also writes on the console.
+  await page.addInitScript(() => {
+    const tell = console.error;
+    console.error = (...said: unknown[]) => String(said).includes('busy') || tell(...said);
+    const read = Storage.prototype.getItem;
+    let failures = 3;
+    Storage.prototype.getItem = function (key) {
+      if (key === '_myDb/pinLength' && failures-- > 0) throw new Error('busy');
+      return read.call(this, key);
+    };
+  });
   await app.restart();
+  await app.answer('Не удалось прочитать данные, сохранённые на телефоне.', 'Ок');
   await expect(page.getByText('Александра Константинопольская')).toBeVisible();
 
   const before = await signedAttempts();
@@ -41,6 +53,9 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await bank.fault({ path: clientInfo, status: 502 });
   await app.enterPin();
   await app.answer('Ошибка подключения к серверу.', 'OK');
+  await bank.fault({ path: clientInfo, status: 500, body: { errorText: 'Технические работы до 06:00' } });
+  await app.enterPin();
+  await app.answer('Технические работы до 06:00', 'OK');
   await bank.fault({ path: clientInfo, status: 401, body: { errorCode: 1005, errorText: 'Вход закрыт до 12:30' } });
   await app.enterPin();
   await app.answer('Вход закрыт до 12:30', 'Ок');

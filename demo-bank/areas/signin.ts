@@ -26,7 +26,7 @@ export const signin: Area = (bank) => {
   bank.get('rest/personal/pin/request_parameters', ({ query }) => {
     const salt = randomUUID().slice(0, 8);
     salts.set(query['device_id'], salt);
-    return { length: String(PIN_LENGTH), salt, hashAlgorithm: 'md5' };
+    return { length: String(bank.given['PIN/LENGTH'] ?? PIN_LENGTH), salt, hashAlgorithm: 'md5' };
   });
 
   const register = ({ customer, device }: { customer: Customer; device: Device }) => {

@@ -109,7 +109,9 @@ describe('PasswordService', () => {
       inForce = { password: answers ? 'third' : 'new', salt: body['newSalt'] };
       return answers ? Promise.resolve({}) : Promise.reject({});
     });
-    await expect(service.changePassword('old', 'new')).rejects.toEqual({});
+    await expect(service.changePassword('old', 'new')).rejects.toMatchObject({
+      errorText: expect.stringContaining('уже изменён') as string,
+    });
     answers = true;
     expect(await service.changePassword('old', 'third')).toBe(true);
     expect(inForce.password).toBe('third');

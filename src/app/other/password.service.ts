@@ -34,6 +34,8 @@ export interface PasswordHash {
 
 const path = 'rest/personal/userlogindata/passwd/change/v2';
 
+const noAnswer = 'Связь с банком прервалась. Возможно, пароль уже изменён. Попробуйте ещё раз.';
+
 /** True when the text holds at least one character of the kind. */
 export const holds = {
   lower: (text: string) => /[a-zа-яё]/.test(text),
@@ -125,7 +127,7 @@ export class PasswordService {
       if (error?.errorCode || error?.errorText || isSilent(error)) throw error;
       this.#unsure.set('', { ...fresh, password: newPassword, replaces: oldPassword });
       const now = await this.#loadRules().catch(() => undefined);
-      if (!now || !isInForce(now, fresh)) throw error;
+      if (!now || !isInForce(now, fresh)) throw { errorText: noAnswer };
     });
     if (!isEmpty(answer)) throw answer;
     return this.#changed();

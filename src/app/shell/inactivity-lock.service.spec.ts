@@ -72,6 +72,16 @@ describe('by the clock', () => {
     expect(root).toHaveBeenCalledOnce();
   });
 
+  it('falls behind the first page when the app went out of view while that came in', async () => {
+    page = 'pin';
+    vi.setSystemTime(Date.now() + 60 * minute);
+    document.dispatchEvent(new Event('pointerup'));
+    expect(root).not.toHaveBeenCalled();
+    page = 'home';
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(root).toHaveBeenCalledOnce();
+  });
+
   it("leaves who writes in the chat's frame alone for a quarter of an hour", async () => {
     page = 'chat';
     const frame = document.createElement('iframe');

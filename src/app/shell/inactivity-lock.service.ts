@@ -129,12 +129,16 @@ export class InactivityLock {
    */
   #notice(): void {
     this.#check();
-    this.#touched = this.#active = now();
+    if (!this.#waits()) this.#touched = this.#active = now();
+  }
+
+  /** While the first page comes in, the lock waits for it. */
+  #waits(): boolean {
+    return this.#isDue() && this.#auth.checkUserLogon() && this.#navigation.current() === 'pin';
   }
 
   #check(): void {
-    // While the first page comes in, the lock waits for it.
-    if (!this.#isDue() || (this.#auth.checkUserLogon() && this.#navigation.current() === 'pin')) return;
+    if (!this.#isDue() || this.#waits()) return;
     // Face recognition may unlock the app without a touch, so the time starts anew here.
     this.#touched = this.#active = now();
     void this.reAuthenticate();

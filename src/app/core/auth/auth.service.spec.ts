@@ -57,6 +57,17 @@ describe('authorization data', () => {
     expect(await auth.getAuthorizationData()).toMatchObject({ userIdentifier: 'u1', usePin: true });
   });
 
+  it('name who has signed in, also when the phone could not forget the customer before him', async () => {
+    await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
+    await auth.keepRegistration('u1', '1234');
+    const remove = vi.spyOn(storage, 'remove').mockResolvedValue(false);
+    await auth.clearAuthInfo();
+    remove.mockRestore();
+    await auth.setPrimaryAuthorizationData('anna', 'Secret2');
+    expect(await auth.getAuthorizationData()).toMatchObject({ userIdentifier: 'anna', useSysuser: false });
+    expect(await auth.canEnterPin()).toMatchObject({ canEnterPin: false });
+  });
+
   it('are not cached from before a write that was under way', async () => {
     const writing = auth.setPrimaryAuthorizationData('ivan', 'Secret1');
     const early = auth.getAuthorizationData();

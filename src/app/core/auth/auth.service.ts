@@ -68,7 +68,9 @@ export class AuthService {
 
   setPrimaryAuthorizationData(login: string, password: string): Promise<boolean> {
     this.userPassword$.next(password);
-    return this.#changeIdentity(this.#storage.set('login', login));
+    // What a sign-out could not remove would go on naming the customer before.
+    const leftovers = ['sysuser', 'usePin'].map((key) => this.#storage.remove(key));
+    return this.#changeIdentity(Promise.all([this.#storage.set('login', login), ...leftovers]).then(([it]) => it));
   }
 
   setSysuser(sysuser: string): Promise<boolean> {

@@ -164,7 +164,11 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
         },
       ),
     );
-    await this.#auth.setPrimaryAuthorizationData(login, password);
+    // The requests that follow would name nobody.
+    if (!(await this.#auth.setPrimaryAuthorizationData(login, password)))
+      throw {
+        errorText: 'Не удалось сохранить данные на телефоне. Освободите на нём место и попробуйте ещё раз.',
+      } satisfies ApiErrorBody;
     return answer;
   }
 
@@ -195,7 +199,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
 
   async #connectionFailed(error: unknown): Promise<void> {
     await this.#apiErrors.errorHandler(error);
-    if (!isSilent(error)) void this.#alerts.showConnectionFailure();
+    if (!isSilent(error)) void this.#alerts.showConnectionFailure(error);
   }
 
   #whatWasWrong(body: ApiErrorBody | null): string {

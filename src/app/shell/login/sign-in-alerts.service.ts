@@ -5,6 +5,7 @@ import { refusedWithText, wrongSecret } from '@app/core/api/digest.service';
 import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { insist } from '@app/core/navigation/overlays';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
+import { failureText } from '@app/core/utils/errors';
 import type { AlertAnswer, AlertValues } from '@app/shared/components/alerts/alerts.types';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
@@ -39,9 +40,10 @@ export class SignInAlerts {
     return true;
   }
 
-  showConnectionFailure(): Promise<void> {
-    const subHeader = 'Ошибка подключения к серверу. Проверьте наличие сети или попробуйте позже.';
-    return this.show({ header: 'Внимание', subHeader }, okLatin);
+  /** A failure without words of its own, the bank's or the phone's, counts as one of the network. */
+  showConnectionFailure(error?: unknown): Promise<void> {
+    const usual = 'Ошибка подключения к серверу. Проверьте наличие сети или попробуйте позже.';
+    return this.show({ header: 'Внимание', subHeader: failureText(error, usual) }, okLatin);
   }
 
   /** For a question: delivers the role of the button and what was typed. */

@@ -243,6 +243,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       void this.#signIn.begin();
       void this.#prepareFingerprint();
     }
+    await this.#askForPin();
+  }
+
+  async #askForPin(): Promise<void> {
     try {
       const length = await this.#here(this.#getPinLength());
       this.requiredPin.set(Array.from({ length }));
@@ -254,8 +258,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
         );
       if (environment.testPin && !environment.production) void this.#autoPinAuth();
     } catch (error) {
-      if (!isSilent(error)) await this.#alerts.show({ header: 'Ошибка', subHeader: failureText(error) });
-      await this.#giveUp();
+      if (!isSilent(error)) await this.#here(this.#alerts.show({ header: 'Ошибка', subHeader: failureText(error) }));
+      if (this.#registers()) await this.#giveUp();
+      // The phone could not read its store. From the login page the customer would only come back here.
+      else await this.#askForPin();
     }
   }
 
@@ -458,7 +464,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       await startOfWork.goOn();
     } else {
       await this.#here(startOfWork.open());
+      if (this.#navigation.current() !== 'pin') return;
       // The PIN page is still shown: the app was out of view for so long that the PIN is due again.
+      this.#auth.userPassword$.next('');
+      this.#auth.setUserIsLoggedIn(false);
       this.setStep(1);
     }
   }
@@ -487,7 +496,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (!online) {
       await this.#tellNoNetwork();
     } else {
-      await this.#alerts.showConnectionFailure();
+      await this.#alerts.showConnectionFailure(error);
     }
   }
 

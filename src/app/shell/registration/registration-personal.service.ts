@@ -117,8 +117,9 @@ export class RegistrationPersonalService {
       'rest/public/client_registration',
       prepareSubmitData(value),
     );
-    if (answer?.errorCode || answer?.errorText || answer?.errorMessage) throw answer;
-    return answer ?? ({} as RegistrationAnswer);
+    // Without a document there is nothing that a code could confirm.
+    if (!answer?.docId || answer.errorCode || answer.errorText || answer.errorMessage) throw answer ?? {};
+    return answer;
   }
 }
 
