@@ -162,6 +162,10 @@ for (const system of ['android', 'ios'] as const) {
       await page.locator('page-map app-map-list-item', { hasText: 'Приморское' }).click();
       await page.locator('ion-modal').getByRole('button', { name: 'Проложить маршрут' }).click();
       await expect.poll(() => native.opened).toEqual([expect.stringMatching(/55\.763.*37\.636/)]);
+      if (system === 'ios') return;
+      await native.back();
+      await expect(page.locator('ion-modal')).toBeHidden();
+      await app.expectPage('other/map');
     });
 
     test('a push is shown, told to the bank, and kept over a restart', async ({ app, bank, native }) => {

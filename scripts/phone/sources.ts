@@ -2,15 +2,16 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { change } from './change.ts';
 
+const system = process.env['CAPACITOR_PLATFORM_NAME'];
 const packages = 'node_modules/@capacitor';
 
-if (process.env['CAPACITOR_PLATFORM_NAME'] === 'ios') {
+if (system === 'ios') {
   // `cap` lets the pinned client look for its certificates in a bundle of its own, which it doesn't have. They are the app's.
   change('ios/capacitor-cordova-ios-plugins/sources/CordovaPluginAdvancedHttp/SM_AFSecurityPolicy.m', [
     /(?<=NSBundle \*bundle = ).*(?=;)/g,
     '[NSBundle mainBundle]',
   ]);
-} else {
+} else if (system === 'android') {
   // Two packages were published for an older Gradle and ask it for what the present one refuses.
   amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
   amend(

@@ -2,7 +2,9 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { readCertificates } from './certificates.ts';
 
-const system = process.env['CAPACITOR_PLATFORM_NAME'] as 'android' | 'ios';
+const system = process.env['CAPACITOR_PLATFORM_NAME'] as 'android' | 'ios' | 'web';
+// To `cap` the pages themselves are a system, too.
+if (system === 'web') process.exit();
 const packed = { android: 'android/app/src/main/assets', ios: 'ios/App/App' }[system];
 
 const folder = `${packed}/www/certificates`;

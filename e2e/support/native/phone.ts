@@ -116,6 +116,19 @@ export class NativePhone {
     await this.tell('App', 'appStateChange', { isActive: true });
   }
 
+  /** The back key of an Android phone. Unless the page listens to it, the web view itself steps back, past every guard. */
+  async back(): Promise<void> {
+    if (!this.#listeners.get('App.backButton')?.length)
+      throw new Error('The page leaves the back key to the web view.');
+    await this.tell('App', 'backButton', { canGoBack: true });
+    await this.#page.evaluate(() =>
+      (window as unknown as { Capacitor: { triggerEvent(name: string, target: string): void } }).Capacitor.triggerEvent(
+        'backbutton',
+        'document',
+      ),
+    );
+  }
+
   /** A push arrives while the app is open; with `tap` he opens it. */
   async push({ title, body, ...data }: Push, tap = false): Promise<void> {
     const arrived =
