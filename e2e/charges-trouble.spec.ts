@@ -41,7 +41,7 @@ test('a declined payment moves no money, and its charge comes back', async ({ ap
   await charges.button('Оплатить').click();
   await app.confirm();
   await app.expectPage('payment/gis-document-payment-result');
-  await expect(charges.row('Статус').locator('.error')).toBeInViewport({ ratio: 1 });
+  await expect(app.view.getByText('Отказано')).toBeInViewport({ ratio: 1 });
   await charges.button('Назад').click();
   await app.expectPage('payments');
   await charges.open();

@@ -40,9 +40,7 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await button(page, 'Продолжить').click();
   await app.confirm();
   await app.expectPage('sbp-details');
-  await expect(app.view.getByText(northern)).toBeVisible();
-  await expect(app.view.getByText('1 500,50 ₽')).toBeVisible();
-  await expect(app.view.getByText('Отказан')).toBeVisible();
+  await expect(app.view.getByRole('status')).toHaveText(/Отказано.*1\s500,50 ₽.*АО «Северный Причал Банк»/s);
   await phone.play('back');
   await app.expectPage('payments');
   expect(await bank.balances('second')).toEqual(before);

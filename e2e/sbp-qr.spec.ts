@@ -70,7 +70,9 @@ test('the code of a till is paid with the commission for the sum that stands the
   await button(app, 'Оплатить').click();
   await app.confirm();
   await app.expectPage('sbp-details');
-  await expect(app.view.getByText('Исполнен')).toBeVisible();
+  const outcome = app.view.getByRole('status');
+  await expect(outcome).toHaveText(/подождите.*300,00 ₽.*Кофейня «Три зерна»/s);
+  await expect(outcome).toHaveText(/Успешно.*300,00 ₽.*Кофейня «Три зерна»/s);
   await button(app, 'Вернуться в магазин').click();
   await expect.poll(() => phone.opened()).toEqual(['https://kofe.shop.example/thanks']);
   expect(await moved(bank, before)).toEqual({ '1001': -300 });
@@ -147,7 +149,7 @@ test('the account is bound to the shop before the payment', async ({ app, bank, 
   await app.confirm();
   await expect(payment.row('Статус оплаты')).toHaveText('Исполнен');
   await expect(payment.row('Статус привязки счета')).toHaveText('Исполнен');
-  await expect(payment.row('Статус оплаты')).toBeInViewport();
+  await expect(app.view.getByRole('status')).toContainText('Статус привязки счета: Исполнен');
   expect(await bound(bank)).toEqual({ KINO: 3000, KNIGI: 2000 });
   expect(await moved(bank, before)).toEqual({ '1001': -1290 });
 });
@@ -168,7 +170,7 @@ test.describe('a binding offered after the payment', () => {
   });
 
   test('keeps its account in sight beside the status, and can be declined', async ({ app, bank, page }) => {
-    await expect(new Payment(page, app).row('Статус')).toBeInViewport();
+    await expect(app.view.getByText('Успешно!')).toBeInViewport();
     await expect(app.view.locator('app-products-slider')).toBeInViewport({ ratio: 1 });
     await expect(app.view.getByText('81 920,17').first()).toBeVisible();
     await button(app, 'Отмена').click();

@@ -126,12 +126,22 @@ export interface ConfirmPaymentState {
   successRedirect?: string;
   /** A page in place of the success screen. */
   customRedirect?: string;
+  /** Whom that page names while it follows the document. */
+  payee?: string;
 
   /** What the bank read from a scanned code. */
   qrDataResponse?: Record<string, unknown>;
   sbpSubSettings?: SbpSubSettings;
   /** In seconds: how long the result page follows the document. */
   maxReqWaitSec?: number;
+}
+
+/** What the customer sees large of an order. */
+export interface OrderSummary {
+  /** Fees included. */
+  readonly sum?: unknown;
+  readonly currency?: string | number;
+  readonly payee?: string;
 }
 
 /** The binding of an account to a shop, ordered together with a payment by QR code. */

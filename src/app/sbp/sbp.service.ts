@@ -203,10 +203,12 @@ export class SbpService {
     ];
   }
 
-  getAmountTip({ min, max }: { min?: Limit; max?: Limit }): string {
+  /** The limits themselves are not allowed, but all that the account `holds` is. */
+  getAmountTip({ min, max, holds }: { min?: Limit; max?: Limit; holds?: Limit }): string {
     const given = (limit: Limit): boolean => limit !== undefined && limit !== '';
     const least = given(min) ? this.#amounts.transform(min) : '0';
-    const most = given(max) ? ` и меньше ${this.#amounts.transform(max)} руб.` : '';
+    const below = given(max) ? ` и меньше ${this.#amounts.transform(max)} руб.` : '';
+    const most = given(holds) ? ` и не больше ${this.#amounts.transform(holds)} руб.` : below;
     return `Сумма операции должна быть больше ${least} руб.${most}`;
   }
 

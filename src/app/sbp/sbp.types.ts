@@ -1,6 +1,6 @@
 import type { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { DocumentRecord, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
+import type { DocumentRecord, OrderSummary, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
 import type { GroupedProducts, SbpLinkPayInfo } from '@app/products/products.types';
 
 export type SbpDocType =
@@ -278,6 +278,8 @@ export interface SbpDetailsState {
   id: string;
   docType: string;
   docModule?: string;
+  /** Shown while the document is followed, and when it can't be read. */
+  order?: OrderSummary;
   /** In seconds: how long the document is followed. */
   maxReqWaitSec?: number;
   qrDataResponse?: QrDataResponse;

@@ -8,8 +8,9 @@ it('suggests the contacts with Russian numbers, all on request, and none without
   const numbers = ['8 (903) 555-02-71', '9155550567', '+992 93 123-45-67', '+375 29 123-45-67', '+372 512 3456', '112'];
   const all = vi.spyOn(contacts, 'all');
   all.mockResolvedValue(numbers.map((value, at) => ({ name: { formatted: `${at}` }, phoneNumbers: [{ value }] })));
-  expect((await contactSuggestions()).map(({ value }) => value)).toEqual(['+79035550271', '+79155550567']);
-  expect((await contactSuggestions(true)).map(({ value }) => value)).toEqual(numbers);
+  const russian = ['+79035550271', '+79155550567'];
+  expect((await contactSuggestions()).map(({ value }) => value)).toEqual(russian);
+  expect((await contactSuggestions(true)).map(({ value }) => value)).toEqual([...russian, ...numbers.slice(2)]);
   all.mockRejectedValue(new Error('denied'));
   expect(await contactSuggestions()).toEqual([]);
 });

@@ -12,20 +12,23 @@ export interface ContactListItem {
   searchText: string;
 }
 
-/** One item for each phone in the address book; `raw` leaves the numbers as they are stored. */
-export function getContactList(contacts: readonly PhoneContact[], raw = false): ContactListItem[] {
+/**
+ * One item for each phone in the address book, however its number is stored there. With `withCode` the digits to search
+ * by include the calling code.
+ */
+export function getContactList(contacts: readonly PhoneContact[], withCode = false): ContactListItem[] {
   const items = new Map<string, ContactListItem>();
   for (const contact of contacts) {
     const caption = contact.name?.formatted;
     if (!caption) continue;
     for (const phone of contact.phoneNumbers ?? []) {
-      const value = raw ? phone.value : formatClipboardPhone(phone.value);
+      const value = formatClipboardPhone(phone.value);
       const digits = removeAllButNumbers(value);
       if (items.has(value)) continue;
       items.set(value, {
         caption,
         value,
-        searchValue: raw ? digits : digits.slice(1),
+        searchValue: withCode ? digits : digits.slice(1),
         searchText: searchText(contact),
       });
     }
@@ -34,13 +37,13 @@ export function getContactList(contacts: readonly PhoneContact[], raw = false): 
 }
 
 /**
- * Suggestions for a phone field, without the numbers of other countries; none when the customer keeps his address book
- * to himself. With `raw` all numbers, as they are stored.
+ * Suggestions for a phone field, `abroad` with the numbers of other countries; none when the customer keeps his address
+ * book to himself.
  */
-export async function contactSuggestions(raw = false): Promise<ContactListItem[]> {
+export async function contactSuggestions(abroad = false): Promise<ContactListItem[]> {
   try {
-    const list = getContactList(await contacts.all(), raw);
-    return raw ? list : list.filter(({ value }) => /^\+7\d{10}$/.test(value));
+    const list = getContactList(await contacts.all(), abroad);
+    return abroad ? list : list.filter(({ value }) => /^\+7\d{10}$/.test(value));
   } catch (error) {
     console.debug('No contacts', error);
     return [];

@@ -58,11 +58,7 @@ it('lists each phone of the address book once, by name', () => {
     { caption: 'Анна', value: '112', searchValue: '12', searchText: 'анечкаанна' },
     { caption: 'Яна Ли', value: '+79123456789', searchValue: '9123456789', searchText: 'яналиянали' },
   ]);
-  expect(getContactList(contacts, true).map(({ searchValue }) => searchValue)).toEqual([
-    '79123456789',
-    '112',
-    '89123456789',
-  ]);
+  expect(getContactList(contacts, true).map(({ searchValue }) => searchValue)).toEqual(['112', '79123456789']);
 });
 
 it('measures how much text fits once for each size', () => {

@@ -88,11 +88,13 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
 
   protected onPaymentComplete({ id, template }: { id: string; template?: object }): void {
     const { customRedirect, docModule, docType, qrDataResponse, sbpSubSettings, maxReqWaitSec } = this.state;
+    const { payee, totalAmount } = this.state;
     this.#isOver = true;
     this.state.onPaid?.();
     if (customRedirect) {
       void this.#navigation.forward(customRedirect, {
         id,
+        order: { payee, sum: totalAmount?.value, currency: totalAmount?.currencyCode },
         docModule,
         docType,
         qrDataResponse,

@@ -97,6 +97,8 @@ export interface FollowOptions {
   readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
   /** The screen itself decides whether the order leaves `UnansweredOrders`. */
   readonly keepsOrder?: boolean;
+  /** The screen shows that it waits: no loader covers it. */
+  readonly inSight?: boolean;
   /** With the captions that the bank shows itself. */
   readonly visual?: boolean;
 }

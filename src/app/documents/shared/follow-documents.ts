@@ -3,6 +3,7 @@ import { uncovered } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { getStatusHighlight } from '@app/core/utils/document-status';
 import { getArray } from '@app/core/utils/values';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { documentNotFound, DocumentService } from '../document.service';
@@ -17,8 +18,15 @@ export const unconfirmedStates: readonly string[] = ['new', 'draft', 'wait_confi
 /** The bank has refused the document, and nothing came of it. */
 export const refusedStates: readonly string[] = ['decline', 'cancel', 'delete', 'antifraud_decline'];
 
+/** What a document's state means to its customer. */
+export function outcomeOfState(status = '', docType?: string): DocumentOutcome {
+  const state = status.toLowerCase();
+  if (refusedStates.includes(state)) return 'refused';
+  return getStatusHighlight(state, docType) === 'success' ? 'success' : 'waiting';
+}
+
 /**
- * For a screen that waits, under the loader, for what becomes of a confirmed order. Called where a component is created:
+ * For a screen that waits, usually under the loader, for what becomes of a confirmed order. Called where a component is created:
  * `readonly #follow = followDocuments();` and then `await this.#follow(document, { seconds: 20 })`. It never fails: what
  * can't be read is still on its way. Nothing goes on when the screen is gone.
  */
@@ -39,7 +47,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
 
   return async <T extends DocumentRecord>(
     { id, ids = [id], docType, docModule = 'tarnisfl' }: OrderedDocument,
-    { seconds, visual, keepsOrder, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
+    { seconds, visual, inSight, keepsOrder, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
   ) => {
     const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
     const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
@@ -60,7 +68,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
       const isLocked = navigation.locked() || navigation.current() === 'pin';
       if (isOver && !isLocked && !keepsOrder) void unanswered.strikeOut(id);
     });
-    const documents = await here(loader.during(following));
+    const documents = await here(inSight ? following : loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };
   };
 }

@@ -23,6 +23,7 @@ import { masks } from '@app/core/utils/masks';
 import { parseAmount, readDecimal, toDecimals } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
 import { getDocSetting } from '@app/core/utils/values';
+import type { OrderSummary } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
@@ -46,7 +47,7 @@ import { unbrokenSum } from '@app/shared/pipes/formats';
 import { GisService } from '../gis.service';
 import type { GisCommissionRequest, GisInitData, GisPayment, GisPaymentResultState, QrInvoice } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
-import { GisDocumentInfoComponent } from '../shared/gis-document-info.component';
+import { GisDocumentInfoComponent, summaryOf } from '../shared/gis-document-info.component';
 import { amountTitle, gisInvoiceInfoFields, isOpenSum, qrSbpInvoiceInfoFields } from '../shared/info-items';
 import { PayingAccounts } from '../shared/paying-accounts';
 import { PaymentEndService } from '../shared/payment-end.service';
@@ -164,6 +165,8 @@ export class GisDocumentPaymentComponent implements OnInit {
     if (this.isQrSbp()) return 'doc_invoice_qr_sbp';
     return this.isSbp() ? 'doc_invoice_sbp' : 'doc_invoice';
   });
+  /** The payment whose outcome the bank is being asked for: the page shows it in place of the form. */
+  readonly followed = signal<OrderSummary | undefined>(undefined);
   #isBusy = false;
   /** Kept so that a return to the filled form shows the result, and offers no second payment. */
   #paid?: OrderedDocument;
@@ -288,7 +291,8 @@ export class GisDocumentPaymentComponent implements OnInit {
 
   async #showResult(paid: OrderedDocument): Promise<void> {
     this.#setTaken();
-    const { document } = await this.#follow(paid, { seconds: 20, visual: true, refused: ['decline'] });
+    this.followed.set({ ...summaryOf(this.document()), sum: this.total(), currency: this.currency() });
+    const { document } = await this.#follow(paid, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
     this.#products.resetProductsCacheTimer();
     if (document) {
       const state: GisPaymentResultState = { document, isSbp: this.isSbp(), isQrSbp: this.isQrSbp() };
@@ -300,5 +304,6 @@ export class GisDocumentPaymentComponent implements OnInit {
         this.#end.leave,
       );
     }
+    this.followed.set(undefined);
   }
 }

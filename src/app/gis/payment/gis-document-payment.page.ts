@@ -1,5 +1,6 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { GisPaymentState } from '../gis.types';
@@ -9,16 +10,20 @@ import { GisDocumentPaymentComponent } from './gis-document-payment.component';
 /** Pays one charge. */
 @Component({
   selector: 'page-gis-document-payment',
-  imports: [GisDocumentPaymentComponent, PageComponent],
+  imports: [GisDocumentPaymentComponent, OrderOutcomeComponent, PageComponent],
   template: `
     <app-page
       backBtn
       title="Оплата начислений"
-      [customBackground]="hasCards() ? 31 : undefined"
+      [customBackground]="hasCards() && !payment()?.followed() ? 31 : undefined"
       [customBackBtnFunction]="isTaken() ? leave : undefined"
     >
       @if (state) {
+        @if (payment()?.followed(); as order) {
+          <app-order-outcome [order]="order" />
+        }
         <app-gis-document-payment
+          [hidden]="!!payment()?.followed()"
           [document]="state.document"
           [clientInfo]="state.clientInfo"
           [isSbp]="state.isSbp"
@@ -29,9 +34,11 @@ import { GisDocumentPaymentComponent } from './gis-document-payment.component';
       }
     </app-page>
   `,
+  styles: '[hidden] { display: none }',
 })
 export class GisDocumentPaymentPage extends BasePage {
   protected readonly state = inject(NavigationService).state<GisPaymentState>();
+  protected readonly payment = viewChild(GisDocumentPaymentComponent);
   protected readonly hasCards = signal(false);
   protected readonly isTaken = signal(false);
   protected readonly leave = inject(PaymentEndService).leave;

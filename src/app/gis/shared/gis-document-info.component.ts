@@ -1,6 +1,9 @@
-import { afterRenderEffect, Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getStatusHighlight } from '@app/core/utils/document-status';
+import type { OrderSummary } from '@app/documents/documents.types';
+import { outcomeOfState } from '@app/documents/shared/follow-documents';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { openOutside } from '@app/platform/browser';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
@@ -15,13 +18,18 @@ interface InfoDocument {
   readonly currCode?: string;
   readonly status?: string;
   readonly docType?: string;
+  readonly amountAll?: string | number;
+  readonly amount?: string | number;
+  readonly corrBrandname?: string;
+  readonly corrFullname?: string;
+  readonly corrName?: string;
   readonly sbpRedirectUrl?: string;
 }
 
 /** A single charge, or its payment, row by row; below the rows the ways on. */
 @Component({
   selector: 'app-gis-document-info',
-  imports: [ButtonBlockComponent, InfoListComponent, SbpLogoComponent],
+  imports: [ButtonBlockComponent, InfoListComponent, OrderOutcomeComponent, SbpLogoComponent],
   template: `
     <app-button-block
       button2Type="primary-outline"
@@ -35,11 +43,13 @@ interface InfoDocument {
       (buttonClicked)="navigate()"
       (button2Clicked)="additionalButtonClick()"
     >
+      @if (isNavigateRoot() && document()) {
+        <app-order-outcome [order]="order()" [outcome]="outcome()" />
+      }
       @if (withSbpLogo()) {
         <app-sbp-logo noMarginTop />
       }
       <app-info-list [info]="rows()" />
-      <div #end></div>
     </app-button-block>
   `,
   styles: `
@@ -76,14 +86,8 @@ export class GisDocumentInfoComponent {
     this.isQrSbp() ? !!this.document()?.sbpRedirectUrl?.trim() : this.isNavigateRoot(),
   );
 
-  protected readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
-
-  constructor() {
-    // The status is the last row. Out of sight, a declined payment would look like a paid one.
-    afterRenderEffect(() => {
-      if (this.isNavigateRoot()) this.end().nativeElement.scrollIntoView?.({ block: 'nearest' });
-    });
-  }
+  protected readonly order = computed(() => summaryOf(this.document() ?? {}));
+  protected readonly outcome = computed(() => outcomeOfState(stateOf(this.document()), this.document()?.docType));
 
   protected async navigate(): Promise<void> {
     if (!this.isNavigateRoot()) {
@@ -113,11 +117,18 @@ function infoRow(document: InfoDocument, field: InfoFieldConfig): InfoListItem[]
     return [{ title: amountTitle(title, document), value: unbrokenSum(value) }];
   }
   if (key !== 'statusCaption') return [{ title, value: infoText(value, pipe, !!pipeFormat) }];
-  const status = document.status === 'success' ? 'end' : document.status;
-  return [
-    { title, value: capitalized(String(value)), class: getStatusHighlight(status, document.docType) || 'pending' },
-  ];
+  const mark = getStatusHighlight(stateOf(document), document.docType) || 'pending';
+  return [{ title, value: capitalized(String(value)), class: mark }];
 }
+
+const stateOf = ({ status }: InfoDocument = {}): string | undefined => (status === 'success' ? 'end' : status);
+
+/** A charge, or the document that pays it. */
+export const summaryOf = (document: InfoDocument): OrderSummary => ({
+  sum: document.amountAll || document.amount,
+  currency: document.currCodeIso || document.currCode,
+  payee: document.corrBrandname || document.corrFullname || document.corrName,
+});
 
 /** Each word of a state, which may come in any case. */
 const capitalized = (text: string): string => text.replace(/(^|\s)\S/g, (letter) => letter.toUpperCase());

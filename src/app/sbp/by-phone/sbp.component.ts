@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
@@ -36,11 +36,13 @@ import type {
   SbpTransferByPhoneData,
 } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
+import { withinBalance } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
 import { initialCountry, isWholeNumber, readContact } from './phone-countries';
 import { refusalText, transferData } from './transfer-data';
 
 const unknownCountry = 'Код номера телефона должен соответствовать одному из значений списка "Код страны"';
+const notWhole = 'Введите номер телефона полностью';
 /** Keeps only the characters that a message to the payee may hold. */
 const messageMask = (text: string): string => text.replace(/[^ -~а-яА-ЯёЁ₽\n]/gu, '');
 
@@ -91,7 +93,12 @@ export class SbpComponent {
     description: new FormControl<string | null>({ value: null, disabled: true }),
     agreeRules: new FormControl<boolean | null>(false),
   });
-  protected readonly valid = controlSignals(this.sbpForm).valid;
+  readonly #form = controlSignals(this.sbpForm);
+  protected readonly valid = this.#form.valid;
+  /** Another account may hold less than the sum that stands there. */
+  protected readonly brokenLimits = computed(() =>
+    this.#form.value().amount && this.sbpForm.controls.amount.invalid ? this.#field('amount').tip() : undefined,
+  );
 
   /** What is about to be confirmed: its fee is asked for, it is shown, and it is ordered. */
   readonly #transfer = signal<SbpTransferByPhoneData | undefined>(undefined);
@@ -110,8 +117,10 @@ export class SbpComponent {
       const country = this.#countries.find((one) => one.countryName === name);
       if (country) this.#setCountry(country, `+${country.codeE164}`);
     });
-    phoneNumber.valueChanges.pipe(takeUntilDestroyed()).subscribe((phone) => {
-      if (phone !== this.#foreign) this.#field('phoneNumber').error.set(undefined);
+    phoneNumber.events.pipe(takeUntilDestroyed()).subscribe(() => {
+      const isWrong = phoneNumber.touched && phoneNumber.invalid;
+      const error: unknown = phoneNumber.getError('countryCodeError') ?? (isWrong ? notWhole : undefined);
+      this.#field('phoneNumber').error.set(error as string | undefined);
     });
     this.load();
   }
@@ -127,6 +136,7 @@ export class SbpComponent {
 
   protected setAcc(accId: string): void {
     this.#accId = accId;
+    if (this.#client.err) this.#limitAmount();
   }
 
   protected async onSubmit(): Promise<void> {
@@ -230,7 +240,6 @@ export class SbpComponent {
     } else {
       this.#foreign = phone;
       phoneNumber.setValue(phone);
-      this.#field('phoneNumber').error.set(unknownCountry);
     }
   }
 
@@ -286,18 +295,25 @@ export class SbpComponent {
   }
 
   #showClient(client: SbpClientSearchResult): void {
-    const { amount, corrBank } = this.sbpForm.controls;
-    const { min, max } = this.#limits(isTruthy(client.sbpOperationMe2me));
     this.#client = client;
     this.#toSecondStep();
-    corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
-    this.#field('amount').tip.set(this.#sbp.getAmountTip({ min, max }));
+    this.sbpForm.controls.corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
+    this.#limitAmount();
+  }
+
+  /** What the account in front doesn't hold must not be refused only after the code. */
+  #limitAmount(): void {
+    const { amount } = this.sbpForm.controls;
+    const { min, max } = this.#limits(isTruthy(this.#client.sbpOperationMe2me));
     // The limits themselves are not allowed: the sum must lie strictly between them.
+    const allowed = max ? Number(toDecimals(readDecimal(max) - 0.01, 2)) : Infinity;
+    const most = withinBalance(allowed, this.products().find(({ id }) => id === this.#accId)?.balance);
+    this.#field('amount').tip.set(this.#sbp.getAmountTip({ min, max, holds: most < allowed ? most : undefined }));
     amount.setValidators([
       Validators.required,
       amountNotNull,
       ...(min ? [Validators.min(Number(toDecimals(readDecimal(min) + 0.01, 2)))] : []),
-      ...(max ? [Validators.max(Number(toDecimals(readDecimal(max) - 0.01, 2)))] : []),
+      Validators.max(most),
     ]);
     amount.updateValueAndValidity();
   }
@@ -389,6 +405,7 @@ export class SbpComponent {
       title: 'Перевод по номеру телефона',
       type: 'sbp',
       customRedirect: 'sbp-details',
+      payee: transfer.corrPam,
       confirmText: 'Перевести',
     };
   }

@@ -5,6 +5,8 @@ export interface SbpDetailsFields {
   readonly title: string;
   /** Captions, and the fields of the document below them. */
   readonly rows: readonly (readonly [title: string, field: string])[];
+  /** The field that names who gets the money, or is asked for it. */
+  readonly payee?: string;
   /** Which states end the document. */
   readonly ends: Pick<FollowOptions, 'done' | 'outcomeOf'>;
   readonly button?: string;
@@ -12,6 +14,7 @@ export interface SbpDetailsFields {
 
 const byPhone: SbpDetailsFields = {
   title: 'По номеру телефона',
+  payee: 'corrPam',
   ends: {
     outcomeOf: ([document]) => {
       const status = document?.status?.toLowerCase();
@@ -37,6 +40,7 @@ const byPhone: SbpDetailsFields = {
 
 const requestPull: SbpDetailsFields = {
   title: 'Пополнить из другого банка',
+  payee: 'sbpReceiverBankName',
   // The other bank answers when its customer has agreed there.
   ends: { done: ['send', 'end'] },
   button: 'На главную',
@@ -49,6 +53,7 @@ const requestPull: SbpDetailsFields = {
 
 const byQrCode = (status: string, redirectUrl?: string): SbpDetailsFields => ({
   title: 'Оплата по QR-коду',
+  payee: 'corrBrandname',
   ends: { done: ['end'] },
   button: redirectUrl ? 'Вернуться в магазин' : 'На главную',
   rows: [

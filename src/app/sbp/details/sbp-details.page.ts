@@ -2,8 +2,9 @@ import { afterRenderEffect, Component, computed, type ElementRef, inject, signal
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { followDocuments } from '@app/documents/shared/follow-documents';
-import { SuccessPictureComponent } from '@app/documents/shared/success/success-picture.component';
+import type { OrderSummary } from '@app/documents/documents.types';
+import { followDocuments, outcomeOfState } from '@app/documents/shared/follow-documents';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ProductsService } from '@app/products/products.service';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -25,7 +26,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
 /** What became of a fast payment. After one in a shop the account can be bound to that shop. */
 @Component({
   selector: 'page-sbp-details',
-  imports: [ButtonBlockComponent, InfoListComponent, PageComponent, ProductsSliderComponent, SuccessPictureComponent],
+  imports: [ButtonBlockComponent, InfoListComponent, OrderOutcomeComponent, PageComponent, ProductsSliderComponent],
   template: `
     <app-page backBtn noScroll [title]="fields.title" [customBackBtnFunction]="goPayments">
       <app-button-block
@@ -40,31 +41,22 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
         (buttonClicked)="subButtonClick()"
         (button2Clicked)="buttonClick()"
       >
-        @if (sent()) {
-          <section role="status">
-            <app-success-picture outcome="waiting" />
-            <h2>Документ отправлен!</h2>
-            @if (rows().length) {
-              <app-info-list [info]="rows()" />
-            }
-          </section>
-        } @else {
-          @if (showProductsSlider && document(); as document) {
-            <app-products-slider
-              shortType
-              [class.in-sight]="sbpSubManualCreate()"
-              [cards]="productCards()"
-              [initialId]="text(document.accId)"
-              (change)="accChange($event)"
-            />
-          }
-          <!-- Focusable, since nothing else here is: a keyboard can only scroll what has the focus. -->
-          <app-info-list tabindex="0" [info]="items()" />
-          @if (sbpSubManualCreate() && !account.isBound() && sbpSubSettings?.hint; as hint) {
-            <p>{{ hint }}</p>
-          }
-          <div #end></div>
+        <app-order-outcome [order]="order()" [outcome]="outcome()" [title]="sentTitle()" [note]="note()" />
+        @if (showProductsSlider && document(); as document) {
+          <app-products-slider
+            shortType
+            [class.in-sight]="sbpSubManualCreate()"
+            [cards]="productCards()"
+            [initialId]="text(document.accId)"
+            (change)="accChange($event)"
+          />
         }
+        <!-- Focusable, since nothing else here is: a keyboard can only scroll what has the focus. -->
+        <app-info-list tabindex="0" [info]="items()" />
+        @if (sbpSubManualCreate() && !account.isBound() && sbpSubSettings?.hint; as hint) {
+          <p>{{ hint }}</p>
+        }
+        <div #end></div>
       </app-button-block>
     </app-page>
   `,
@@ -72,7 +64,7 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
     app-products-slider {
       padding: 16px 0;
     }
-    /* the page scrolls to the status, and the account that a tap would bind must stay in sight */
+    /* the rows are long, and the account that a tap would bind must stay in sight */
     .in-sight {
       position: sticky;
       z-index: 1;
@@ -82,17 +74,6 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
     }
     app-info-list {
       height: auto;
-    }
-    section {
-      display: grid;
-      align-content: center;
-      justify-items: center;
-      min-height: 100%;
-      padding: 32px;
-    }
-    h2 {
-      margin: 16px 0;
-      font: var(--app-type-headline);
     }
     p {
       margin: 8px 16px 24px;
@@ -130,6 +111,23 @@ export class SbpDetailsPage extends BasePage {
   /** The order was sent, but its status is unknown. The customer must not be led to repeat it. */
   protected readonly sent = signal(false);
   protected readonly over = computed(() => this.sent() || !!this.document());
+
+  protected readonly order = computed((): OrderSummary => {
+    const [document, ordered = {}] = [this.document(), this.#state?.order];
+    if (!document) return ordered;
+    const { amountAll, amount, currCodeIso, currIsoCode } = document as Readonly<Record<string, string | undefined>>;
+    const payee = this.text(document[this.fields.payee ?? '']) || ordered.payee;
+    return { sum: amountAll || amount, currency: currCodeIso || currIsoCode || 'RUR', payee };
+  });
+  protected readonly outcome = computed(() =>
+    this.over() ? outcomeOfState(this.document()?.status, this.#state?.docType) : undefined,
+  );
+  protected readonly sentTitle = computed(() => (this.sent() ? 'Документ отправлен!' : undefined));
+  protected readonly binding = signal<InfoListItem | undefined>(undefined);
+  protected readonly note = computed(() => {
+    const { title, value } = this.binding() ?? {};
+    return title ? `${title}: ${value}` : this.text(this.document()?.['declineInfo']);
+  });
   /** The account can be bound here and now. */
   protected readonly sbpSubManualCreate = signal(false);
   protected readonly end = viewChild<ElementRef<HTMLElement>>('end');
@@ -139,9 +137,9 @@ export class SbpDetailsPage extends BasePage {
     super();
     mustBeSeen();
     this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
-    // The status is the last row. Out of sight, a refused payment would look like any other.
+    // The state of a binding is the last row: whoever ordered it here looks for it there.
     afterRenderEffect(() => {
-      if (this.rows().length) this.end()?.nativeElement.scrollIntoView({ block: 'nearest' });
+      if (this.binding() && this.showProductsSlider) this.end()?.nativeElement.scrollIntoView({ block: 'nearest' });
     });
     if (this.#state?.id) void this.#show(this.#state);
   }
@@ -183,7 +181,11 @@ export class SbpDetailsPage extends BasePage {
   async #show({ id, docType, docModule, maxReqWaitSec }: SbpDetailsState): Promise<void> {
     this.#products.resetProductsCacheTimer();
     const order = { id, docType, docModule };
-    const { document } = await this.#follow<SbpDocument>(order, { seconds: maxReqWaitSec, ...this.fields.ends });
+    const { document } = await this.#follow<SbpDocument>(order, {
+      seconds: maxReqWaitSec,
+      inSight: true,
+      ...this.fields.ends,
+    });
     this.#products.resetProductsCacheTimer();
     if (document && this.showProductsSlider) await this.#refreshCards();
     this.document.set(document);
@@ -220,6 +222,8 @@ export class SbpDetailsPage extends BasePage {
 
   #showBinding(document: SbpDocument | undefined, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
-    this.rows.set([...(document ? rowsOf(document, fields) : []), bindingRow(binding)]);
+    const row = bindingRow(binding);
+    this.rows.set([...(document ? rowsOf(document, fields) : []), row]);
+    this.binding.set(row);
   }
 }

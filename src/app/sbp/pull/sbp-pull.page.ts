@@ -6,7 +6,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
-import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
+import { paymentFormField, type PaymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/products/products.service';
@@ -167,7 +167,11 @@ export class SbpPullPage extends BasePage {
 
   #openDetails({ id, docModule }: SbpCreatedDocument): Promise<boolean> {
     const maxReqWaitSec = Number(getDocSetting(this.settings(), 'MAX_WAIT_CHANGE_STATUS_TIME_SEC'));
-    const state: SbpDetailsState = { id, docType, docModule, maxReqWaitSec };
+    const { sbpReceiverBankId, amount: sum } = this.form.value;
+    const banks = this.fields()[0].options() as readonly PaymentFormOption[];
+    const payee = banks.find(({ value }) => value === sbpReceiverBankId)?.caption;
+    const order = { payee, sum, currency: '810' };
+    const state: SbpDetailsState = { id, docType, docModule, maxReqWaitSec, order };
     return this.#navigation.forward('sbp-details', state);
   }
 }

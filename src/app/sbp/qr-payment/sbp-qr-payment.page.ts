@@ -314,6 +314,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
       title: 'Оплата по QR-коду',
       type: 'sbp-qr',
       customRedirect: 'sbp-details',
+      payee: template.corrBrandname,
       qrDataResponse: template,
       sbpSubSettings: binding,
       confirmText: 'Оплатить',

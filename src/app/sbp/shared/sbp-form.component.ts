@@ -57,6 +57,9 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
         }
       </div>
       <ng-content select="[bottomContent]" ngProjectAs="[bottomContent]" />
+      @if (brokenLimits(); as limits) {
+        <p bottomContent role="alert">{{ limits }}</p>
+      }
     </app-button-block>
   `,
   styles: `
@@ -85,6 +88,14 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
     .consent:not(:has(> :not(:empty))) {
       display: none;
     }
+    p {
+      margin: 0;
+      padding: 12px 16px 0;
+      color: var(--app-red);
+      font: var(--app-type-note);
+      text-align: center;
+      text-wrap: balance;
+    }
   `,
 })
 export class SbpFormComponent {
@@ -98,6 +109,8 @@ export class SbpFormComponent {
   /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
 
+  /** The limits that the sum doesn't keep: the editor's hint is not in sight here. */
+  readonly brokenLimits = input<string>();
   readonly buttonText = input('');
   readonly buttonDisabled = input(false, { transform: booleanAttribute });
   readonly button2Text = input('');

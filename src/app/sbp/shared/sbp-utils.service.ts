@@ -43,8 +43,7 @@ export class SbpUtilsService {
     max: number | undefined,
   ): { amountValidators: ValidatorFn[]; tip: string } | undefined {
     if (!min || !max) return undefined;
-    const held = readDecimal(balance);
-    const most = held > 0 && held < max ? held : max;
+    const most = withinBalance(max, balance);
     return {
       amountValidators: [Validators.required, amountNotNull, Validators.min(min), Validators.max(most)],
       tip: `Сумма операции должна быть от ${this.#amounts.transform(min)} до ${this.#amounts.transform(most)} рублей.`,
@@ -217,6 +216,12 @@ export class SbpUtilsService {
   goHome(): Promise<boolean> {
     return this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
   }
+}
+
+/** The most that this account can pay. One without money, or of which nothing is known, sets no limit. */
+export function withinBalance(max: number, balance: unknown): number {
+  const held = readDecimal(balance);
+  return held > 0 ? Math.min(max, held) : max;
 }
 
 const maxAmount = 'AMOUNT_NUMBER/PAY_MAX_VALUE';

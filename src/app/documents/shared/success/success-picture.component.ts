@@ -1,11 +1,17 @@
 import { Component, input } from '@angular/core';
 import type { DocumentOutcome } from '../document-flow.types';
 
+export const outcomeTitles: Readonly<Record<DocumentOutcome, string>> = {
+  success: 'Успешно!',
+  waiting: 'В обработке',
+  refused: 'Отказано',
+};
+
 /** A banknote and a coin, or a bank card, among clouds, with a tick, a clock or a cross. */
 @Component({
   selector: 'app-success-picture',
   template: `
-    <svg viewBox="0 0 240 180" width="240" height="180" aria-hidden="true">
+    <svg viewBox="0 0 240 180" aria-hidden="true">
       <g fill="#e8f3e5">
         <path d="M34 74a16 16 0 0 1 31-6 12 12 0 0 1 19 10 10 10 0 0 1-3 19H38a12 12 0 0 1-4-23Z" />
         <path d="M160 50a13 13 0 0 1 25-4 10 10 0 0 1 16 8 8 8 0 0 1-3 16h-35a10 10 0 0 1-3-20Z" />
@@ -46,7 +52,9 @@ import type { DocumentOutcome } from '../document-flow.types';
   styles: `
     svg {
       display: block;
+      width: var(--picture, 240px);
       max-width: 100%;
+      height: auto;
     }
     text {
       font: 700 25px var(--app-font);
@@ -66,6 +74,16 @@ import type { DocumentOutcome } from '../document-flow.types';
     }
     :host(.waiting) .sign {
       stroke: #26323f;
+    }
+    /* still being asked: the clock runs */
+    :host(.busy) .sign {
+      transform-origin: 178px 120px;
+      animation: turn 4s linear infinite;
+    }
+    @keyframes turn {
+      to {
+        transform: rotate(1turn);
+      }
     }
     :host(.refused) .mark {
       fill: var(--app-red);

@@ -11,18 +11,14 @@ import { presence } from '@app/shared/components/page/inputs';
 import { BaseDocumentComponent } from '../base-document.component';
 import type { DocumentOutcome } from '../document-flow.types';
 import { DocumentActionsComponent } from '../document-actions/document-actions.component';
-import { SuccessPictureComponent } from './success-picture.component';
+import { outcomeTitles, SuccessPictureComponent } from './success-picture.component';
 
 /** Bare attributes arrive as an empty text. */
 type Flag = boolean | '' | null | undefined;
 
 const notGiven = 'not given';
 
-const texts: Record<DocumentOutcome, { title: string; message: string }> = {
-  success: { title: 'Успешно!', message: 'Документ отправлен!' },
-  waiting: { title: 'В обработке', message: '' },
-  refused: { title: 'Отказано', message: '' },
-};
+const messages: Partial<Record<DocumentOutcome, string>> = { success: 'Документ отправлен!' };
 
 /** In ms: the whole view is deaf for so long (in the styles), and the place of the last tap longer. */
 const deafFor = 1000;
@@ -43,8 +39,8 @@ const hostStep = 1000;
     >
       <section role="status">
         <app-success-picture [outcome]="outcome()" [of]="picture()" />
-        <h2>{{ title() ?? texts[outcome()].title }}</h2>
-        <p>{{ message() ?? texts[outcome()].message }}</p>
+        <h2>{{ title() ?? titles[outcome()] }}</h2>
+        <p>{{ message() ?? messages[outcome()] }}</p>
       </section>
       @if (!hideActions()) {
         <app-document-actions
@@ -94,7 +90,8 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly cancel = output<void>();
 
-  protected readonly texts = texts;
+  protected readonly titles = outcomeTitles;
+  protected readonly messages = messages;
   protected readonly redirectInflight = signal(false);
   protected readonly redirect = computed(() => this.successRedirect() || 'payments');
   protected readonly allowedActions = computed((): DocumentAction[] => {
