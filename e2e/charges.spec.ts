@@ -81,7 +81,7 @@ test('several charges are paid through fast payments, and one is refused', async
     await prompt.getByRole('button', { name: answer }).click();
     await expect(prompt).toBeHidden();
   }
-  await expect(app.view.getByText('Исполнено')).toBeVisible({ timeout: 30_000 });
+  await expect(app.view.getByText('Успешно!')).toBeVisible({ timeout: 30_000 });
   await expect(app.view.getByText('Принято 2 платежа в бюджет')).toBeVisible();
   await phone.play('back');
   await app.expectPage('payments');
@@ -140,7 +140,7 @@ test('the answer to the code for several charges is lost: the next tap finds the
   await app.answer('Возможно, операция уже выполняется', 'Ок');
   await bank.mend();
   await charges.button('Оплатить').click();
-  await expect(app.view.getByText('Исполнено')).toBeVisible({ timeout: 30_000 });
+  await expect(app.view.getByText('Успешно!')).toBeVisible({ timeout: 30_000 });
   await charges.button('На главную').click();
   await app.expectPage('payments');
   await expect(badge(page)).toHaveText(/6$/);

@@ -90,7 +90,7 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
   await app.go('payment/sbp');
   await fill(page, app, 'Номер телефона получателя', '+84 91 234 56 78');
   await expect(button(page, 'Далее')).toBeDisabled();
-  await expect(app.view.getByText('Введите номер телефона полностью')).toBeVisible();
+  await expect(app.view.getByText('Введите номер полностью, начиная с +7')).toBeVisible();
 
   await fill(page, app, 'Номер телефона получателя', '+79165550000');
   await button(page, 'Далее').click();

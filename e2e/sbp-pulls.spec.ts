@@ -40,7 +40,7 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await button(page, 'Продолжить').click();
   await app.confirm();
   await app.expectPage('sbp-details');
-  await expect(app.view.getByRole('status')).toHaveText(/Отказано.*1\s500,50 ₽.*АО «Северный Причал Банк»/s);
+  await expect(app.view.getByRole('status')).toHaveText(/Отказано.*1\s500,50\s₽.*АО «Северный Причал Банк»/s);
   await phone.play('back');
   await app.expectPage('payments');
   expect(await bank.balances('second')).toEqual(before);

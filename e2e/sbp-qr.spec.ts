@@ -71,8 +71,8 @@ test('the code of a till is paid with the commission for the sum that stands the
   await app.confirm();
   await app.expectPage('sbp-details');
   const outcome = app.view.getByRole('status');
-  await expect(outcome).toHaveText(/подождите.*300,00 ₽.*Кофейня «Три зерна»/s);
-  await expect(outcome).toHaveText(/Успешно.*300,00 ₽.*Кофейня «Три зерна»/s);
+  await expect(outcome).toHaveText(/подождите.*300,00\s₽.*Кофейня «Три зерна»/s);
+  await expect(outcome).toHaveText(/Успешно.*300,00\s₽.*Кофейня «Три зерна»/s);
   await button(app, 'Вернуться в магазин').click();
   await expect.poll(() => phone.opened()).toEqual(['https://kofe.shop.example/thanks']);
   expect(await moved(bank, before)).toEqual({ '1001': -300 });
@@ -169,7 +169,7 @@ test.describe('a binding offered after the payment', () => {
     await expect(button(app, 'Привязать счет')).toBeVisible();
   });
 
-  test('keeps its account in sight beside the status, and can be declined', async ({ app, bank, page }) => {
+  test('keeps its account in sight beside the status, and can be declined', async ({ app, bank }) => {
     await expect(app.view.getByText('Успешно!')).toBeInViewport();
     await expect(app.view.locator('app-products-slider')).toBeInViewport({ ratio: 1 });
     await expect(app.view.getByText('81 920,17').first()).toBeVisible();

@@ -26,9 +26,9 @@ export function outcomeOfState(status = '', docType?: string): DocumentOutcome {
 }
 
 /**
- * For a screen that waits, usually under the loader, for what becomes of a confirmed order. Called where a component is created:
- * `readonly #follow = followDocuments();` and then `await this.#follow(document, { seconds: 20 })`. It never fails: what
- * can't be read is still on its way. Nothing goes on when the screen is gone.
+ * For a screen that waits for what becomes of a confirmed order, under the loader or `inSight`. Called where a component
+ * is created: `readonly #follow = followDocuments();` and then `await this.#follow(document, { seconds: 20 })`. It never
+ * fails: what can't be read is still on its way. Nothing goes on when the screen is gone.
  */
 export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
   document: OrderedDocument,

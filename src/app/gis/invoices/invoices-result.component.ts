@@ -1,11 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { getStatusHighlight } from '@app/core/utils/document-status';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
-import type { DocumentRecord } from '@app/documents/documents.types';
-import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import type { DocumentRecord, OrderSummary } from '@app/documents/documents.types';
+import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
+import { outcomeOfState } from '@app/documents/shared/follow-documents';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
@@ -20,22 +21,19 @@ import { PaymentRequisitesListComponent } from '../shared/payment-requisites-lis
 /** The payments that the bank has taken together. */
 @Component({
   selector: 'app-invoices-result',
-  imports: [AmountComponent, ButtonBlockComponent, PaymentRequisitesListComponent, SbpLogoComponent, SvgIconComponent],
+  imports: [
+    ButtonBlockComponent,
+    OrderOutcomeComponent,
+    PaymentRequisitesListComponent,
+    SbpLogoComponent,
+    SvgIconComponent,
+  ],
   template: `
     <app-button-block height100 footerShadow buttonText="На главную" (buttonClicked)="navToPayments()">
-      <app-sbp-logo noMarginTop />
-      @if (status() !== 'Отклонено') {
+      <app-order-outcome [order]="order()" [outcome]="outcome()" [note]="order().sum ? 'Общая сумма платежа' : ''" />
+      <app-sbp-logo noMarginTop noMarginBottom />
+      @if (outcome() === 'waiting') {
         <p>
-          Общая сумма платежа
-          <app-amount currency="810" [value]="paid()" />
-        </p>
-      }
-      <p>
-        Статус
-        <span>{{ status() }}</span>
-      </p>
-      @if (status() === 'В обработке') {
-        <p class="hint">
           <app-svg-icon icon="info" />
           Актуальный статус платежей будет доступен в Истории
         </p>
@@ -50,26 +48,13 @@ import { PaymentRequisitesListComponent } from '../shared/payment-requisites-lis
   styles: `
     p {
       display: grid;
-      gap: 2px;
+      grid-template-columns: auto 1fr;
+      gap: 12px;
+      align-items: center;
       margin: 0;
       padding: 12px 16px;
       color: var(--app-ink-2);
       font: var(--app-type-note);
-    }
-    app-amount {
-      color: var(--app-ink);
-      font: var(--app-type-total);
-    }
-    span {
-      color: var(--app-ink);
-      font: var(--app-type-body);
-    }
-    .hint {
-      grid-template-columns: auto 1fr;
-      gap: 12px;
-      align-items: center;
-      margin-top: 8px;
-      background: var(--app-mist);
     }
   `,
 })
@@ -89,15 +74,18 @@ export class InvoicesResultComponent implements OnInit {
     const ids = this.#declined().map(({ id }) => id);
     return ({ id }: GisInvoice): boolean => ids.includes(id);
   });
-  protected readonly paid = computed(() => {
-    const unpaid = this.#declined().map(({ amountAll, amount }) => toKopecks(amountAll ?? amount));
-    return fromKopecks(unpaid.reduce((rest, sum) => rest - sum, toKopecks(this.amount())));
-  });
-  protected readonly status = computed(() => {
+  protected readonly outcome = computed((): DocumentOutcome => {
     const count = this.ids().length;
-    if (this.#declined().length === count) return 'Отклонено';
-    const done = this.followed().filter(({ status }) => getStatusHighlight(status, 'doc_invoice_sbp') === 'success');
-    return done.length + this.#declined().length === count ? 'Исполнено' : 'В обработке';
+    if (this.#declined().length === count) return 'refused';
+    const done = this.followed().filter(({ status }) => outcomeOfState(status, 'doc_invoice_sbp') === 'success');
+    return done.length + this.#declined().length === count ? 'success' : 'waiting';
+  });
+  /** What is paid: nothing for those that the bank has declined. */
+  protected readonly order = computed((): OrderSummary => {
+    if (this.outcome() === 'refused') return {};
+    const unpaid = this.#declined().map(({ amountAll, amount }) => toKopecks(amountAll ?? amount));
+    const sum = fromKopecks(unpaid.reduce((rest, sum) => rest - sum, toKopecks(this.amount())));
+    return { sum, currency: '810' };
   });
 
   protected readonly documents = linkedSignal(() => this.followed().map<GisInvoice>(withDerivedFields));

@@ -5,6 +5,7 @@ import { plural } from '@app/core/utils/words';
 import type { DocumentRecord } from '@app/documents/documents.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { printForm } from '@app/documents/shared/print-form';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ProductsService } from '@app/products/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -15,7 +16,7 @@ import { InvoicesResultComponent } from './invoices-result.component';
 /** Waits for what becomes of several payments, and shows it. */
 @Component({
   selector: 'page-invoices-result',
-  imports: [InvoicesResultComponent, PageComponent],
+  imports: [InvoicesResultComponent, OrderOutcomeComponent, PageComponent],
   template: `
     <app-page
       backBtn
@@ -27,6 +28,8 @@ import { InvoicesResultComponent } from './invoices-result.component';
     >
       @if (state && statusCheckComplete()) {
         <app-invoices-result [ids]="state.ids" [amount]="state.amount" [followed]="followed()" />
+      } @else if (state) {
+        <app-order-outcome note="Общая сумма платежа" [order]="{ sum: state.amount, currency: '810' }" />
       }
     </app-page>
   `,
@@ -56,7 +59,7 @@ export class InvoicesResultPage extends BasePage {
     const order = { id: ids[0], ids, docType: 'doc_invoice_sbp' };
     const outcomeOf = (found: readonly DocumentRecord[]): 'success' | 'waiting' =>
       found.every(({ status }) => status === 'end' || status === 'decline') ? 'success' : 'waiting';
-    const { documents } = await this.#follow(order, { seconds: 20, visual: true, outcomeOf });
+    const { documents } = await this.#follow(order, { seconds: 20, visual: true, inSight: true, outcomeOf });
     this.#products.resetProductsCacheTimer();
     this.printable.set(documents.filter(canPrint).map(({ id }) => id!));
     this.followed.set(documents);

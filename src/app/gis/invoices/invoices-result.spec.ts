@@ -9,11 +9,11 @@ const fine = { id: '1', description: 'Штраф', amount: '375', amountAll: '37
 const tax = { id: '2', description: 'Налог', amount: '100', amountAll: '100.40' };
 
 it.each([
-  ['both are paid', ['end', 'gis_notify'], '476,90 ₽', 'Исполнено', []],
+  ['both are paid', ['end', 'gis_notify'], '476,90 ₽', 'Успешно!', []],
   ['one is on its way', ['end', 'send_sbp'], '476,90 ₽', 'В обработке', []],
-  ['one is declined', ['end', 'decline'], '376,50 ₽', 'Исполнено', ['Налог']],
+  ['one is declined', ['end', 'decline'], '376,50 ₽', 'Успешно!', ['Налог']],
   ['one is declined, and one on its way', ['decline', 'send_sbp'], '100,40 ₽', 'В обработке', ['Штраф']],
-  ['both are declined', ['decline', 'decline'], undefined, 'Отклонено', ['Штраф', 'Налог']],
+  ['both are declined', ['decline', 'decline'], undefined, 'Отказано', ['Штраф', 'Налог']],
   ['nothing could be read', [], '476,90 ₽', 'В обработке', []],
 ])('tells of several payments when %s', async (_, states, sum, status, declined) => {
   TestBed.configureTestingModule({
@@ -35,6 +35,6 @@ it.each([
     [...fixture.nativeElement.querySelectorAll(selector)].map((element) =>
       element.textContent.trim().replace(/\s/g, ' '),
     );
-  expect([texts('p app-amount')[0], texts('p > span')[0]]).toEqual([sum, status]);
+  expect([texts('app-order-outcome app-amount')[0], texts('h2')[0]]).toEqual([sum, status]);
   expect(texts('button:has(em) .what > span')).toEqual(declined);
 });

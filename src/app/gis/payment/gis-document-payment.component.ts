@@ -294,16 +294,13 @@ export class GisDocumentPaymentComponent implements OnInit {
     this.followed.set({ ...summaryOf(this.document()), sum: this.total(), currency: this.currency() });
     const { document } = await this.#follow(paid, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
     this.#products.resetProductsCacheTimer();
-    if (document) {
-      const state: GisPaymentResultState = { document, isSbp: this.isSbp(), isQrSbp: this.isQrSbp() };
-      await this.#navigation.forward('payment/gis-document-payment-result', state);
-    } else {
-      await this.#alerts.showInfoAlert(
-        'Актуальный статус платежей будет доступен в Истории',
-        undefined,
-        this.#end.leave,
-      );
+    if (!document) {
+      const text = 'Актуальный статус платежей будет доступен в Истории';
+      await this.#alerts.showInfoAlert(text, undefined, this.#end.leave);
+      return;
     }
+    const state: GisPaymentResultState = { document, isSbp: this.isSbp(), isQrSbp: this.isQrSbp() };
+    await this.#navigation.forward('payment/gis-document-payment-result', state);
     this.followed.set(undefined);
   }
 }

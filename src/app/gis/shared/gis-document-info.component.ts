@@ -24,6 +24,7 @@ interface InfoDocument {
   readonly corrFullname?: string;
   readonly corrName?: string;
   readonly sbpRedirectUrl?: string;
+  readonly declineInfo?: string;
 }
 
 /** A single charge, or its payment, row by row; below the rows the ways on. */
@@ -44,7 +45,7 @@ interface InfoDocument {
       (button2Clicked)="additionalButtonClick()"
     >
       @if (isNavigateRoot() && document()) {
-        <app-order-outcome [order]="order()" [outcome]="outcome()" />
+        <app-order-outcome [order]="order()" [outcome]="outcome()" [note]="document()?.declineInfo" />
       }
       @if (withSbpLogo()) {
         <app-sbp-logo noMarginTop />

@@ -6,7 +6,9 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { removeEmptyObjectProps } from '@app/core/utils/values';
 import type { PaymentInitData } from '@app/documents/documents.types';
+import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
@@ -34,10 +36,21 @@ interface SbpSubCreateState {
 /** A shop wants to be allowed to debit an account. After a payment only what is still open is asked for. */
 @Component({
   selector: 'page-sbp-sub-create',
-  imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
+  imports: [
+    OrderOutcomeComponent,
+    PageComponent,
+    PaymentFormComponent,
+    ProductsSliderComponent,
+    SbpFormComponent,
+    SbpLogoComponent,
+  ],
   template: `
     <app-page backBtn noScroll title="Привязка счета" [customBackBtnFunction]="back">
+      @if (sent()) {
+        <app-order-outcome [order]="{ payee: brandName }" />
+      }
       <app-sbp-form
+        [hidden]="sent()"
         [state]="loading.state()"
         [formGroup]="isShortMode ? undefined : sub()?.form"
         [agreeSettings]="initData()?.agreeSettings"
@@ -82,7 +95,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   readonly #modals = inject(ModalsService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
-  readonly #binding = bindingOrders();
+  readonly #binding = bindingOrders({ inSight: true });
   readonly #here = untilLeft();
   readonly #openExisted = existedBinding();
   readonly #state = inject(NavigationService).state<SbpSubCreateState>() ?? {};
@@ -92,6 +105,8 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   protected readonly pickedName = pickedName;
   protected readonly isShortMode = !!this.#state.extraData && this.#state.mode === 'AFTER_PAY';
   protected readonly secondBtnText = this.#template.sbpRedirectUrl ? 'Вернуться в магазин' : 'Отмена';
+  protected readonly brandName = this.#template.sbpBrandName;
+  protected readonly sent = this.#binding.sent;
   protected readonly loading = new ScreenLoading();
   protected readonly initData = signal<PaymentInitData | undefined>(undefined);
   protected readonly sub = signal<SbpSubForm | undefined>(undefined);
@@ -150,7 +165,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
       return;
     }
     const followed = await this.#binding.run({ request, create: () => this.#sbp.createSbpSub(request) });
-    if (followed?.document) await this.#showResult(followed.outcome === 'success');
+    if (followed?.document) await this.#showResult(followed.outcome);
   }
 
   #build(initData: PaymentInitData): void {
@@ -200,13 +215,14 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   /** Goes home and shows the result in a window there. */
-  async #showResult(resultStatus: boolean): Promise<void> {
-    const { sbpBrandName: brandName, corrFullname, sbpLegalName, sbpRedirectUrl } = this.#template;
+  async #showResult(outcome: DocumentOutcome): Promise<void> {
+    const { corrFullname, sbpLegalName, sbpRedirectUrl } = this.#template;
     const redirectUrl = this.isShortMode ? this.#state.extraData?.sbpRedirectUrl : sbpRedirectUrl;
     await this.#utils.goHome();
     await this.#modals.showModal(SbpSubResultComponent, {
-      resultStatus,
-      brandName,
+      resultStatus: outcome === 'success',
+      isOpen: outcome === 'waiting',
+      brandName: this.brandName,
       corrFullname,
       sbpLegalName,
       redirectUrl,

@@ -2,6 +2,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { okLatin } from '@app/core/utils/button-texts';
+import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -10,10 +12,11 @@ import { SbpUtilsService } from '../shared/sbp-utils.service';
 /** What became of a new binding. A window over home. */
 @Component({
   selector: 'app-sbp-sub-result',
-  imports: [ButtonBlockComponent, InfoListComponent, PageComponent],
+  imports: [ButtonBlockComponent, InfoListComponent, OrderOutcomeComponent, PageComponent],
   template: `
     <app-page backBtn noScroll [title]="brandName()" [customBackBtnFunction]="back">
       <app-button-block height100 [buttonText]="ok" (buttonClicked)="close()">
+        <app-order-outcome [order]="{ payee: brandName() }" [outcome]="outcome()" />
         <app-info-list [info]="rows()" />
         <p bottomContent>{{ bottomTitle() }}</p>
       </app-button-block>
@@ -39,6 +42,8 @@ export class SbpSubResultComponent {
 
   /** The shop may debit the account. */
   readonly resultStatus = input(false);
+  /** It may still get that right: the other side hasn't answered. */
+  readonly isOpen = input(false);
   readonly brandName = input('');
   readonly corrFullname = input<string>();
   readonly sbpLegalName = input<string>();
@@ -46,12 +51,16 @@ export class SbpSubResultComponent {
   readonly redirectUrl = input<string>();
 
   protected readonly ok = okLatin;
+  protected readonly outcome = computed((): DocumentOutcome => {
+    if (this.resultStatus()) return 'success';
+    return this.isOpen() ? 'waiting' : 'refused';
+  });
   protected readonly rows = computed(() => [
     { title: 'sbp' },
     {
       title: 'Статус привязки счета',
       value: this.resultStatus() ? 'Привязка счета оформлена' : 'Привязка счета не оформлена',
-      class: this.resultStatus() ? 'success' : 'error',
+      class: { success: 'success', waiting: 'pending', refused: 'error' }[this.outcome()],
     },
   ]);
   protected readonly bottomTitle = computed(() => {

@@ -42,7 +42,6 @@ import { initialCountry, isWholeNumber, readContact } from './phone-countries';
 import { refusalText, transferData } from './transfer-data';
 
 const unknownCountry = 'Код номера телефона должен соответствовать одному из значений списка "Код страны"';
-const notWhole = 'Введите номер телефона полностью';
 /** Keeps only the characters that a message to the payee may hold. */
 const messageMask = (text: string): string => text.replace(/[^ -~а-яА-ЯёЁ₽\n]/gu, '');
 
@@ -119,8 +118,9 @@ export class SbpComponent {
     });
     phoneNumber.events.pipe(takeUntilDestroyed()).subscribe(() => {
       const isWrong = phoneNumber.touched && phoneNumber.invalid;
-      const error: unknown = phoneNumber.getError('countryCodeError') ?? (isWrong ? notWhole : undefined);
-      this.#field('phoneNumber').error.set(error as string | undefined);
+      const notWhole = `Введите номер полностью, начиная с +${this.#country?.codeE164 ?? '7'}`;
+      const unknown = phoneNumber.getError('countryCodeError') as string | undefined;
+      this.#field('phoneNumber').error.set(unknown ?? (isWrong ? notWhole : undefined));
     });
     this.load();
   }
@@ -205,8 +205,16 @@ export class SbpComponent {
     const options = (own ? [self, ...contacts] : contacts).map((contact) => ({
       ...contact,
       onPick: () => (this.#contact = removeAllButNumbers(formatClipboardPhone(contact.value))),
+      displayValue: this.#written(contact.value),
     }));
     this.#field('phoneNumber').options.set(options);
+  }
+
+  /** A contact's number as the field will show it. */
+  #written(phone: string): string {
+    if (!this.#countries.length) return maskPhoneNumber(phone);
+    const { digits, country } = readContact(phone, this.#countries);
+    return country && isWholeNumber(digits, country) ? maskPhoneNumber(digits, country, true) : phone;
   }
 
   #field(name: keyof typeof this.sbpForm.controls): PaymentFormField {

@@ -41,7 +41,9 @@ import { bindingRow, rowsOf } from './sbp-details-rows';
         (buttonClicked)="subButtonClick()"
         (button2Clicked)="buttonClick()"
       >
-        <app-order-outcome [order]="order()" [outcome]="outcome()" [title]="sentTitle()" [note]="note()" />
+        @if (isOrdered) {
+          <app-order-outcome [order]="order()" [outcome]="outcome()" [title]="sentTitle()" [note]="note()" />
+        }
         @if (showProductsSlider && document(); as document) {
           <app-products-slider
             shortType
@@ -98,6 +100,7 @@ export class SbpDetailsPage extends BasePage {
   readonly #state = this.#navigation.state<SbpDetailsState>();
   readonly #code = this.#state?.qrDataResponse ?? {};
 
+  protected readonly isOrdered = !!this.#state?.id;
   protected readonly sbpSubSettings = this.#state?.sbpSubSettings;
   protected readonly fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl);
   protected readonly showProductsSlider = !!this.sbpSubSettings?.enabled && this.sbpSubSettings.type === 'AFTER_PAY';
@@ -141,7 +144,7 @@ export class SbpDetailsPage extends BasePage {
     afterRenderEffect(() => {
       if (this.binding() && this.showProductsSlider) this.end()?.nativeElement.scrollIntoView({ block: 'nearest' });
     });
-    if (this.#state?.id) void this.#show(this.#state);
+    if (this.#state && this.isOrdered) void this.#show(this.#state);
   }
 
   readonly goPayments = (): void => {

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, signal } from '@angular/core';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type {
   DocumentOrder,
@@ -25,7 +25,8 @@ export const bindingWait = 10;
  */
 export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   done,
-}: Pick<FollowOptions, 'done'> = {}) {
+  inSight,
+}: Pick<FollowOptions, 'done' | 'inSight'> = {}) {
   const alerts = inject(AlertsService);
   const sbp = inject(SbpService);
   const flow = new DocumentFlow();
@@ -33,9 +34,12 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   /** Confirmed, with a state that could not be read: the same request again only asks for that. */
   let unread: { key: string; ordered: T } | undefined;
   let isCodeUnanswered = false;
+  const sent = signal(false);
   const mayBeDone = (): boolean => !!unread || isCodeUnanswered;
   return {
     busy: flow.busy,
+    /** The other side has the order: a screen with `inSight` shows that in place of its form. */
+    sent: sent.asReadonly(),
     /** The outcome of an order is unknown: the screen must not report it as failed. */
     mayBeDone,
     /** Turns the shop's offer down, unless the binding may have been made. Nobody waits for the answer. */
@@ -52,7 +56,9 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
       if (!ordered) return undefined;
       isCodeUnanswered = false;
       unread = { key, ordered };
-      const followed = await follow<SbpDocument>(ordered, { seconds: bindingWait, done });
+      sent.set(true);
+      const followed = await follow<SbpDocument>(ordered, { seconds: bindingWait, done, inSight });
+      sent.set(!!followed.document);
       if (followed.document) unread = undefined;
       else await alerts.showErrorAlert();
       return { ...followed, ordered };
