@@ -25,9 +25,11 @@ for (const [, file] of html.matchAll(/<(?:script src|link rel="stylesheet" href)
 const pages = /\/(login|pin|home)\.page\.ts$/;
 const withThem = /\/(start-of-work|push-notifications|tab-bar|digest-signature|(alert|loading|modal)-controller)\b/;
 const way = stats.collectParts(withThem, stats.collectParts(pages, new Set(first)));
+/** No screen uses them yet, so nobody waits for them. */
+const unused = /\/dynamic-forms\/(web-fields|kit)\//;
 
 const parts = Object.entries(stats.outputs)
-  .filter(([file, { entryPoint }]) => entryPoint && file.endsWith('.js') && !first.has(file))
+  .filter(([file, { entryPoint }]) => entryPoint && !unused.test(entryPoint) && !first.has(file))
   .map(([file, { entryPoint }]) => {
     const held = pages.test(entryPoint!) ? first : way;
     return { name: entryPoint!, bytes: sum([...stats.collect(file, new Set())].filter((one) => !held.has(one))) };
