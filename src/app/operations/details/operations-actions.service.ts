@@ -50,22 +50,18 @@ export class OperationsActions {
   readonly #products = inject(ProductsService);
   readonly #store = inject(OperationsStore);
 
-  /** Whether the operation has a document at this bank. Statistics also list operations from other systems. */
-  async hasDocument({ transactionInfo: { datasourceExtRef } }: Operation): Promise<boolean> {
-    const own = await this.#store.getSourceRef();
-    return datasourceExtRef === 'last_document' || datasourceExtRef === own;
-  }
-
   async getOperationActions(operation: Operation): Promise<OperationActionsResult> {
     const { tranCode, tranType } = operation.transactionInfo;
-    const hasDocument = await this.hasDocument(operation);
+    const hasDocument = await this.#hasDocument(operation);
     const products = await this.#products.getProducts();
     const model = hasDocument ? await this.loadDocumentModel(tranType, tranCode) : undefined;
     const [document] = getArray(Object.values(model ?? {})[0]);
 
     const details = this.#details(model, products, operation, operation.declineInfo || document?.['declineInfo']);
     // A document that can't be read can't be ordered again; it can still be kept as a favourite.
-    const actions = this.getDocumentsActions(tranType).filter((action) => action !== 'replay' || isFilled(document));
+    const actions = (hasDocument ? this.getDocumentsActions(tranType) : []).filter(
+      (action) => action !== 'replay' || isFilled(document),
+    );
     return {
       actions: details ? ['details', ...actions] : actions,
       details,
@@ -94,6 +90,12 @@ export class OperationsActions {
     const docModule = docType === 'best2pay_transfer' ? 'best2pay' : 'tarnisfl';
     const params = query({ doc_module: docModule, doc_type: docType, doc_ids: docIds });
     return this.#api.get(`rest/personal/document/visual/byid?${params}`);
+  }
+
+  /** Whether the operation has a document at this bank. Statistics also list operations from other systems. */
+  async #hasDocument({ transactionInfo: { datasourceExtRef } }: Operation): Promise<boolean> {
+    const own = await this.#store.getSourceRef();
+    return datasourceExtRef === 'last_document' || datasourceExtRef === own;
   }
 
   #details(

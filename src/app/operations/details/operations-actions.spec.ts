@@ -117,11 +117,10 @@ it("reads a document only if it is this bank's own, and offers to order it again
   expect((await own.result).repeat).toEqual({ docType: 'doc_pay_selffree', docModel: { accNumber: '1' } });
   TestBed.resetTestingModule();
 
-  const foreign = ask(operation('doc_pay_selffree', 'cards'), {});
+  const foreign = ask(operation('doc_pay_selffree', 'cards', { declineInfo: 'Мало денег' }), {});
   expect(await foreign.result).toEqual({
-    actions: ['favorites', 'send'],
-    details: undefined,
-    repeat: { docType: 'doc_pay_selffree', docModel: {} },
+    actions: ['details'],
+    details: [{ title: 'Причина отказа', value: 'Мало денег' }],
   });
   expect(foreign.get).not.toHaveBeenCalled();
 });

@@ -56,9 +56,7 @@ export class OperationsInfoComponent implements OnInit {
   protected async load(): Promise<void> {
     this.failed.set(false);
     try {
-      const operation = this.operation();
-      const result = await this.#here(this.#actions.getOperationActions(operation));
-      this.result.set((await this.#actions.hasDocument(operation)) ? result : { actions: [] });
+      this.result.set(await this.#here(this.#actions.getOperationActions(this.operation())));
     } catch {
       this.failed.set(true);
     }
