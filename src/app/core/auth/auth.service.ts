@@ -22,7 +22,7 @@ const identityKeys = ['login', 'sysuser', 'usePin', deviceIdKey, pinLengthKey];
 @Injectable({ providedIn: 'root' })
 export class AuthService {
   readonly #storage = inject(SecureStorageService);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
   readonly #fingerprint = inject(FingerprintService);
   readonly #apiErrors = inject(ApiErrorsService);
   readonly #session = inject(CustomerSession);
@@ -103,7 +103,7 @@ export class AuthService {
     const kept = await this.#storage.getForSure<number>(pinLengthKey);
     if (kept) return kept;
     // Earlier versions kept it in the settings, which an iPhone short of space may delete.
-    const length = await this.#settings.getSetting('pinLength');
+    const length = await this.#phoneSettings.getSetting('pinLength');
     if (length) await this.#storage.set(pinLengthKey, length);
     return length;
   }
@@ -131,7 +131,7 @@ export class AuthService {
   async canEnterPin(): Promise<CanEnterPinResult> {
     const [{ userIdentifier, usePin }, enableFingerprint] = await Promise.all([
       this.getAuthorizationData(true),
-      this.#settings.getSetting('enableFingerprint'),
+      this.#phoneSettings.getSetting('enableFingerprint'),
     ]);
     return { canEnterPin: Boolean(userIdentifier && usePin), useFingerprint: Boolean(enableFingerprint) };
   }
@@ -151,11 +151,11 @@ export class AuthService {
    */
   async setEnableFingerprint(enabled: boolean, pin = this.userPassword$.value): Promise<boolean> {
     if (!enabled) {
-      await Promise.all([this.#settings.setSetting('enableFingerprint', false), this.#fingerprint.forgetPin()]);
+      await Promise.all([this.#phoneSettings.setSetting('enableFingerprint', false), this.#fingerprint.forgetPin()]);
       return true;
     }
     if (!pin || !(await this.#fingerprint.keepPin(pin))) return false;
-    await this.#settings.setSetting('enableFingerprint', true);
+    await this.#phoneSettings.setSetting('enableFingerprint', true);
     return true;
   }
 

@@ -30,7 +30,7 @@ export class PushNotificationsService {
   readonly #auth = inject(AuthService);
   readonly #alerts = inject(AlertController);
   readonly #destroyRef = inject(DestroyRef);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
   readonly #store = inject(LocalStore);
   readonly #userData = inject(UserDataService);
 
@@ -64,7 +64,7 @@ export class PushNotificationsService {
   /** Called once at the start of the app. On iOS the plug-in asks for permission, so the customer is asked before. */
   async init(): Promise<void> {
     if (!this.#available) return;
-    if (!isIos() || !this.isNative || (await this.#settings.getSetting('firstPushAlert'))) this.#start();
+    if (!isIos() || !this.isNative || (await this.#phoneSettings.getSetting('firstPushAlert'))) this.#start();
   }
 
   /** Empties the history once for each version of the app. */
@@ -103,7 +103,7 @@ export class PushNotificationsService {
       const platform = isIos() ? 'apns' : 'firebase';
       const params = query({ device_id, device_name: model, push_id, platform });
       await this.#api.put(`${registration}/registration_device?${params}`);
-      await this.#settings.setSetting('enableNotification', true);
+      await this.#phoneSettings.setSetting('enableNotification', true);
       return true;
     } catch {
       return false;
@@ -127,7 +127,7 @@ export class PushNotificationsService {
    */
   async checkFirstLogin(): Promise<void> {
     if (!this.isNative) return;
-    if (await this.#settings.getSetting('firstPushAlert')) {
+    if (await this.#phoneSettings.getSetting('firstPushAlert')) {
       void this.#renewRegistration();
       return;
     }
@@ -135,11 +135,11 @@ export class PushNotificationsService {
       header: 'PUSH-уведомления',
       subHeader: 'Разрешить устройству принимать PUSH-уведомления?',
       buttons: [
-        { text: 'Нет', handler: () => void this.#settings.setSetting('enableNotification', false) },
+        { text: 'Нет', handler: () => void this.#phoneSettings.setSetting('enableNotification', false) },
         { text: 'Да', handler: () => void this.registrationDevice() },
       ],
     });
-    await this.#settings.setSetting('firstPushAlert', true);
+    await this.#phoneSettings.setSetting('firstPushAlert', true);
     await question.onDidDismiss();
   }
 
@@ -245,7 +245,7 @@ export class PushNotificationsService {
 
   /** The customer has tapped a push. */
   async #open({ event_id, cloud_id, aps, title, body }: PushPayload): Promise<void> {
-    if ((await this.#settings.getSetting('enableNotification')) === false) return;
+    if ((await this.#phoneSettings.getSetting('enableNotification')) === false) return;
     const header = isIos() ? aps?.alert?.title : title || body || 'Получено новое сообщение!';
     await this.#show({ header, message: isIos() ? aps?.alert?.body : body });
     if (event_id) {
@@ -267,7 +267,7 @@ export class PushNotificationsService {
   }
 
   async #renewRegistration(): Promise<void> {
-    if (!(await this.#settings.getSetting('enableNotification'))) return;
+    if (!(await this.#phoneSettings.getSetting('enableNotification'))) return;
     const { registered } = await this.checkDevice();
     if (!registered) await this.registrationDevice(false);
   }
@@ -280,14 +280,14 @@ export class PushNotificationsService {
     if (!this.#auth.checkUserLogon()) return false;
     const { id } = await this.#userData.getClientInfo().catch((): ClientInfo => ({}));
     if (!id) return false;
-    const owner = await this.#settings.getSetting('pushHistoryOwner');
+    const owner = await this.#phoneSettings.getSetting('pushHistoryOwner');
     if (owner === id) return true;
     if (owner) {
       await Promise.all([this.clearAllNotifications(), this.#ask(push.deleteAllPushHistory)]);
       this.notificationsList$.next(undefined);
       this.setUnreadCount(0);
     }
-    await this.#settings.setSetting('pushHistoryOwner', id);
+    await this.#phoneSettings.setSetting('pushHistoryOwner', id);
     return true;
   }
 

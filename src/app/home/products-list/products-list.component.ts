@@ -48,8 +48,8 @@ import { RfclBannerComponent } from './rfcl-banner.component';
 export class ProductsListComponent {
   readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly #products = inject(ProductsService);
-  readonly #settings = inject(SettingsService);
-  readonly #states = toSignal(this.#settings.getSettingWithSub('productAccordionsStates'));
+  readonly #phoneSettings = inject(SettingsService);
+  readonly #states = toSignal(this.#phoneSettings.getSettingWithSub('productAccordionsStates'));
 
   readonly rfclDocument = input<Partial<RfclDocument> | null>();
   /** The customer asks for the products once more, after a failure. */
@@ -80,6 +80,6 @@ export class ProductsListComponent {
   }
 
   protected accordionToggle(type: ProductType, open: boolean): void {
-    void this.#settings.setSetting('productAccordionsStates', { ...this.accordionsState(), [type]: open });
+    void this.#phoneSettings.setSetting('productAccordionsStates', { ...this.accordionsState(), [type]: open });
   }
 }

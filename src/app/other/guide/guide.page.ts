@@ -34,7 +34,7 @@ import { guideSlides } from './guide-slides';
 })
 export class GuidePageComponent extends BasePage {
   readonly #navigation = inject(NavigationService);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
   readonly #fromHome = !!inject(ActivatedRoute).snapshot.queryParamMap.get('home');
 
   protected readonly slides = guideSlides.slides;
@@ -44,7 +44,7 @@ export class GuidePageComponent extends BasePage {
 
   constructor() {
     super();
-    if (this.#fromHome) void this.#settings.setSetting('alreadyWasLogged', true);
+    if (this.#fromHome) void this.#phoneSettings.setSetting('alreadyWasLogged', true);
     inject(DestroyRef).onDestroy(onBackButton(10, () => this.close()));
   }
 
@@ -62,7 +62,7 @@ export class GuidePageComponent extends BasePage {
   protected async close(): Promise<void> {
     if (this.#closing) return;
     this.#closing = true;
-    await this.#settings.setSetting('guideVisited', true).catch(() => undefined);
+    await this.#phoneSettings.setSetting('guideVisited', true).catch(() => undefined);
     if (this.#fromHome) {
       await this.#navigation.root('home', undefined, { animated: true, animationDirection: 'forward' });
     } else {

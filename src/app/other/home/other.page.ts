@@ -48,7 +48,7 @@ export class OtherPage {
   readonly #push = inject(PushNotificationsService);
   readonly #sbp = inject(SbpService);
   readonly #serverSettings = inject(ServerSettingsService);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
 
   protected readonly tabBarConfig: TabBarConfig = { active: 'other', tabBar: 'main' };
   protected readonly unread = toSignal(this.#push.getUnreadCount().pipe(map(Boolean)));
@@ -109,7 +109,7 @@ export class OtherPage {
   }
 
   openPrivacyPolicy(): void {
-    this.#settings.openPrivacyPolicy();
+    this.#phoneSettings.openPrivacyPolicy();
   }
 
   readonly back = (): unknown =>

@@ -80,7 +80,7 @@ export class SettingsPage {
   readonly #here = untilLeft();
   readonly #navigation = inject(NavigationService);
   readonly #push = inject(PushNotificationsService);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
 
   protected readonly version = inject(ApiUrlService).appVersion$.value;
   protected readonly loading = signal(true);
@@ -179,16 +179,16 @@ export class SettingsPage {
   async changePin(): Promise<void> {
     await this.#changePin.open();
     // Biometric sign-in goes off with the old PIN when the customer isn't recognised.
-    this.#useFingerprint.set(!!(await this.#settings.getSetting('enableFingerprint')));
+    this.#useFingerprint.set(!!(await this.#phoneSettings.getSetting('enableFingerprint')));
   }
 
   /** Loads the settings that the phone keeps itself. */
   async #load(): Promise<void> {
     const [blocked, useFingerprint, availability, notification] = await Promise.allSettled([
-      this.#settings.getSetting('enableBlockedProducts'),
-      this.#settings.getSetting('enableFingerprint'),
+      this.#phoneSettings.getSetting('enableBlockedProducts'),
+      this.#phoneSettings.getSetting('enableFingerprint'),
       this.#auth.fingerprintIsAvailable(),
-      this.#settings.getSetting('enableNotification'),
+      this.#phoneSettings.getSetting('enableNotification'),
     ]);
     const isOn = (read: PromiseSettledResult<unknown>): boolean => read.status === 'fulfilled' && !!read.value;
     this.#blockedProducts.set(isOn(blocked));
@@ -206,21 +206,21 @@ export class SettingsPage {
     const device = await this.#here(Promise.race([this.#push.checkDevice(), late]));
     if (!device.failed) {
       this.#notification.set(device.registered);
-      await this.#settings.setSetting('enableNotification', device.registered);
+      await this.#phoneSettings.setSetting('enableNotification', device.registered);
     }
     this.#device.set(device);
   }
 
   async #toggleBlockedProducts(): Promise<void> {
     const shown = !this.#blockedProducts();
-    await this.#settings.setSetting('enableBlockedProducts', shown);
+    await this.#phoneSettings.setSetting('enableBlockedProducts', shown);
     this.#blockedProducts.set(shown);
   }
 
   async #toggleNotification(): Promise<void> {
     const on = !this.#notification();
     if (!(await this.#here(on ? this.#push.registrationDevice() : this.#push.unsubscribeDevice()))) return;
-    await this.#settings.setSetting('enableNotification', on);
+    await this.#phoneSettings.setSetting('enableNotification', on);
     this.#notification.set(on);
     if (on) this.#device.set({ registered: true });
   }

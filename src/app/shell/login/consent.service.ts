@@ -12,7 +12,7 @@ const policy = 'Политике конфиденциальности';
 @Injectable({ providedIn: 'root' })
 export class ConsentService {
   readonly #alerts = inject(SignInAlerts);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
   readonly #store = inject(LocalStore);
 
   #asking = false;
@@ -56,7 +56,7 @@ export class ConsentService {
     link.href = '#';
     link.addEventListener('click', (event) => {
       event.preventDefault();
-      this.#settings.openPrivacyPolicy();
+      this.#phoneSettings.openPrivacyPolicy();
     });
     const words = text.splitText(request.length);
     words.replaceWith(link);

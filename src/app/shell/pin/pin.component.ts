@@ -102,7 +102,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #navigation = inject(NavigationService);
   readonly #pinChange = inject(PinChange);
   readonly #pins = inject(PinService);
-  readonly #settings = inject(SettingsService);
+  readonly #phoneSettings = inject(SettingsService);
   readonly #signIn = inject(PinSignIn);
   readonly #version = inject(OutdatedVersion);
   readonly #here = untilLeft();
@@ -358,7 +358,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.#signIn.forgetChallenge();
     const [biometrics, keepsPin] = await Promise.all([
       this.#auth.fingerprintIsAvailable(),
-      this.#settings.getSetting('enableFingerprint'),
+      this.#phoneSettings.getSetting('enableFingerprint'),
     ]);
     if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin))) {
       await this.#auth.setEnableFingerprint(false);
