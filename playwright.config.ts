@@ -2,10 +2,14 @@ import { availableParallelism } from 'node:os';
 import { defineConfig, devices } from '@playwright/test';
 import { chromium } from './scripts/chromium.ts';
 
-// The bank and the browser live in one time zone.
-process.env['TZ'] = 'Europe/Moscow';
+// The bank and the browser live in one time zone, and in the evening farther east: no midnight passes in a journey.
+const timezoneId = new Date().getUTCHours() < 18 ? 'Europe/Moscow' : 'Asia/Vladivostok';
+process.env['TZ'] = timezoneId;
 
-export default defineConfig({
+/** `npm test` also plays a few journeys with a bank that writes its answers in other ways. */
+const shapes = process.env['SHAPES']?.split(' ') ?? [];
+
+export default defineConfig<object, { shape: string }>({
   testDir: 'e2e',
   globalSetup: './scripts/finish.ts',
   fullyParallel: true,
@@ -17,6 +21,10 @@ export default defineConfig({
   reporter: [['list']],
   timeout: 90_000,
   expect: { timeout: 10_000 },
+  projects: [
+    { name: 'journeys' },
+    ...shapes.map((shape) => ({ name: `written as ${shape}`, grep: /@shapes/, use: { shape } })),
+  ],
   use: {
     ...devices['iPhone 14'],
     defaultBrowserType: 'chromium',
@@ -26,7 +34,7 @@ export default defineConfig({
     // A phone lets the app copy without asking.
     permissions: ['clipboard-write'],
     locale: 'ru-RU',
-    timezoneId: 'Europe/Moscow',
+    timezoneId,
     trace: process.env['TRACE'] ? 'retain-on-failure' : 'off',
     screenshot: 'only-on-failure',
     launchOptions: {

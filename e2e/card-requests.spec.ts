@@ -174,7 +174,7 @@ test('an additional card for oneself', async ({ page, app, bank }) => {
   ]);
 });
 
-test('an additional card for somebody else', async ({ page, app, bank }) => {
+test('an additional card for somebody else', { tag: '@shapes' }, async ({ page, app, bank }) => {
   await choose(app, salary, 'Доп. карта');
   await app.view.getByRole('button', { name: 'На третье лицо' }).click();
   await app.view.getByRole('button', { name: 'Резидент' }).click();

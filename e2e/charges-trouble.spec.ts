@@ -2,7 +2,7 @@ import { expect, test } from './support/test.ts';
 
 const refused = { body: { errorCode: 1, errorText: 'Сервис отдыхает' } };
 
-test('every failure is shown, can be retried, and pays nothing', async ({ app, bank, charges }) => {
+test('every failure is shown, can be retried, and pays nothing', { tag: '@shapes' }, async ({ app, bank, charges }) => {
   await app.signIn();
   await charges.open();
   await expect(charges.card('Стоянка')).toBeVisible();

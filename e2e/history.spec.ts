@@ -203,7 +203,7 @@ test('the list is saved and e-mailed, and no file opens after the customer has l
   await expect.poll(() => files).toEqual(['File.xls']);
 });
 
-test('one product shows its own operations, and leaves no filter behind', async ({ app, page }) => {
+test('one product shows its own operations, and leaves no filter behind', { tag: '@shapes' }, async ({ app, page }) => {
   await openHistory(app);
   await expect(rows(page).first()).toBeVisible();
   await button(page, 'Фильтр').click();

@@ -78,7 +78,7 @@ test('the income is that of the amount typed last, and follows where the interes
   await expect(income).toHaveText(paidOut);
 });
 
-test('the filters find what there is, and are clean at the next visit', async ({ app, page }) => {
+test('the filters find what there is, and are clean at the next visit', { tag: '@shapes' }, async ({ app, page }) => {
   await app.signIn();
   const button = (name: string) => app.view.getByRole('button', { name, exact: true });
   const window = page.locator('app-new-deposit-filters');

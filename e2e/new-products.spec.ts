@@ -52,7 +52,7 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   expect(body).toMatchObject({ progCardId: 503, cardSign: 'ANNA', secretWord: 'Ромашка', urgent: true, accId: salary });
 });
 
-test('an account in the missing currency is opened, and leads back', async ({ app, bank }) => {
+test('an account in the missing currency is opened, and leads back', { tag: '@shapes' }, async ({ app, bank }) => {
   await app.signIn();
   const earlier = (await bank.customer()).products.length;
   await app.go('product', { id: dollars });

@@ -55,7 +55,7 @@ test('rubles between own accounts, from home and back', async ({ page, app, bank
   await expect(inView(page).getByText('6 500,50')).toBeVisible();
 });
 
-test('rubles to dollars at the rate shown', async ({ page, app, bank }) => {
+test('rubles to dollars at the rate shown', { tag: '@shapes' }, async ({ page, app, bank }) => {
   await app.signIn();
   const before = await bank.balances();
   await app.go('payment/selffree', { type: 'current', corrAccId: dollars });

@@ -13,7 +13,7 @@ async function cancelCode(page: Page, refs: References): Promise<void> {
   await expect(prompt(page)).toHaveCount(0);
 }
 
-test('a certificate is ordered, step by step', async ({ app, bank, page, refs }) => {
+test('a certificate is ordered, step by step', { tag: '@shapes' }, async ({ app, bank, page, refs }) => {
   // The bank gives the data for this digest only in the module of the references.
   await bank.settings({ confirmation: 'NOTIFY_GOST' });
   await app.signIn();

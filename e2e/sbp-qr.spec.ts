@@ -127,7 +127,7 @@ test('a code with requisites fills the ruble transfer', async ({ app, phone }) =
   await expect(app.view.getByText('1 500,00')).toBeVisible();
 });
 
-test('the account is bound to the shop before the payment', async ({ app, bank, page, phone }) => {
+test('the account is bound to the shop before the payment', { tag: '@shapes' }, async ({ app, bank, page, phone }) => {
   const payment = new Payment(page, app);
   const before = await bank.balances();
   await app.signIn();

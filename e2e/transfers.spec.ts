@@ -69,7 +69,7 @@ test('to himself in another bank, kept as a favourite and paid from it', async (
   expect(second.body).toMatchObject({ ...first.body, corrFirstname: 'Константинопольская', corrType: 'FL' });
 });
 
-test('to an organisation found by its INN', async ({ app, bank, page }) => {
+test('to an organisation found by its INN', { tag: '@shapes' }, async ({ app, bank, page }) => {
   await bank.settings({ 'DA_DATA/ENABLED': '1' });
   const form = new Payment(page, app);
   await app.signIn();

@@ -29,6 +29,7 @@ await Promise.all(
     for (let stage; (stage = stages.shift());) await run(stage, `npm run -s ${stage}`, atOnce > 1);
   }),
 );
+process.env['SHAPES'] = 'texts,records nulls';
 if (!failed.length) await run('journeys', 'playwright test', false);
 
 if (failed.length) {

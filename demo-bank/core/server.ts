@@ -10,7 +10,7 @@ import { DemoBank, type Sms } from './bank.ts';
 import type { Customer } from './customer.ts';
 import { Faults, substitute, type Fault } from './faults.ts';
 import { hashed } from './gate.ts';
-import { inShape, type Shape } from './shapes.ts';
+import { inShapes, type Shape } from './shapes.ts';
 
 export interface RunningBank {
   readonly url: string;
@@ -27,7 +27,7 @@ interface Options {
   /** By default all areas. */
   areas?: readonly Area[];
   /** How it writes its answers, where not in its own way. */
-  shape?: Shape;
+  shapes?: readonly Shape[];
 }
 
 export interface Asked {
@@ -74,7 +74,13 @@ async function held(request: Request): Promise<Request> {
 }
 
 /** Starts a bank of its own, reachable from this machine only. */
-export async function startBank({ port = 0, app: folder, onSms, areas, shape }: Options = {}): Promise<RunningBank> {
+export async function startBank({
+  port = 0,
+  app: folder,
+  onSms,
+  areas,
+  shapes = [],
+}: Options = {}): Promise<RunningBank> {
   let sent: Sms[] = [];
   let asked: Asked[] = [];
   const faults = new Faults();
@@ -135,7 +141,7 @@ export async function startBank({ port = 0, app: folder, onSms, areas, shape }: 
     const act = async (heard: Request) => {
       const response = await bank.fetch(heard, uri);
       record.status ||= response.status;
-      return shape && uri.startsWith('/api/') ? inShape(response, shape) : response;
+      return shapes.length && uri.startsWith('/api/') ? inShapes(response, shapes) : response;
     };
     const lose = async () => {
       // A browser by itself sends a request again when nothing at all came back.

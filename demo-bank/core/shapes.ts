@@ -1,9 +1,13 @@
 /** Back ends write the same answer in different ways. Each of these rewrites one value, its members first. */
 const shapes = {
-  /** Sums, ids and codes without quotes. */
-  numbers: (value) => (typeof value === 'string' && /^(0|[1-9]\d{0,14})(\.\d*[1-9])?$/.test(value) ? +value : value),
-  /** Numbers and switches in quotes. */
-  texts: (value) => (['number', 'boolean'].includes(typeof value) ? String(value) : value),
+  /** Sums, ids, codes and switches without quotes; the values of settings are always texts. */
+  numbers: (value, name) =>
+    name !== 'value' && typeof value === 'string' && /^(true|false|(0|[1-9]\d{0,14})(\.\d*[1-9])?)$/.test(value)
+      ? (JSON.parse(value) as unknown)
+      : value,
+  /** Numbers and switches in quotes, but for the one switch that only a number turns on. */
+  texts: (value, name) =>
+    ['number', 'boolean'].includes(typeof value) && name !== 'PFM/ENABLED' ? String(value) : value,
   /** Every record of a list has the same members, with null where it has nothing to say. */
   nulls: (value) => {
     if (value === '') return null;
@@ -13,22 +17,26 @@ const shapes = {
   },
   /** A single record without its list, and `{}` in place of an empty list. */
   records: (value) => (isListOfRecords(value) && value.length < 2 ? (value[0] ?? {}) : value),
-} satisfies Record<string, (value: unknown) => unknown>;
+} satisfies Record<string, (value: unknown, name: string) => unknown>;
 
 export type Shape = keyof typeof shapes;
 
 const isListOfRecords = (value: unknown): value is object[] =>
   Array.isArray(value) && value.every((one) => one && typeof one === 'object' && !Array.isArray(one));
 
-export function readShape(name: string | undefined): Shape | undefined {
-  if (!name || name in shapes) return name as Shape | undefined;
-  throw new Error(`No shape "${name}", only ${Object.keys(shapes).join(', ')}`);
+/** "texts,records" writes both ways at once. */
+export function readShapes(names = ''): Shape[] {
+  const wanted = names.split(',').filter(Boolean);
+  const unknown = wanted.find((name) => !(name in shapes));
+  if (unknown) throw new Error(`No shape "${unknown}", only ${Object.keys(shapes).join(', ')}`);
+  return wanted as Shape[];
 }
 
-/** The bank's answer in that shape; a file or a plain text stays as it is. */
-export async function inShape(answer: Response, shape: Shape): Promise<Response> {
+/** The bank's answer in those shapes; a file or a plain text stays as it is. */
+export async function inShapes(answer: Response, wanted: readonly Shape[]): Promise<Response> {
   if (!answer.headers.get('Content-Type')?.includes('json')) return answer;
   const { status, headers } = answer;
   const text = await answer.text();
-  return Response.json(text && JSON.parse(text, (_, value: unknown) => shapes[shape](value)), { status, headers });
+  const write = (name: string, value: unknown) => wanted.reduce((result, shape) => shapes[shape](result, name), value);
+  return Response.json(text && JSON.parse(text, write), { status, headers });
 }

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { test as base, expect } from '@playwright/test';
 import { startBank, type RunningBank } from '../../demo-bank/core/server.ts';
-import { readShape } from '../../demo-bank/core/shapes.ts';
+import { readShapes } from '../../demo-bank/core/shapes.ts';
 import { Bank } from './bank.ts';
 import { App } from './app.ts';
 import { Charges } from './charges.ts';
@@ -22,14 +22,15 @@ interface Fixtures {
 }
 
 /** Every worker has a bank of its own, which also serves the built app. An error on the page's console fails the test. */
-export const test = base.extend<Fixtures, { server: RunningBank }>({
+export const test = base.extend<Fixtures, { server: RunningBank; shape?: string }>({
+  shape: [process.env['SHAPE'], { option: true, scope: 'worker' }],
   server: [
-    async ({}, use) => {
+    async ({ shape }, use) => {
       const folder = 'dist/demo';
       if (!existsSync(`${folder}/index.html`)) {
         throw new Error('The journeys need the built app: npx ng build --configuration demo');
       }
-      const server = await startBank({ app: folder, shape: readShape(process.env['SHAPE']) });
+      const server = await startBank({ app: folder, shapes: readShapes(shape) });
       await use(server);
       await server.close();
     },
