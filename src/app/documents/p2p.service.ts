@@ -3,7 +3,7 @@ import { Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { HttpService } from '@app/core/api/http.service';
 import { query } from '@app/core/utils/query';
-import { getArray, getRecords } from '@app/core/utils/values';
+import { getArray, getRecords, isTrue, readMembers } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { environment } from '@env';
 import type {
@@ -20,6 +20,7 @@ import type {
 } from './p2p.types';
 
 const provider = 'rest/personal/best2pay';
+const readCard = (card: P2pCard): P2pCard => readMembers(card, { bin: String, pay: String });
 
 /** Transfers from any card to any card, which an outside provider carries out behind the bank. */
 @Injectable({ providedIn: 'root' })
@@ -37,7 +38,7 @@ export class P2pService {
   /** A ping that fails says nothing about the provider. */
   async ping(): Promise<boolean> {
     const answer = await this.#api.get<{ success?: string } | null>(`${provider}/ping`);
-    this.#available.set(answer?.success === 'true');
+    this.#available.set(isTrue(answer?.success));
     return this.#available();
   }
 
@@ -49,7 +50,7 @@ export class P2pService {
   /** The customer's own cards, and those the provider keeps as tokens. */
   async getTokenList(): Promise<P2pCard[]> {
     const answer = await this.#api.get<{ best2PayCardAndToken?: P2pCard | P2pCard[] } | null>(`${provider}/token/list`);
-    return getArray<P2pCard>(answer?.best2PayCardAndToken);
+    return getArray<P2pCard>(answer?.best2PayCardAndToken).map(readCard);
   }
 
   /** How a card with these first digits looks. */
@@ -71,7 +72,7 @@ export class P2pService {
   async saveDebitCard(body: P2pTokenRequest, kind: P2pCardKind): Promise<P2pCard> {
     const card = await this.#api.post<P2pCard | null>(`${provider}/token/encrypted/${kind}`, body);
     if (!card?.bin) throw card;
-    return card;
+    return readCard(card);
   }
 
   /** The provider forgets a card. */

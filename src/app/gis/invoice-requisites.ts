@@ -7,7 +7,7 @@ import type { GisInvoice } from './invoices.types';
 export function invoiceRequisites(info: GisInvoice): { title: string; value: string }[] {
   const act = info.additionalOffense?.['legalAct'];
   const rows: [title: string, value: unknown][] = [
-    ['Документ-основание', act === '0' ? undefined : act],
+    ['Документ-основание', String(act) === '0' ? undefined : act],
     ['Тип идентификатора плательщика', info.payerIdentifierTypeName],
     ['Идентификатор плательщика', info.payerIdentifier],
     ['ИНН плательщика', info.inn],

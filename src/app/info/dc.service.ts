@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { PrefixedApiService } from '@app/core/api/prefixed-api.service';
 import { revertFormatDateDMY } from '@app/core/utils/dates';
-import { listByType } from '@app/core/utils/values';
+import { getRecords, isLogical, isTruthy, listByType, readMembers } from '@app/core/utils/values';
 import { sendFiles } from '@app/documents/shared/send-files';
 import type { SelectItem } from '@app/dynamic-forms/field-config.types';
 import type {
@@ -10,6 +10,8 @@ import type {
   DcDictionaryItem,
   DcDocument,
   DcDocumentRequest,
+  DcField,
+  DcFieldGroup,
   DcListItem,
   DcPeriod,
   DcRecalcResult,
@@ -22,6 +24,26 @@ const pageSize = 15;
 
 /** An answer without a body is an empty text, and no entry. */
 const listOf = <T>(answer: T | T[] | undefined): T[] => listByType(answer || undefined);
+
+function readField(field: DcField): DcField {
+  const value = field.type === 'LOGICAL' && isLogical(field.value) ? isTruthy(field.value) : field.value;
+  return readMembers(
+    { ...field, value },
+    {
+      ...{ mandatory: isTruthy, visible: isTruthy, readonly: isTruthy, interactive: isTruthy },
+      ...{ order: Number, orderInLine: Number, width: Number },
+    },
+  );
+}
+
+const readGroup = (group: DcFieldGroup): DcFieldGroup =>
+  readMembers(group, {
+    ...{ index: Number, order: Number, maxCount: Number, visible: isTruthy },
+    fields: (fields) => getRecords(fields).map(readField),
+  });
+
+const readDocument = <T extends DcDocument | DcRecalcResult | null>(answer: T): T =>
+  answer && { ...answer, fieldGroups: getRecords(answer.fieldGroups).map(readGroup) };
 
 /** The bank's document constructor: references and applications by templates. */
 @Injectable({ providedIn: 'root' })
@@ -53,16 +75,16 @@ export class DcService {
     return this.getTemplateTypes(code);
   }
 
-  getDocByTemplate(kind: string): Promise<DcDocument> {
-    return this.#api.get(`doc_maker/doc_by_template/${encodeURIComponent(kind)}`);
+  async getDocByTemplate(kind: string): Promise<DcDocument> {
+    return readDocument(await this.#api.get<DcDocument>(`doc_maker/doc_by_template/${encodeURIComponent(kind)}`));
   }
 
-  getDcDocById(id: string | number): Promise<DcDocument> {
-    return this.#api.get(`doc_maker/doc/${encodeURIComponent(id)}/last_version`);
+  async getDcDocById(id: string | number): Promise<DcDocument> {
+    return readDocument(await this.#api.get<DcDocument>(`doc_maker/doc/${encodeURIComponent(id)}/last_version`));
   }
 
-  getDocReCalc(request: DcDocumentRequest): Promise<DcRecalcResult | null> {
-    return this.#api.post('doc_maker/doc/recalc', request);
+  async getDocReCalc(request: DcDocumentRequest): Promise<DcRecalcResult | null> {
+    return readDocument(await this.#api.post<DcRecalcResult | null>('doc_maker/doc/recalc', request));
   }
 
   createDoc(request: DcDocumentRequest): Promise<DcCreateResult> {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { getArray, getRecords } from '@app/core/utils/values';
+import { getArray, getRecords, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 
 /** An account that the bank opens. */
@@ -40,7 +40,10 @@ export class NewAccountService {
       this.#api.get<AccountType[] | AccountType | null>('public/json?service=prog_acc'),
       this.#api.post<{ docSettings?: DocSetting[] | DocSetting } | null>(path, {}),
     ]);
-    return { accountTypes: getRecords(accountTypes), docSettings: getArray(setup?.docSettings) };
+    return {
+      accountTypes: getRecords(accountTypes).map((type) => readMembers(type, { id: Number })),
+      docSettings: getArray(setup?.docSettings),
+    };
   }
 
   createNewAccount(request: NewAccountRequest): Promise<OrderedDocument> {

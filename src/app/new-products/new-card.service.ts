@@ -4,7 +4,7 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { sameCurrency } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { checkDocSetting, getArray, getDocSetting } from '@app/core/utils/values';
+import { checkDocSetting, getArray, getDocSetting, isSet, isTruthy, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
 import type { GroupedProducts } from '@app/products/products.types';
@@ -33,6 +33,9 @@ interface OrderSetup {
 
 const path = 'rest/personal/request/process/fl_request_open_card';
 
+const readCard = (card: NewCardProduct): NewCardProduct =>
+  readMembers(card, { id: Number, favourites: isSet, isVirtualCard: isTruthy });
+
 /** Ordering cards. */
 @Injectable({ providedIn: 'root' })
 export class NewCardService {
@@ -48,7 +51,7 @@ export class NewCardService {
   getCards(): Promise<NewCardProduct[]> {
     return this.#catalogue.get('', async () => {
       const answer = await this.#api.publicGet<NewCardProduct[] | null>('public/json?service=progcard');
-      return Array.isArray(answer) ? answer : [];
+      return Array.isArray(answer) ? answer.map(readCard) : [];
     });
   }
 

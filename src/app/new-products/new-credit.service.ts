@@ -3,7 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { getArray, getRecords } from '@app/core/utils/values';
+import { getArray, getRecords, isSet, readMembers } from '@app/core/utils/values';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import type { ProductNote } from './catalogue/banner.types';
@@ -27,9 +27,11 @@ export class NewCreditService {
 
   /** What can be applied for, in the bank's order. */
   getCredits(): Promise<CreditTypeRecord[]> {
-    return this.#types.get('', async () =>
-      getRecords(await this.#api.get<CreditTypeRecord[] | CreditTypeRecord | null>('public/json?service=credit_type')),
-    );
+    return this.#types.get('', async () => {
+      const path = 'public/json?service=credit_type';
+      const records = getRecords(await this.#api.get<CreditTypeRecord[] | CreditTypeRecord | null>(path));
+      return records.map((record) => readMembers(record, { id: Number, favourites: isSet }));
+    });
   }
 
   async getNewCreditData(): Promise<NewCreditData> {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { checkDocSetting } from '@app/core/utils/values';
+import { checkDocSetting, getArray, isSet, isTruthy, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
 import { smallestAmount } from './deposits/amounts';
@@ -18,6 +18,23 @@ import { bestRate, calcDeposit } from './deposits/income';
 
 const path = 'rest/personal/request/process/open_contr';
 
+const readDeposit = (deposit: DepositProduct): DepositProduct =>
+  readMembers(deposit, {
+    id: Number,
+    validDay: Number,
+    validDayFrom: Number,
+    validDayTo: Number,
+    useProgressiveRate: isTruthy,
+    progressiveRates: (bands) => getArray(bands).map((band) => readMembers(band, { dayFrom: Number, dayTo: Number })),
+    percentOnDeposit: isTruthy,
+    percentOnAccount: isTruthy,
+    percentOnCard: isTruthy,
+    move: isTruthy,
+    remove: isTruthy,
+    paymentPercentSchedule: (schedule) => readMembers(schedule, { id: Number, empty: isTruthy }),
+    favourites: isSet,
+  });
+
 /** Opening deposits. */
 @Injectable({ providedIn: 'root' })
 export class NewDepositService {
@@ -31,7 +48,7 @@ export class NewDepositService {
   getCatalogue(): Promise<DepositProduct[]> {
     return this.#catalogue.get('', async () => {
       const answer = await this.#api.publicGet<DepositProduct[] | null>('public/json?service=prog_contr_fl');
-      return Array.isArray(answer) ? answer : [];
+      return Array.isArray(answer) ? answer.map(readDeposit) : [];
     });
   }
 

@@ -26,7 +26,7 @@ const path = 'rest/personal/kalvord/request_for_cash_loan';
 
 /** Whether the terms of a loan have changed since it was offered. */
 export const hasOutdatedTerms = (failure: unknown): boolean =>
-  String((failure as { errorCode?: unknown } | null)?.errorCode) === '24510';
+  (failure as { errorCode?: unknown } | null)?.errorCode === '24510';
 
 /** The cash loan that the bank has prepared for the customer, until he signs it. */
 @Injectable({ providedIn: 'root' })

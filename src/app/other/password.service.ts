@@ -6,6 +6,7 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { hexDigest, withSalt, type DigestName } from '@app/core/utils/digests';
+import { isTrue } from '@app/core/utils/values';
 
 interface OldPassword {
   hashAlg?: string;
@@ -78,14 +79,13 @@ export class PasswordService {
     const rules = this.passwordRules;
     if (!password || !rules) return undefined;
     const text = password.trim();
-    const on = (rule?: string) => rule === 'true';
 
     if (text && text.length < Number(rules.passwordMinLength || 0)) return 'Пароль слишком короткий';
     if (
-      (on(rules.usePasswordDifferentRegister) && !(holds.lower(text) && holds.upper(text))) ||
-      (on(rules.usePasswordDigits) && !(holds.digit(text) && holds.letter(text))) ||
-      (on(rules.usePasswordSpecChar) && !holds.special(text)) ||
-      (on(rules.usePasswordDifferentLanguage) && !(holds.cyrillic(text) && holds.latin(text)))
+      (isTrue(rules.usePasswordDifferentRegister) && !(holds.lower(text) && holds.upper(text))) ||
+      (isTrue(rules.usePasswordDigits) && !(holds.digit(text) && holds.letter(text))) ||
+      (isTrue(rules.usePasswordSpecChar) && !holds.special(text)) ||
+      (isTrue(rules.usePasswordDifferentLanguage) && !(holds.cyrillic(text) && holds.latin(text)))
     ) {
       return 'Пароль слишком простой';
     }

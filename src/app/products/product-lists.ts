@@ -1,5 +1,5 @@
 import { computed, type Signal } from '@angular/core';
-import { getArray, isTruthy, getRecords } from '@app/core/utils/values';
+import { getArray, getRecords, isTruthy, readMembers } from '@app/core/utils/values';
 import { endDateText, productIcon, productMessage, productName } from './product-texts';
 import type {
   GroupedProducts,
@@ -24,13 +24,23 @@ const types: readonly (readonly [ProductType, string])[] = [
   ['credit', 'Кредиты'],
 ];
 
+/** The bank's "true" and "false". */
+const switches = {
+  depositIsMove: String,
+  depositIsRemove: String,
+  installedPin: String,
+  isCapitaliz: String,
+  isProlongAuto: String,
+  smsInformOn: String,
+};
+
 /** One flat list of what the bank groups: cards first, then the others as they come. */
 export function flatProducts(groups: GroupedProducts | null | undefined): Product[] {
   const { cards, ...others } = groups ?? {};
   return Object.entries({ cards, ...others }).flatMap(([group, records]) => {
     const productType = group.slice(0, -1) as ProductType;
     return getRecords(records as Product[] | Product | null).map((record) => ({
-      ...record,
+      ...readMembers(record, switches),
       id: String(record.id),
       productType,
       ...(productType === 'card' && { isVirtual: isTruthy(record.isVirtual) }),

@@ -4,6 +4,24 @@ import { escapeRegExp } from './text';
 
 export const isTruthy = (value: unknown): boolean => value === '1' || value === 1 || value === true || value === 'true';
 
+/** For members that only "true" turns on, not "1". */
+export const isTrue = (value: unknown): boolean => value === true || value === 'true';
+
+/** Whether there is something, for members whose every value but false, 0 and the empty text means yes. */
+export const isSet = (value: unknown): boolean => !!value && value !== 'false' && value !== '0';
+
+type Readers<T> = { readonly [Key in keyof T]?: (value: NonNullable<T[Key]>) => T[Key] };
+
+/** The record with its named members read as the types they should have. Back ends write 12 and true as texts, too. */
+export function readMembers<T extends object>(record: T, readers: Readers<T>): T {
+  const result = { ...record };
+  for (const name of Object.keys(readers) as (keyof T)[]) {
+    const value = record[name];
+    if (value !== undefined && value !== null) result[name] = readers[name]!(value);
+  }
+  return result;
+}
+
 export const isLogical = (value: unknown): boolean =>
   typeof value === 'boolean' || (['true', 'false', 0, 1, '0', '1'] as unknown[]).includes(value);
 

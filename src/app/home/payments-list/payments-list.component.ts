@@ -6,6 +6,7 @@ import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { isTrue } from '@app/core/utils/values';
 import { PaymentsService } from '@app/documents/payments.service';
 import { MobilePaymentService } from '@app/payment/mobile-payment.service';
 import { P2pService } from '@app/documents/p2p.service';
@@ -86,7 +87,7 @@ export class PaymentsListComponent {
   protected openPaymentGroup(item: PaymentsListItem): void {
     if (item.link === 'gis' || item.link === 'references') {
       this.goCreatePayment(item);
-    } else if (item.fastPay === 'true') {
+    } else if (isTrue(item.fastPay)) {
       this.#mobile.group = item;
       this.#mobile.mobileData$.next(undefined);
       void this.#navigation.root('mobile/payment', {}, { animated: true, animationDirection: 'forward' });

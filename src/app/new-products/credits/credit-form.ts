@@ -2,7 +2,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { dateYYYYMMDD, revertFormatDateDMY } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { ptDateValidator } from '@app/core/utils/validators';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isSet } from '@app/core/utils/values';
 import { type PaymentFormField, paymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import type { CreditAttribute, CreditGroup, CreditType } from './credit.types';
 
@@ -45,7 +45,10 @@ export function creditForm(type: CreditType, dictionaries: Dictionaries): Credit
       const own = fieldsOf(attribute, dictionaries);
       for (const { controlName, textMask } of own) {
         const isDate = textMask() === masks.date;
-        const rules = [...(attribute.notNull ? [Validators.required] : []), ...(isDate ? [ptDateValidator] : [])];
+        const rules = [
+          ...(isSet(attribute.notNull) ? [Validators.required] : []),
+          ...(isDate ? [ptDateValidator] : []),
+        ];
         form.addControl(controlName!, new FormControl<unknown>(null, rules));
       }
       return own;

@@ -1,5 +1,5 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isTrue } from '@app/core/utils/values';
 import { numberToCase } from '@app/core/utils/words';
 import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
 import { pickedName } from '@app/products/shared/picked-name';
@@ -98,21 +98,22 @@ function preparePercentAccIdProducts(
   { percentAccIdProducts, percentOnAcc, percentOnCard, percentOnDeposit }: OpeningSettings,
   toCards: ToCards,
 ): ShortProductCard[] {
-  const toAccount = percentOnAcc === 'true' && !!deposit.percentOnAccount;
-  const toCard = percentOnCard === 'true' && !!deposit.percentOnCard;
+  const toAccount = isTrue(percentOnAcc) && !!deposit.percentOnAccount;
+  const toCard = isTrue(percentOnCard) && !!deposit.percentOnCard;
   const products =
     toAccount || toCard
       ? toCards(percentAccIdProducts).filter(
           ({ type }) => (toCard || type !== 'card') && (toAccount || type !== 'account'),
         )
       : [];
-  return percentOnDeposit === 'true' && deposit.percentOnDeposit ? [capitalisation, ...products] : products;
+  return isTrue(percentOnDeposit) && deposit.percentOnDeposit ? [capitalisation, ...products] : products;
 }
 
 function prepareEndAccIdProducts({ endSelf, endAccIdProducts }: OpeningSettings, toCards: ToCards): ShortProductCard[] {
-  if (endSelf === '2') return [prolongation];
-  if (endSelf !== '0' && endSelf !== '1') return [];
-  return [...(endSelf === '1' ? [prolongation] : []), ...toCards(endAccIdProducts)];
+  const end = String(endSelf);
+  if (end === '2') return [prolongation];
+  if (end !== '0' && end !== '1') return [];
+  return [...(end === '1' ? [prolongation] : []), ...toCards(endAccIdProducts)];
 }
 
 export function saveNewDeposit(

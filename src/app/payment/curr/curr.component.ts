@@ -21,7 +21,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { generateDetailsForPayment } from '@app/core/utils/payment-details';
-import { isTruthy } from '@app/core/utils/values';
+import { isTrue, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { Attachment, ConfirmPaymentState } from '@app/documents/documents.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -257,7 +257,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     for (const name of currControls.filter((one) => !skipped.includes(one))) {
       const kept = template[name === 'commissionType' ? 'comissionType' : name];
       const owner = this.#ownerOf(name);
-      if (name === 'agreeRules') controls[name].setValue(kept === 'true');
+      if (name === 'agreeRules') controls[name].setValue(isTrue(kept));
       else if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
       else if (owner)
         owner.put(controls[name], direction !== 1 && name === 'corrFullname' ? shortenName(text(kept)) : kept);

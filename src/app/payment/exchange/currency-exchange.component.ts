@@ -5,6 +5,7 @@ import { catchError, EMPTY, filter, finalize, from, merge, type Observable, of, 
 import { controlSignals } from '@app/core/forms/control-signals';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
+import { isTrue } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
@@ -182,7 +183,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
       this.#incomeId.set(corrAccId);
       const debit = this.products.findProductById(writeOffProducts, accId);
       const credit = this.products.findProductById(incomeProducts, corrAccId);
-      this.currencyExchangeForm.patchValue({ agreeRules: agreeRules === 'true' });
+      this.currencyExchangeForm.patchValue({ agreeRules: isTrue(agreeRules) });
       if (!debit || !credit) return;
       const isDebit = sameCurrency(debit.currencyCode, currCode);
       const name = isDebit ? 'writeOffAmount' : 'incomeAmount';

@@ -9,7 +9,7 @@ import { isAnswer } from '@app/core/utils/errors';
 import { conformToMask, masks } from '@app/core/utils/masks';
 import { readDecimal, sumMoney } from '@app/core/utils/money';
 import { removeAllButNumbers } from '@app/core/utils/text';
-import { getDocSetting, isFilled } from '@app/core/utils/values';
+import { getDocSetting, isFilled, isTrue } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { PaymentsService } from '@app/documents/payments.service';
@@ -162,7 +162,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     if (!accId) return this.noAccounts();
     this.accId.set(accId);
     const settings = this.#accounts.mobileSettings$.value;
-    if (getDocSetting(settings, 'AGREE_RULES/SHOW_CHECKBOX') === 'true') {
+    if (isTrue(getDocSetting(settings, 'AGREE_RULES/SHOW_CHECKBOX'))) {
       this.agreeRules.set(getDocSetting(settings, 'AGREE_RULES/TEXT') ?? '');
       this.mobileForm.controls.agreeRules.enable();
     }

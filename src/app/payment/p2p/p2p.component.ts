@@ -6,6 +6,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { readDecimal, sumMoney } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
+import { isTrue } from '@app/core/utils/values';
 import { type PaymentFormOption, paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
@@ -79,7 +80,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     request: this.#transfer,
     load: async (transfer) => {
       const answer = await this.#p2p.getCommission(await this.#prepareCards(transfer));
-      if (answer?.success !== 'true') throw answer;
+      if (!isTrue(answer?.success)) throw answer;
       return answer;
     },
     rest: 500,

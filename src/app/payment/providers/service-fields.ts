@@ -9,7 +9,7 @@ import {
 } from '@app/core/utils/masks';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
-import { getArray, getRecords } from '@app/core/utils/values';
+import { getArray, getRecords, isTrue } from '@app/core/utils/values';
 import type { ShortProductCard } from '@app/products/products.types';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
@@ -113,7 +113,8 @@ export function createServiceForm(answer: ServicePaymentResponse): ServiceForm {
   for (const field of fieldsOf(answer)) {
     const entry = entries.get(field.name);
     const mask = templateMask(field);
-    const value = field.name === 'AGREE_RULES' ? entry === '1' : entry && mask ? conformToMask(entry, mask) : entry;
+    const value =
+      field.name === 'AGREE_RULES' ? String(entry) === '1' : entry && mask ? conformToMask(entry, mask) : entry;
     form.setControl(field.name, new FormControl<unknown>(value, createValidators(field)));
   }
   return form;
@@ -161,10 +162,10 @@ export function serviceControls(answer: ServicePaymentResponse): ServicePaymentC
   const own = getRecords<ServicePaymentControl>(controls);
   if (own.length) return own;
   return [
-    ...(hasPrevious === 'true' && previousAction
+    ...(isTrue(hasPrevious) && previousAction
       ? [{ action: previousAction, label: 'Назад', disableVerification: 'true' }]
       : []),
-    ...(hasNext === 'true' && nextAction ? [{ action: nextAction, label: 'Дальше' }] : []),
+    ...(isTrue(hasNext) && nextAction ? [{ action: nextAction, label: 'Дальше' }] : []),
   ];
 }
 
@@ -214,7 +215,7 @@ function templateMask({ name, mask, definitions }: ServicePaymentField): MaskPos
 
 /** The field's mask, if the characters that it adds have to be stripped before sending. */
 const strippedMask = (field: ServicePaymentField): MaskPosition[] | undefined =>
-  field.strip === 'false' ? undefined : templateMask(field);
+  String(field.strip) === 'false' ? undefined : templateMask(field);
 
 const undoMask = (text: string, mask: readonly MaskPosition[]): string =>
   Array.from(text)

@@ -5,7 +5,7 @@ import { somethingCame } from '@app/core/navigation/deaf-place';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { readDecimal, readTotal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
-import { getRecords } from '@app/core/utils/values';
+import { getRecords, isTrue } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
@@ -172,7 +172,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     // Read so that the buttons are redrawn when the form changes.
     this.#form.value();
     const { form } = this.step()!;
-    if (!this.templateId()) return disableVerification === 'true' || form.valid;
+    if (!this.templateId()) return isTrue(disableVerification) || form.valid;
     return !this.#hasSum() || readDecimal(form.value['AMOUNT']) > 0;
   }
 

@@ -20,7 +20,7 @@ import { type ContactListItem, contactSuggestions } from '@app/core/utils/contac
 import { readDecimal } from '@app/core/utils/money';
 import { maskPhoneNumber } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
-import { clearNullProps, getDocSetting, isTruthy } from '@app/core/utils/values';
+import { clearNullProps, getDocSetting, isTrue, isTruthy } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -201,7 +201,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     };
     const prepared = this.#budget()?.templateValues(values, this.isQrTemplate()) ?? values;
     this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());
-    this.rurForm.controls.agreeRules.setValue(agreeRules === 'true');
+    this.rurForm.controls.agreeRules.setValue(isTrue(agreeRules));
   }
 
   /** The transfer as the bank takes it. */

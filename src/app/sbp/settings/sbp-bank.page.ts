@@ -94,7 +94,7 @@ export class SbpBankPage extends BasePage {
 
   protected submit(): Promise<void> {
     return this.bank.change({
-      noCode: (sent) => (sent?.err === '0' ? undefined : notSet),
+      noCode: (sent) => (String(sent?.err) === '0' ? undefined : notSet),
       first:
         'Внимание! Отправлено сообщение, содержащее код подтверждения операции. Код содержит 6 символов. Введите полученный код:',
       again: 'Введен неверный код подтверждения. Повторите попытку еще раз:',

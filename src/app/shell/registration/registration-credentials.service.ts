@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { query } from '@app/core/utils/query';
+import { isTrue } from '@app/core/utils/values';
 import { PasswordService, consistsOf, holds } from '@app/other/password.service';
 import type { RegistrationAnswer } from './registration-personal.service';
 
@@ -80,11 +81,11 @@ export class RegistrationCredentialsService {
       passwordComplexity: {
         passwordMinLength: answer.passwordMinLength ? Number(answer.passwordMinLength) : undefined,
         passwordAllowedSymbols: answer.passwordAllowedSymbols,
-        needSimplePassCheck: answer.needSimplePassCheck === 'true',
-        usePasswordDifferentLanguage: answer.usePasswordDifferentLanguage === 'true',
-        usePasswordDifferentRegister: answer.usePasswordDifferentRegister === 'true',
-        usePasswordDigits: answer.usePasswordDigits === 'true',
-        usePasswordSpecChar: answer.usePasswordSpecChar === 'true',
+        needSimplePassCheck: isTrue(answer.needSimplePassCheck),
+        usePasswordDifferentLanguage: isTrue(answer.usePasswordDifferentLanguage),
+        usePasswordDifferentRegister: isTrue(answer.usePasswordDifferentRegister),
+        usePasswordDigits: isTrue(answer.usePasswordDigits),
+        usePasswordSpecChar: isTrue(answer.usePasswordSpecChar),
       },
     };
   }
