@@ -77,17 +77,22 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     this.step.update((step) => this.returnAvailableStep(step, direction) ?? step);
   }
 
-  /** Who goes on from a field has left it, also when he typed nothing. */
   continue(): void {
-    const [field] = this.current();
-    if (field) this.controlOf(field)?.markAsTouched();
+    this.#leave();
     const next = this.returnAvailableStep(this.step(), 'forward');
     if (next) this.step.set(next);
     else this.complete();
   }
 
   complete(): void {
+    this.#leave();
     this.close(ModalPaymentFormResult.COMPLETE);
+  }
+
+  /** Who taps a button that goes on is done with the field, also when he typed nothing. */
+  #leave(): void {
+    const [field] = this.current();
+    if (field) this.controlOf(field)?.markAsTouched();
   }
 
   /** Empties the field in view, and only that one. */
