@@ -216,7 +216,7 @@ test('one product shows its own operations, and leaves no filter behind', { tag:
   await app.go('product/operations', { productId: '2001' });
   await expect(page.getByText('Операции в Интернет банке')).toBeVisible();
   await expect(rows(page).first()).toContainText('Карта «Попутная»');
-  await app.scrollThrough();
+  await app.drawAll();
   await expect(rows(page).filter({ hasNotText: '*5108' })).toHaveText([/Досрочное/, /Отмена банка по умолчанию/]);
   await button(page, 'Фильтр').last().click();
   await page.getByRole('button', { name: 'Тип операций' }).click();

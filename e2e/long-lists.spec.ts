@@ -26,13 +26,19 @@ async function lengthen(
   });
 }
 
-/** Expects only a few rows at first, and the last row after a jump to the end of the list. */
+/** Expects only a few rows at first, the last row at the end of the list, and not many of those on the way there. */
 async function expectDrawnWhenNear(list: Locator, row: string, last: number): Promise<void> {
   await expect(list.locator(row).first()).toBeVisible();
   expect(await list.locator(row).count()).toBeLessThan(50);
-  await list.locator('.to-come').evaluateAll((rows) => rows.at(-1)?.scrollIntoView());
+  await list.locator('.to-come').evaluateAll(async (rows) => {
+    for (const at of rows.keys()) {
+      if (at % 20 && at < rows.length - 1) continue;
+      rows[at].scrollIntoView();
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    }
+  });
   await expect(list.locator(row, { hasText: `Запись ${last}` })).toBeVisible();
-  expect(await list.locator(row).count()).toBeLessThan(100);
+  expect(await list.locator(row).count()).toBeLessThan(150);
 }
 
 async function openAsSecond(app: App, path: string): Promise<void> {

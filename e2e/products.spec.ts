@@ -69,7 +69,7 @@ test('the sums of a statement are those of its list, which a search narrows; it 
   const amounts = page.locator('.entry app-amount');
   const kopecks = (text: string | null) => Number(text?.replace(/[^\d-]/g, ''));
   await expect(amounts).not.toHaveCount(0);
-  await app.scrollThrough();
+  await app.drawAll();
   const all = (await amounts.allTextContents()).map(kopecks);
   const sum = (sign: number) => all.filter((amount) => amount * sign > 0).reduce((one, other) => one + other, 0);
   const row = (name: string) => page.locator('dl div', { hasText: name }).locator('dd');

@@ -129,11 +129,12 @@ export class App {
     await this.view.locator('app-form-checkbox', { hasText: text }).locator('.box').click();
   }
 
-  /** Scrolls through the page's long lists, until all their rows are drawn. */
-  async scrollThrough(): Promise<void> {
-    const toCome = this.view.locator('.to-come');
-    while (await toCome.evaluateAll(([next]) => (next?.scrollIntoView(), !!next)))
-      await this.#page.evaluate(() => new Promise(requestAnimationFrame));
+  /** Draws all rows of the page's long lists: on a phone that is tall enough, each of them is near the view. */
+  async drawAll(): Promise<void> {
+    const size = this.#page.viewportSize()!;
+    await this.#page.setViewportSize({ ...size, height: 20_000 });
+    await expect(this.view.locator('.to-come')).toHaveCount(0);
+    await this.#page.setViewportSize(size);
   }
 
   async enterPin(pin = PIN): Promise<void> {

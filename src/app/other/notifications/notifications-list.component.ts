@@ -15,14 +15,14 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
   selector: 'app-notifications-list',
   imports: [LoadAgainComponent, LongListDirective, NotificationsListItemComponent],
   template: `
-    <ng-container *appLong="let group of list() ?? []; key: dayOf; size: sizeOf">
+    <section *appLong="let group of list() ?? []; key: dayOf; size: sizeOf">
       @if (group.groupName) {
         <h2>{{ group.groupName }}</h2>
       }
       @for (push of group.notifications; track push.id) {
         <app-notifications-list-item [push]="push" [selected]="isSelected(push)" (chosen)="onSelect(push)" />
       }
-    </ng-container>
+    </section>
     @if (!list()?.length) {
       @if (list()) {
         <p>Уведомлений нет</p>

@@ -2,7 +2,8 @@ import { Directive, TemplateRef, ViewContainerRef, inject, input, inputBinding }
 import { LongListComponent, type RowContext } from './long-list.component';
 
 /**
- * For lists that may hold hundreds of rows, or days with their rows: each is drawn when it comes near the view.
+ * For lists that may hold hundreds of rows, or days with their rows: each is drawn when it comes near the view, and let
+ * go when it is far again. A row is a single element.
  *
  *     <app-day *appLong="let day of days(); key: dateOf; size: sizeOf" [day]="day" />
  *
