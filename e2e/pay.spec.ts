@@ -43,6 +43,24 @@ async function loseAnswer(page: Page, app: App, bank: Bank): Promise<void> {
   await app.answer('Возможно, операция уже выполняется', 'ОК');
 }
 
+/** Taps the place of a control so many ms after it has come. Measured in the page: a busy machine would be too late. */
+const tapSoon = (page: Page, control: string, ...times: number[]): Promise<void> =>
+  page.evaluate(
+    async ([control, times]) => {
+      while (!document.querySelector(control)) await new Promise(requestAnimationFrame);
+      const came = performance.now();
+      for (const time of times) {
+        await new Promise((resolve) => setTimeout(resolve, came + time - performance.now()));
+        const { x, y, width, height } = document.querySelector(control)!.getBoundingClientRect();
+        const place = { clientX: x + width / 2, clientY: y + height / 2, bubbles: true };
+        const target = document.elementFromPoint(place.clientX, place.clientY) as HTMLElement;
+        target.dispatchEvent(new PointerEvent('pointerup', place));
+        target.click();
+      }
+    },
+    [control, times] as const,
+  );
+
 /** What the bank holds: whether each transfer was executed, and what has left the card. */
 async function told(bank: Bank, before: Record<string, number>) {
   const after = await bank.balances();
@@ -158,6 +176,26 @@ test.describe('a transfer', () => {
     await order(page);
   });
 
+  test('a success that came while the app was out of view, and then closed, is told before the next transfer', async ({
+    app,
+    page,
+    phone,
+  }) => {
+    const checked = await app.hold(check);
+    await order(page);
+    await enter(page, code);
+    await checked.answered;
+    await phone.play('pause');
+    await checked.release();
+    await expect(success(page)).toBeVisible();
+    await app.restart();
+    await app.enterPin();
+    await app.expectPage('home');
+    await fillIn(page, app);
+    await button(page, 'Оплатить').click();
+    await app.answer(accepted, 'Отмена');
+  });
+
   test('a lost answer outlives exhausted attempts, and the next customer knows nothing of it', async ({
     app,
     bank,
@@ -201,26 +239,21 @@ test.describe('a transfer', () => {
 
   test('a second tap on "OK" does not land on "Повторить"', async ({ app, page }) => {
     await order(page);
-    const secondTap = page.evaluate(async () => {
-      const row = 'app-successful-payment app-document-actions button:last-of-type';
-      while (!document.querySelector(row)) await new Promise(requestAnimationFrame);
-      await new Promise((resolve) => setTimeout(resolve, 400));
-      const { x, y } = document.querySelector(row)!.getBoundingClientRect();
-      (document.elementFromPoint(x + 9, y + 9) as HTMLElement).click();
-    });
+    const row = 'app-successful-payment app-document-actions button:last-of-type';
+    const secondTap = tapSoon(page, row, 400);
     await enter(page, code);
     await secondTap;
     await button(page, 'Продолжить').click();
     await app.expectPage('payments');
   });
 
-  test('a tap meant for "Далее" does not pay', async ({ app, page, phone }) => {
+  test('taps meant for "Далее" do not pay', async ({ app, page, phone }) => {
     await phone.play('back');
     await app.expectPage('payment/selffree');
-    const { x, y } = (await button(page, 'Далее').boundingBox())!;
-    await page.mouse.click(x + 30, y + 30);
-    await expect(button(page, 'Оплатить')).toBeVisible();
-    await page.mouse.click(x + 30, y + 30);
+    await expect(page.locator('app-payment-details')).toHaveCount(0);
+    const moreTaps = tapSoon(page, 'app-payment-details app-button button', 200, 450, 700, 950);
+    await button(page, 'Далее').click();
+    await moreTaps;
     // A prompt would cover the button.
     await order(page);
   });

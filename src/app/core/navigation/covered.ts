@@ -1,3 +1,5 @@
+import type { NavigationService } from './navigation.service';
+
 /** The page that holds an element. Nothing for what stands in a window. */
 const pageOf = (element: Element): Element | null => element.closest('ion-router-outlet > .ion-page');
 
@@ -10,4 +12,20 @@ export async function uncovered(element: Element): Promise<void> {
   await new Promise<unknown>((resolve) =>
     pageOf(element)?.addEventListener('ionViewWillEnter', resolve, { once: true }),
   );
+}
+
+/**
+ * For what counts as told once the customer sees it. Resolves when he has both the app and the element's page in front of
+ * him; false when the lock has fallen over them by then.
+ */
+export async function comesIntoView(
+  navigation: Pick<NavigationService, 'locked'>,
+  element?: Element,
+): Promise<boolean> {
+  while (document.hidden || (element && isCovered(element))) {
+    if (element) await uncovered(element);
+    if (document.hidden)
+      await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }));
+  }
+  return !navigation.locked();
 }

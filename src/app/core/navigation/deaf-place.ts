@@ -1,4 +1,7 @@
-/** In ms: how long the place of the last tap is deaf once something new has come there, and what a tap there adds. */
+/**
+ * In ms: how long the place of the last tap is deaf once something new has come there, and after each further tap there.
+ * Who goes on tapping for longer than both means what he sees by now.
+ */
 const pause = 500;
 const perTap = 700;
 
@@ -18,7 +21,7 @@ interface Place {
 const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= reach;
 
 let lastTap: Place | undefined;
-let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; rest: number; more: number } | undefined;
+let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: number; latest: number } | undefined;
 
 /**
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
@@ -26,13 +29,15 @@ let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; rest: nu
  */
 export function somethingCame(forMs = pause): void {
   if (!lastTap) return;
-  const rest = Date.now() + forMs;
+  const until = Date.now() + forMs;
+  const latest = until + perTap;
   if (deaf && isNear(deaf.place, lastTap)) {
-    deaf.rest = Math.max(deaf.rest, rest);
+    deaf.until = Math.max(deaf.until, until);
+    deaf.latest = Math.max(deaf.latest, latest);
     return;
   }
   hearAgain();
-  deaf = { place: lastTap, controls: new Set(), rest, more: 0 };
+  deaf = { place: lastTap, controls: new Set(), until, latest };
   silence();
 }
 
@@ -43,8 +48,7 @@ export function watchTaps(): void {
     ({ clientX: x, clientY: y }) => {
       lastTap = { x, y };
       if (!deaf || !isNear(deaf.place, lastTap)) return;
-      // A third tap may follow a nervous second one. Who still goes on means what he sees by now.
-      deaf.more = deaf.more ? 0 : perTap;
+      deaf.until = Math.max(deaf.until, Math.min(Date.now() + perTap, deaf.latest));
     },
     { capture: true },
   );
@@ -57,9 +61,11 @@ export function watchTaps(): void {
     },
     { capture: true },
   );
+  // A window that goes uncovers what lies below it, and taps get there at once.
   const windows = ['Alert', 'Modal', 'ActionSheet', 'Popover'].flatMap((kind) => [
     `ion${kind}WillPresent`,
     `ion${kind}DidPresent`,
+    `ion${kind}WillDismiss`,
   ]);
   for (const event of ['ionViewWillEnter', 'ionViewDidEnter', ...windows])
     document.addEventListener(event, () => somethingCame(), { capture: true });
@@ -68,7 +74,7 @@ export function watchTaps(): void {
 /** Looks anew in each frame, since a page may still be moving, or loading what it shows. */
 function silence(): void {
   if (!deaf) return;
-  if (Date.now() >= deaf.rest + deaf.more) return hearAgain();
+  if (Date.now() >= deaf.until) return hearAgain();
   const { place, controls } = deaf;
   const control = document.elementFromPoint(place.x, place.y)?.closest<HTMLElement>(tappable);
   if (control && !control.closest(alwaysHears)) {

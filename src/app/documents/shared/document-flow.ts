@@ -2,7 +2,7 @@ import { DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
-import { isCovered, uncovered } from '@app/core/navigation/covered';
+import { comesIntoView, isCovered, uncovered } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
@@ -214,10 +214,10 @@ export class DocumentFlow {
     return document;
   }
 
-  /** Behind the lock, or under another page, the customer doesn't see the success: the order stays in the list. */
+  /** Until the customer sees the success, the order stays in the list: the app may be closed before that. */
   async #strikeOutInView({ id }: OrderedDocument): Promise<void> {
-    await this.#inView();
-    if (!this.#left.signal.aborted && !this.#navigation.locked()) await this.#unanswered.strikeOut(id);
+    const isSeen = await comesIntoView(this.#navigation, this.#host);
+    if (isSeen && !this.#left.signal.aborted) await this.#unanswered.strikeOut(id);
   }
 
   /** The document for this request: the existing one, changed where that is possible, or a new one. */

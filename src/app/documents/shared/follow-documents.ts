@@ -1,5 +1,5 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
-import { uncovered } from '@app/core/navigation/covered';
+import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -61,12 +61,10 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
     void following.then(async (found) => {
       followed -= 1;
-      await uncovered(host);
       // The order is kept, unless the customer sees its outcome now or has chosen to leave. Behind the lock neither is
       // true.
-      const isOver = !!found.length || left.signal.aborted;
-      const isLocked = navigation.locked() || navigation.current() === 'pin';
-      if (isOver && !isLocked && !keepsOrder) void unanswered.strikeOut(id);
+      const isSeen = (await comesIntoView(navigation, host)) && navigation.current() !== 'pin';
+      if (isSeen && (found.length || left.signal.aborted) && !keepsOrder) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };

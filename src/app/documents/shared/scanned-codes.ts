@@ -31,6 +31,7 @@ export class ScannedCodes {
     const { id, amount } = (await this.#payments.getDataFromQRCode<ScannedDocument | null>(scan.base64)) ?? {};
     // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
     if (!id || amount !== scan.amount) throw { errorText: 'Отсканируйте QR-код ещё раз' };
+    if (String(id) === String(scan.id)) throw { errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
     this.#scans.set(String(scannedId), { ...scan, id });
     return id;
   }

@@ -73,7 +73,8 @@ export class PaymentsListComponent {
     if (!waiting() || !(await this.#interruptions.whenFree())) return;
     const [switches, link] = [this.switches(), waiting()];
     if (!switches || !link) return;
-    for (const slot of this.#slots) slot.next('');
+    // A link of the other kind waits until this page comes back into view.
+    for (const slot of this.#slots) if (slot.value === link) slot.next('');
     this.#taken = link;
     this.#isReading = true;
     await this.#qr.getDataFromQRCode(link, switches).finally(() => (this.#isReading = false));

@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
+import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -115,7 +116,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     const isUnconfirmed = !!status && unconfirmedStates.includes(status);
     // The provider may have taken the money, and the bank not have heard of it yet.
     const isInDoubt = !status || (isUnconfirmed && !!address);
-    if (!isInDoubt) void this.#unanswered.strikeOut(id);
+    if (!isInDoubt) void this.#strikeOutInView(id);
     if (isInDoubt || isUnconfirmed) {
       await this.#alerts.showInfoAlert(
         isInDoubt
@@ -129,5 +130,9 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     this.finished.emit();
     this.outcome.set(outcome);
     this.result.set(document);
+  }
+
+  async #strikeOutInView(id: string): Promise<void> {
+    if (await comesIntoView(this.#navigation)) await this.#unanswered.strikeOut(id);
   }
 }
