@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest';
+import { documentDetails } from './document-details-builders';
+
+/** Each field holds its own name, but for those whose value decides what is shown. */
+const filled = (values: object): never =>
+  new Proxy(values, { get: (known, name: string) => (name in known ? Reflect.get(known, name) : name) }) as never;
+
+const values = {
+  ...{ amount: '100', payAmount: '110', comissionAmount: '3', commissionAmount: '4', amountAll: '113' },
+  ...{ accCurrIso: 'RUR', corrAccCurrIso: 'USD', currCodeIso: 'EUR', currCode: '978', status: 'end' },
+  ...{ additionalData: undefined, pays: [{ amount: '9' }], repaymentType: '1', sbpOperType: 'C2BDISPUTE' },
+};
+const operation = filled({ product: { accountNumber: 'accountNumber' }, dateClient: '2027-03-05T09:30' });
+
+const kinds = [
+  ...['invoiceDoc', 'selfFreeDocument', 'payTransferRurDocument', 'payTransferRurDocument to a firm'],
+  ...['payTransferCurrDocument', 'payTransferCurrDocument to a firm', 'paymentServiceDocument'],
+  ...['best2PayTransferDocument', 'transferByPhoneSbpDocument', 'sbpIncomingTransferDocument'],
+  ...['sbpRequestPullDocument', 'sbpTransferPullDocument', 'sbpTransferByQrCodeDocument', 'sbpRefundByQrCodeDocument'],
+  ...['changeCardPinCodeRequest', 'sbpRefundCashbackDocument', 'sbpIncomingCashbackDocument'],
+  ...['sbpOutgoingDisputeDocument', 'sbpIncomingDisputeDocument', 'sbpLinkPayDocument', 'repaymentCreditDocument'],
+  ...['delDefaultBankSbpDocument', 'cashLoanDocumentKalvord', 'invoiceSbpDocument', 'sbpInvoiceByQrCodeDocument'],
+];
+
+function rowsOfKind(kind: string): string {
+  const [key, firm] = kind.split(' to a ');
+  const document = filled(firm ? { ...values, corrDirection: '1' } : values);
+  const rows = documentDetails(key, document, { products: [], operation }).map((row) => {
+    const { title, value, amount, currencyCode, phone, document: country, class: mark } = row;
+    const marks = [amount && `in ${currencyCode ?? 'no currency'}`, phone && 'phone', country && 'with country', mark];
+    return [`  ${title}: ${value}`, ...marks.filter(Boolean)].join(', ');
+  });
+  return [kind, ...rows, ''].join('\n');
+}
+
+/** After a change that is meant, `npx ng test --runner-args=--update` writes the table anew. */
+it('the rows of every kind of document are those of the table', async () => {
+  await expect(kinds.map(rowsOfKind).join('\n')).toMatchFileSnapshot('document-details.txt');
+});
