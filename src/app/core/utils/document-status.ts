@@ -1,5 +1,6 @@
-/** How the state of a document is coloured. */
-export function getStatusHighlight(status: string | undefined, docType?: string): '' | 'error' | 'success' {
+/** How the state of a document is coloured. The bank writes states in either case. */
+export function getStatusHighlight(state: string | undefined, docType?: string): '' | 'error' | 'success' {
+  const status = state?.toLowerCase();
   if (status === 'decline' || status === 'cancel') return 'error';
   return status === 'end' || (status === 'gis_notify' && docType === 'doc_invoice_sbp') ? 'success' : '';
 }

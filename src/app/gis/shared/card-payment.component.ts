@@ -1,13 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, input, output } from '@angular/core';
+import { dayText } from '@app/documents/shared/document-rows';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import type { GisInvoice } from '../invoices.types';
-import { infoText } from './info-items';
-
 /** A charge as a card: who is charged, for what, how much. In select mode it is marked instead of paid. */
 @Component({
   selector: 'app-card-payment',
@@ -26,7 +25,7 @@ export class CardPaymentComponent {
   /** The requisites are wanted, and nothing else: this tap ends here. */
   readonly iconClicked = output<GisInvoice>();
 
-  protected readonly date = computed(() => infoText(this.document()?.docDate, 'date'));
+  protected readonly date = computed(() => dayText(this.document()?.docDate));
   /** A toll road debt is titled by the road's owner; a single passage is described by its route. */
   protected readonly title = computed(() => {
     const { category, corrName } = this.document() ?? {};

@@ -3,15 +3,14 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import type { OrderSummary } from '@app/documents/documents.types';
 import { outcomeOfState } from '@app/documents/shared/follow-documents';
+import { rowsOf, type Row } from '@app/documents/shared/document-rows';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { openOutside } from '@app/platform/browser';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
-import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
-import { unbrokenSum } from '@app/shared/pipes/formats';
 import { InvoicesService } from '../invoices.service';
-import { amountTitle, infoText, rawInfoValue, type InfoFieldConfig } from './info-items';
+import { chargeRow, type InfoFieldConfig } from './info-items';
 
 interface InfoDocument {
   readonly currCodeIso?: string;
@@ -81,7 +80,8 @@ export class GisDocumentInfoComponent {
 
   protected readonly rows = computed(() => {
     const document = this.document();
-    return document ? this.info().flatMap((field) => infoRow(document, field)) : [];
+    const row = (field: InfoFieldConfig): Row => (field.pipe === 'status' ? markedState : chargeRow(field, true));
+    return document ? rowsOf(document, this.info().map(row)) : [];
   });
   protected readonly hasSecondButton = computed(() =>
     this.isQrSbp() ? !!this.document()?.sbpRedirectUrl?.trim() : this.isNavigateRoot(),
@@ -110,18 +110,6 @@ export class GisDocumentInfoComponent {
   }
 }
 
-function infoRow(document: InfoDocument, field: InfoFieldConfig): InfoListItem[] {
-  const { title, key, pipe, pipeFormat } = field;
-  const value = rawInfoValue(document, field);
-  if (!value) return [];
-  if (pipe === 'amount') {
-    return [{ title: amountTitle(title, document), value: unbrokenSum(value) }];
-  }
-  if (key !== 'statusCaption') return [{ title, value: infoText(value, pipe, !!pipeFormat) }];
-  const mark = getStatusHighlight(stateOf(document), document.docType) || 'pending';
-  return [{ title, value: capitalized(String(value)), class: mark }];
-}
-
 const stateOf = ({ status }: InfoDocument = {}): string | undefined => (status === 'success' ? 'end' : status);
 
 /** A charge, or the document that pays it. */
@@ -133,3 +121,9 @@ export const summaryOf = (document: InfoDocument): OrderSummary => ({
 
 /** Each word of a state, which may come in any case. */
 const capitalized = (text: string): string => text.replace(/(^|\s)\S/g, (letter) => letter.toUpperCase());
+
+const markedState: Row = (document) => ({
+  title: 'Статус',
+  value: capitalized(document.statusCaption ?? ''),
+  class: getStatusHighlight(stateOf(document), document.docType) || 'pending',
+});

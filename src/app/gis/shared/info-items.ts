@@ -1,9 +1,7 @@
 import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
 import { currencySymbol } from '@app/core/utils/currencies';
-import { formatDateDMY, formatDateString, formatDateStringDMYHM, readStamp } from '@app/core/utils/dates';
-import { getStatusHighlight } from '@app/core/utils/document-status';
 import { readDecimal } from '@app/core/utils/money';
-import { titleCaseWord } from '@app/core/utils/text';
+import { dayText, momentText, rowsOf, sbp, state, type Row } from '@app/documents/shared/document-rows';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 
 type InfoValue = InfoListItem['value'];
@@ -148,7 +146,7 @@ export function readInfoValue(document: object, key: InfoFieldConfig['key']): In
 }
 
 /** The value of a row as the bank has it. */
-export function rawInfoValue(document: object, field: InfoFieldConfig): InfoValue {
+function rawInfoValue(document: object, field: InfoFieldConfig): InfoValue {
   const { key, mapFunction, mapArgs = [], mapPriority } = field;
   const sent = readInfoValue(document, key);
   if (!mapFunction || (sent && !mapPriority)) return sent;
@@ -170,31 +168,35 @@ export const amountTitle = (
 ): string => [title, currencySymbol(currCodeIso || currCode)].filter(Boolean).join(', ');
 
 /** Dates and percentages as the customer reads them, anything else as it is. */
-export function infoText(value: InfoValue, pipe: InfoFieldConfig['pipe'], withSeconds = false): InfoValue {
-  if (pipe === 'date') return dayText(String(value ?? ''));
-  const moment = pipe === 'timestamp' && readStamp(value);
-  if (moment) return String(formatDateStringDMYHM(moment, withSeconds));
+function infoText(value: InfoValue, { pipe, pipeFormat }: InfoFieldConfig, withSeconds = false): InfoValue {
+  if (pipe === 'date') return dayText(value);
+  if (pipe === 'timestamp') return value && momentText(value, '', withSeconds && !!pipeFormat);
   return pipe === 'procent' ? formatPercent(value) : value;
 }
 
-/** A day that the bank has written out is not moved by the phone's time zone. */
-function dayText(stamp: string): string {
-  const moment = stamp.includes('-') ? undefined : readStamp(stamp);
-  return moment ? formatDateDMY(moment, '.') : formatDateString(stamp.slice(0, 10));
-}
-
 /** A charge, a code or a payment as rows, without those that have no value. */
-export function buildInfoItems(document: object, fields: readonly InfoFieldConfig[]): InfoListItem[] {
-  const rows = fields.map((field) => infoItem(document, field));
-  return [{ title: 'sbp', value: 'sbp' }, ...rows.filter(({ value }) => value)];
+export const buildInfoItems = (document: object, fields: readonly InfoFieldConfig[]): InfoListItem[] =>
+  rowsOf(document, [sbp, ...fields.map(infoRow)]);
+
+function infoRow(field: InfoFieldConfig): Row {
+  const { title, pipe } = field;
+  if (pipe === 'status') return state(title);
+  return (document) => {
+    const value = rawInfoValue(document, field);
+    return pipe === 'amount'
+      ? { title, value, amount: true, currencyCode: document.currCode }
+      : { title, value: infoText(value, field) };
+  };
 }
 
-function infoItem(document: object, field: InfoFieldConfig): InfoListItem {
-  const { title, pipe } = field;
-  const { currCode, status, statusCaption = '' } = document as Readonly<Record<string, string | undefined>>;
-  if (pipe === 'status') return { title, value: titleCaseWord(statusCaption), class: getStatusHighlight(status) };
-  const value = rawInfoValue(document, field);
-  return pipe === 'amount'
-    ? { title, value, amount: true, currencyCode: currCode }
-    : { title, value: infoText(value, pipe) };
-}
+/** The same for a single charge: the currency stands beside the title, and its page tells the seconds. */
+export const chargeRow =
+  (field: InfoFieldConfig, withSeconds = false): Row =>
+  (document) => {
+    const { title, pipe } = field;
+    if (pipe === 'status') return state(title, document.docType)(document, undefined);
+    const value = rawInfoValue(document, field);
+    return pipe === 'amount'
+      ? { title: amountTitle(title, document), value, amount: true }
+      : { title, value: infoText(value, field, withSeconds) };
+  };

@@ -1,98 +1,56 @@
-import { formatDateStringDMYHM, readStamp } from '@app/core/utils/dates';
-import { getStatusHighlight } from '@app/core/utils/document-status';
-import { titleCaseWord } from '@app/core/utils/text';
 import { getArray } from '@app/core/utils/values';
 import {
-  amountTitle,
+  amount,
+  day,
+  made,
+  moment,
+  momentText,
+  money,
+  percent,
+  phone,
+  rowsOf,
+  sbp,
+  state,
+  text,
+  withSymbol,
+  type DisplayedDocument,
+  type Row,
+} from '@app/documents/shared/document-rows';
+import {
   buildInfoItems,
+  chargeRow,
   gisInvoiceResultFields,
-  infoText,
   qrSbpInvoiceResultFields,
-  rawInfoValue,
 } from '@app/gis/shared/info-items';
 import { repaymentTypeOptions } from '@app/new-products/shared/repayment-credit.service';
 import type { Product } from '@app/products/products.types';
+import { qrPaymentRows, shopRows, transferByPhoneRows } from '@app/sbp/shared/transfer-rows';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
 import type { Operation } from '../operations.types';
-
-/** A document as the bank displays it. */
-export type DisplayedDocument = Readonly<Partial<Record<string, string>>>;
 
 interface Context {
   readonly products: readonly Product[];
   readonly operation: Operation;
 }
 
-type Row = (document: DisplayedDocument, context: Context) => InfoListItem;
+type DetailsRow = Row<Context>;
 type Currency = (document: DisplayedDocument) => string | undefined;
 
-const byCode: Currency = ({ currCode }) => currCode;
 const byAccount: Currency = ({ accCurr }) => accCurr;
 const byLetters: Currency = ({ currIsoCode }) => currIsoCode || 'RUR';
 const rubles: Currency = () => '₽';
 
-const first = (document: DisplayedDocument, keys: readonly string[]): string | undefined =>
-  keys.map((key) => document[key]).find(Boolean);
-
-/** The first of the fields that is set. */
-const text =
-  (title: string, ...keys: string[]): Row =>
-  (document) => ({ title, value: first(document, keys) });
-
-const made =
-  (title: string, value: (document: DisplayedDocument, context: Context) => string | undefined): Row =>
-  (document, context) => ({ title, value: value(document, context) });
-
-const amount =
-  (title: string, key = 'amount', currency = byCode): Row =>
-  (document) => ({ title, value: document[key], amount: true, currencyCode: currency(document) });
-
-const phone =
-  (title: string, key = 'corrPhone', withCountry = false): Row =>
-  (document) => ({ title, value: document[key], phone: true, ...(withCountry && { document }) });
-
-const stampText = (stamp?: string): string =>
-  String(formatDateStringDMYHM(readStamp(stamp) ?? stamp ?? '', false, ','));
-
-const moment = (title: string, ...keys: string[]): Row => made(title, (document) => stampText(first(document, keys)));
-
-const date =
-  (title: string, key: string): Row =>
-  (document) => ({ title, value: infoText(document[key], 'date') });
-
-const percent = (title: string, key: string): Row => made(title, ({ [key]: value }) => value && `${value}%`);
-
-const withSymbol = (sum?: string, currency?: string): string | undefined =>
-  sum && currency && formatMoney(sum, currency);
-
-/** An amount with the currency that another field names. */
-const money = (title: string, key: string, currency = 'accCurrIso'): Row =>
-  made(title, (document) => withSymbol(document[key], document[currency]));
-
 /** A card by its own number, not by that of its account. */
-const cardOrAccount = (title: string, key: string): Row =>
+const cardOrAccount = (title: string, key: string): DetailsRow =>
   made(title, ({ [key]: number }, { products }) => {
     const card = products.find((product) => product.productType === 'card' && product.number === number);
     return card?.formattedNumber ?? number;
   });
 
-const sbp: Row = () => ({ title: 'sbp', value: 'sbp' });
-const status: Row = ({ status, statusCaption = '' }) => ({
-  title: 'Статус',
-  value: titleCaseWord(statusCaption),
-  class: getStatusHighlight(status),
-});
 const plainStatus = text('Статус', 'statusCaption');
 const refusal = text('Причина отказа', 'declineInfo');
 const operationId = text('Идентификатор операции', 'sbpFpMessageId');
-
-const shop: readonly Row[] = [
-  text('Код страны ТСП', 'merchantCountryCode'),
-  text('Город фактического адреса ТСП', 'merchantCity'),
-  text('Государственный номер налогоплательщика (ИНН ТСП)', 'merchantInn'),
-  text('Ссылка на сайт ТСП', 'merchantUrl'),
-];
 
 const rubleAmounts = [
   money('Сумма', 'amount'),
@@ -114,7 +72,10 @@ const currencies: Readonly<Partial<Record<string, string>>> = {
 };
 
 /** The rows of each kind of document, by the key under which the bank displays it. */
-const models: Readonly<Partial<Record<string, readonly Row[] | ((document: DisplayedDocument) => readonly Row[])>>> = {
+const models: Readonly<
+  Partial<Record<string, readonly DetailsRow[] | ((document: DisplayedDocument) => readonly DetailsRow[])>>
+> = {
+  invoiceDoc: gisInvoiceResultFields().map((field) => chargeRow(field)),
   selfFreeDocument: ({ payAmount, amount }) => [
     moment('Дата документа', 'changeStamp'),
     cardOrAccount('Счет / карта списания', 'accNumber'),
@@ -160,7 +121,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     const fields = getArray(list as readonly { caption: string; value: string }[] | undefined);
     return [
       text('Счет / карта списания', 'accNumber'),
-      date('Дата операции', 'docDate'),
+      day('Дата операции', 'docDate'),
       text('Сумма', 'amount'),
       money('Сумма комиссии', 'comissionAmount'),
       money('Общая сумма', 'amountAll'),
@@ -173,19 +134,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
   transferByPhoneSbpDocument: [
     sbp,
     made('Название документа', () => 'Перевод по номеру телефона'),
-    text('Счет списания', 'accNumber'),
-    text('Код страны', 'countryName'),
-    phone('Номер телефона получателя', 'corrPhone', true),
-    text('Получатель', 'corrPam'),
-    text('Банк получателя', 'corrBankName'),
-    amount('Сумма перевода'),
-    text('Сообщение получателю перевода', 'sbpComment'),
-    amount('Сумма комиссии', 'comissionAmount'),
-    amount('Итого с учетом комиссии', 'amountAll'),
-    operationId,
-    moment('Дата перевода', 'registerStamp'),
-    status,
-    refusal,
+    ...transferByPhoneRows,
   ],
   sbpIncomingTransferDocument: [
     sbp,
@@ -198,7 +147,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     text('Комментарий', 'commentPay'),
     text('Идентификатор операции', 'fastpaymentMessageId'),
     moment('Дата перевода', 'createStamp'),
-    (document, context) => ({ ...status(document, context), class: 'success' }),
+    (document, context) => ({ ...state()(document, context), class: 'success' }),
     refusal,
   ],
   sbpRequestPullDocument: [
@@ -211,7 +160,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     text('Идентификатор операции', 'sbpTransferFpMessageId'),
     text('Комментарий', 'sbpComment'),
     moment('Дата перевода', 'executeStamp', 'registerStamp'),
-    status,
+    state(),
     refusal,
   ],
   sbpTransferPullDocument: [
@@ -226,24 +175,13 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     amount('Итого с учетом комиссии', 'amountAll', rubles),
     operationId,
     moment('Дата перевода', 'executeStamp', 'registerStamp'),
-    status,
+    state(),
     refusal,
   ],
   sbpTransferByQrCodeDocument: [
     sbp,
     text('Наименование подписки', 'subscriptionName'),
-    text('Счёт списания', 'accNumber'),
-    text('Наименование ЮЛ', 'corrFullname'),
-    ...shop,
-    text('Получатель', 'corrBrandname'),
-    text('Банк получателя', 'corrBankName'),
-    amount('Сумма платежа'),
-    text('Назначение платежа', 'description'),
-    amount('Комиссия', 'comissionAmount'),
-    amount('Итого с учётом комиссии', 'amountAll'),
-    moment('Дата операции', 'registerStamp'),
-    operationId,
-    status,
+    ...qrPaymentRows('Счёт списания'),
   ],
   sbpRefundByQrCodeDocument: [
     sbp,
@@ -257,11 +195,11 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     amount('Итого с учётом комиссии', 'amountAll'),
     moment('Дата операции', 'registerStamp'),
     operationId,
-    status,
+    state(),
   ],
   changeCardPinCodeRequest: [
     made('Номер карты', (_, { operation }) => operation.formattedNumber || operation.cardNumber || '-'),
-    made('Дата создания', (_, { operation }) => stampText(operation.dateClient) || '-'),
+    made('Дата создания', (_, { operation }) => momentText(operation.dateClient, ',') || '-'),
   ],
   sbpRefundCashbackDocument: [
     sbp,
@@ -273,7 +211,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     text('Назначение платежа', 'sbpComment'),
     moment('Дата операции', 'executeStamp'),
     operationId,
-    status,
+    state(),
   ],
   sbpIncomingCashbackDocument: [
     sbp,
@@ -285,7 +223,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     text('Назначение платежа', 'sbpComment'),
     moment('Дата операции', 'executeStamp'),
     operationId,
-    status,
+    state(),
   ],
   sbpOutgoingDisputeDocument: [
     text('Счет списания', 'accNumber'),
@@ -298,7 +236,7 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     amount('Комиссия', 'comissionAmount', byAccount),
     amount('Итого к списанию', 'amountAll', byAccount),
     operationId,
-    status,
+    state(),
   ],
   sbpIncomingDisputeDocument: ({ sbpOperType }) => [
     text('Счет зачисления', 'accNumber'),
@@ -310,13 +248,13 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     text('Назначение платежа', 'sbpComment'),
     moment('Дата операции', 'executeStamp'),
     operationId,
-    status,
+    state(),
   ],
   sbpLinkPayDocument: [
     text('Наименование юридического лица', 'sbpLegalName'),
     text('Получатель (магазин)', 'sbpBrandName'),
     text('Наименование подписки СБП', 'subscriptionName', 'sbpSubscriptionName'),
-    ...shop,
+    ...shopRows,
   ],
   repaymentCreditDocument: [
     made('Вид досрочного погашения', ({ repaymentType }) => {
@@ -324,30 +262,30 @@ const models: Readonly<Partial<Record<string, readonly Row[] | ((document: Displ
     }),
     made('Счёт списания', (_, { operation }) => operation.product?.accountNumber),
     amount('Сумма платежа', 'repaymentAmount', ({ corrAccCurr }) => corrAccCurr),
-    date('Дата', 'createStamp'),
-    status,
+    day('Дата', 'createStamp'),
+    state(),
   ],
   delDefaultBankSbpDocument: [
     text('Банк по умолчанию', 'delDefaultBankIdCaption'),
     phone('Телефон клиента', 'phone'),
     text('Название клиента', 'fullname'),
     text('Идентификатор операции НСПК', 'sbpFpMessageId'),
-    status,
+    state(),
   ],
   cashLoanDocumentKalvord: [
     text('Номер договора', 'contractNum'),
-    date('Дата договора', 'contractDate'),
+    day('Дата договора', 'contractDate'),
     percent('Ставка по кредиту', 'creditPercent'),
     amount('Полная стоимость кредита', 'creditFullCost', ({ creditCurrIso }) => creditCurrIso),
     percent('Полная стоимость кредита в %', 'creditFullCostInPercent'),
     made('Валюта кредита', ({ creditCurrIso = '' }) => currencies[creditCurrIso] ?? creditCurrIso),
-    date('Дата окончания договора', 'contractEndDate'),
+    day('Дата окончания договора', 'contractEndDate'),
     ({ pays, creditCurrIso }) => {
       const [payment] = getArray(pays as unknown as readonly { amount: string }[] | undefined);
       const title = 'Ежемесячная плата по кредиту';
       return { title, value: payment?.amount, amount: true, currencyCode: creditCurrIso };
     },
-    status,
+    state(),
   ],
 };
 
@@ -362,30 +300,11 @@ const cardToCard = ({ amount, currCode, comissionAmount, accCurrIso, amountAll, 
   ];
 };
 
-/** A charge that was paid from an account. The currency stands beside the title. */
-function chargeRows(document: DisplayedDocument): InfoListItem[] {
-  const { docType, status: state, statusCaption = '' } = document;
-  return gisInvoiceResultFields().map((field) => {
-    const { title, pipe } = field;
-    if (pipe === 'status') {
-      return { title, value: titleCaseWord(statusCaption), class: getStatusHighlight(state, docType) };
-    }
-    const value = rawInfoValue(document, field);
-    return pipe === 'amount'
-      ? { title: amountTitle(title, document), value, amount: true }
-      : { title, value: infoText(value, pipe) };
-  });
-}
-
 /** What "Детали" shows of a document. */
 export function documentDetails(key: string, document: DisplayedDocument, context: Context): InfoListItem[] {
   if (key === 'best2PayTransferDocument') return cardToCard(document);
   if (key === 'invoiceSbpDocument') return buildInfoItems(document, gisInvoiceResultFields());
   if (key === 'sbpInvoiceByQrCodeDocument') return buildInfoItems(document, qrSbpInvoiceResultFields(document));
   const model = models[key] ?? [];
-  const rows =
-    key === 'invoiceDoc'
-      ? chargeRows(document)
-      : (typeof model === 'function' ? model(document) : model).map((row) => row(document, context));
-  return rows.filter(({ value }) => value);
+  return rowsOf(document, typeof model === 'function' ? model(document) : model, context);
 }

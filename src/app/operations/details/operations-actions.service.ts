@@ -3,12 +3,13 @@ import { ApiService } from '@app/core/api/api.service';
 import { query } from '@app/core/utils/query';
 import { getArray, isFilled } from '@app/core/utils/values';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
+import type { DisplayedDocument } from '@app/documents/shared/document-rows';
 import { ProductsService } from '@app/products/products.service';
 import type { Product } from '@app/products/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { OperationsStore } from '../operations-store.service';
 import type { Operation } from '../operations.types';
-import { type DisplayedDocument, documentDetails } from './document-details-builders';
+import { documentDetails } from './document-details-builders';
 
 export interface OperationActionsResult {
   actions: DocumentAction[];

@@ -1,10 +1,13 @@
 import type { FollowOptions } from '@app/documents/shared/document-flow.types';
+import { amount, rowsOf, state, text, type Row } from '@app/documents/shared/document-rows';
+import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import type { SbpDocument } from '../sbp.types';
+import { qrPaymentRows, transferByPhoneRows } from '../shared/transfer-rows';
 
 /** What the result page shows of one type of document. */
 export interface SbpDetailsFields {
   readonly title: string;
-  /** Captions, and the fields of the document below them. */
-  readonly rows: readonly (readonly [title: string, field: string])[];
+  readonly rows: readonly Row[];
   /** The field that names who gets the money, or is asked for it. */
   readonly payee?: string;
   /** Which states end the document. */
@@ -21,21 +24,7 @@ const byPhone: SbpDetailsFields = {
       return !status || status.includes('send') ? 'waiting' : 'success';
     },
   },
-  rows: [
-    ['Счет списания', 'accNumber'],
-    ['Код страны', 'countryName'],
-    ['Номер телефона получателя', 'corrPhone'],
-    ['Получатель', 'corrPam'],
-    ['Банк получателя', 'corrBankName'],
-    ['Сумма перевода', 'amount'],
-    ['Сообщение получателю перевода', 'sbpComment'],
-    ['Сумма комиссии', 'comissionAmount'],
-    ['Итого с учетом комиссии', 'amountAll'],
-    ['Идентификатор операции', 'sbpFpMessageId'],
-    ['Дата перевода', 'registerStamp'],
-    ['Статус', 'statusCaption'],
-    ['Причина отказа', 'declineInfo'],
-  ],
+  rows: transferByPhoneRows,
 };
 
 const requestPull: SbpDetailsFields = {
@@ -44,11 +33,7 @@ const requestPull: SbpDetailsFields = {
   // The other bank answers when its customer has agreed there.
   ends: { done: ['send', 'end'] },
   button: 'На главную',
-  rows: [
-    ['Из банка', 'sbpReceiverBankName'],
-    ['Сумма перевода', 'amount'],
-    ['Статус', 'statusCaption'],
-  ],
+  rows: [text('Из банка', 'sbpReceiverBankName'), amount('Сумма перевода'), state()],
 };
 
 const byQrCode = (status: string, redirectUrl?: string): SbpDetailsFields => ({
@@ -56,27 +41,22 @@ const byQrCode = (status: string, redirectUrl?: string): SbpDetailsFields => ({
   payee: 'corrBrandname',
   ends: { done: ['end'] },
   button: redirectUrl ? 'Вернуться в магазин' : 'На главную',
-  rows: [
-    ['Счет списания', 'accNumber'],
-    ['Наименование ЮЛ', 'corrFullname'],
-    ['Код страны ТСП', 'merchantCountryCode'],
-    ['Город фактического адреса ТСП', 'merchantCity'],
-    ['Государственный номер налогоплательщика (ИНН ТСП)', 'merchantInn'],
-    ['Ссылка на сайт ТСП', 'merchantUrl'],
-    ['Получатель', 'corrBrandname'],
-    ['Банк получателя', 'corrBankName'],
-    ['Сумма платежа', 'amount'],
-    ['Назначение платежа', 'description'],
-    ['Комиссия', 'comissionAmount'],
-    ['Итого с учётом комиссии', 'amountAll'],
-    ['Дата операции', 'registerStamp'],
-    ['Идентификатор операции', 'sbpFpMessageId'],
-    [status, 'statusCaption'],
-  ],
+  rows: qrPaymentRows('Счет списания', status),
 });
 
 /** `withBinding`: the binding has a status of its own beside that of the payment. */
 export function sbpDetailsFields(docType: string, redirectUrl?: string, withBinding = false): SbpDetailsFields {
   if (docType === 'doc_sbp_transferbyqrcode') return byQrCode(withBinding ? 'Статус оплаты' : 'Статус', redirectUrl);
   return docType === 'doc_sbp_request_pull' ? requestPull : byPhone;
+}
+
+/**
+ * The last row after a payment that was to bind the account, too. `followed` is undefined when the binding was not
+ * ordered, and has no document when its state could not be read.
+ */
+export function bindingRow(followed: { document?: SbpDocument } | undefined): InfoListItem {
+  const title = 'Статус привязки счета';
+  if (!followed) return { title, value: 'Привязка счета не оформлена', class: 'error' };
+  const [row = { title, value: '—' }] = rowsOf(followed.document ?? {}, [state(title)]);
+  return row;
 }

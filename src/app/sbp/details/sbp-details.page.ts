@@ -3,6 +3,7 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { OrderSummary } from '@app/documents/documents.types';
+import { rowsOf } from '@app/documents/shared/document-rows';
 import { followDocuments, outcomeOfState } from '@app/documents/shared/follow-documents';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ProductsService } from '@app/products/products.service';
@@ -20,8 +21,7 @@ import { AccountInFront } from '../shared/account-in-front';
 import { bindingOrders, bindingWait } from '../shared/binding-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { sbpDetailsFields } from './sbp-details-fields';
-import { bindingRow, rowsOf } from './sbp-details-rows';
+import { bindingRow, sbpDetailsFields } from './sbp-details-fields';
 
 /** What became of a fast payment. After one in a shop the account can be bound to that shop. */
 @Component({
@@ -200,7 +200,7 @@ export class SbpDetailsPage extends BasePage {
       this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showErrorAlert();
     } else if (document) {
-      this.rows.set(rowsOf(document, this.fields));
+      this.rows.set(rowsOf(document, this.fields.rows));
       const isPaid = document.status?.toLowerCase() === 'end';
       this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
     }
@@ -226,7 +226,7 @@ export class SbpDetailsPage extends BasePage {
   #showBinding(document: SbpDocument | undefined, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
     const row = bindingRow(binding);
-    this.rows.set([...(document ? rowsOf(document, fields) : []), row]);
+    this.rows.set([...(document ? rowsOf(document, fields.rows) : []), row]);
     this.binding.set(row);
   }
 }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { DocumentRecord } from '@app/documents/documents.types';
-import { sbpDetailsFields } from './sbp-details-fields';
-import { bindingRow, rowsOf } from './sbp-details-rows';
+import { rowsOf } from '@app/documents/shared/document-rows';
+import { bindingRow, sbpDetailsFields } from './sbp-details-fields';
 
 describe('the result of a fast payment', () => {
   it('tells what the document holds, and nothing else', () => {
@@ -10,12 +10,12 @@ describe('the result of a fast payment', () => {
       amount: '1500.50',
       comissionAmount: '0.00',
       sbpComment: '',
-      registerStamp: '2026-03-05T09:07:00',
+      registerStamp: String(new Date(2026, 2, 5, 9, 7).getTime()),
       status: 'DECLINE',
       statusCaption: 'ОТКАЗАН БАНКОМ',
       declineInfo: 'Счёт закрыт',
     };
-    expect(rowsOf(document, sbpDetailsFields('doc_sbp_transferbyphone'))).toEqual([
+    expect(rowsOf(document, sbpDetailsFields('doc_sbp_transferbyphone').rows)).toEqual([
       { title: 'Номер телефона получателя', value: '79165550134', phone: true, document },
       { title: 'Сумма перевода', value: '1500.50', amount: true, currencyCode: 'RUR' },
       { title: 'Сумма комиссии', value: '0.00', amount: true, currencyCode: 'RUR' },
@@ -27,7 +27,7 @@ describe('the result of a fast payment', () => {
 
   it('tells the binding beside the payment', () => {
     const { rows } = sbpDetailsFields('doc_sbp_transferbyqrcode', undefined, true);
-    expect(rows.at(-1)).toEqual(['Статус оплаты', 'statusCaption']);
+    expect(rowsOf({ statusCaption: 'исполнен' }, rows)).toMatchObject([{ title: 'Статус оплаты', value: 'Исполнен' }]);
     expect(bindingRow({ document: { status: 'end', statusCaption: 'исполнен' } })).toMatchObject({
       value: 'Исполнен',
       class: 'success',
