@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, inject, input, type OnInit, resource } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -29,15 +29,18 @@ import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
         <h2>Фильтры</h2>
         <button type="button" (click)="reset()">Сбросить</button>
       </header>
-      @if (offered(); as lists) {
+      @if (offered.hasValue()) {
+        @let lists = offered.value();
         <form [formGroup]="mapFiltersForm">
           <app-form-select formControlName="region" label="Выберите регион" [options]="lists.regions" />
           <app-form-checkbox-group class="services" formControlName="services" [options]="lists.services" />
         </form>
-      } @else if (failed()) {
-        <app-load-again (again)="load()" />
+      } @else if (!offered.isLoading()) {
+        <app-load-again (again)="offered.reload()" />
       }
-      <app-button padding margin shadow [disabled]="!offered()" (buttonClicked)="submit()">Применить</app-button>
+      <app-button padding margin shadow [disabled]="!offered.hasValue()" (buttonClicked)="submit()"
+        >Применить</app-button
+      >
     </app-modal>
   `,
   styles: `
@@ -78,26 +81,20 @@ export class MapFiltersComponent implements OnInit {
 
   readonly filters = input.required<MapFilter>();
 
-  protected readonly offered = signal<{ regions: string[]; services: string[] } | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly offered = resource({
+    loader: async () => {
+      const [regions, services] = await Promise.all([this.#map.getRegions(), this.#map.getServices()]);
+      return { regions, services };
+    },
+  });
   protected readonly mapFiltersForm = new FormGroup({
     region: new FormControl<string | null>(null),
     services: new FormControl<readonly string[]>([], { nonNullable: true }),
   });
 
   ngOnInit(): void {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const [regions, services] = await Promise.all([this.#map.getRegions(), this.#map.getServices()]);
-      this.offered.set({ regions, services });
-      this.mapFiltersForm.setValue({ region: this.filters().region ?? null, services: this.filters().services });
-    } catch {
-      this.failed.set(true);
-    }
+    const { region = null, services } = this.filters();
+    this.mapFiltersForm.setValue({ region, services });
   }
 
   protected reset(): void {

@@ -1,7 +1,7 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, resource } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
-import { type CurrencyRate, ExchangeRatesService } from '@app/payment/exchange-rates.service';
+import { ExchangeRatesService } from '@app/payment/exchange-rates.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
@@ -13,10 +13,10 @@ import { CurrencyNamePipe } from './currency-name.pipe';
   imports: [AmountPipe, CurrencyNamePipe, LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
   template: `
     <app-short-content-block title="Курсы валют" (clickHeader)="goToExchangePage()">
-      @if (failed()) {
-        <app-load-again (again)="load()" />
-      } @else if (!rates()) {
+      @if (rates.isLoading()) {
         <div class="wait"><app-loader /></div>
+      } @else if (rates.error()) {
+        <app-load-again (again)="rates.reload()" />
       } @else if (quoted().length) {
         <!-- Keyboard users reach the same page through the heading. -->
         <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
@@ -83,24 +83,11 @@ export class ExchangeRatesBlockComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(ExchangeRatesService);
 
-  protected readonly rates = signal<readonly CurrencyRate[] | undefined>(undefined);
-  protected readonly quoted = computed(() => (this.rates() ?? []).filter(({ getRate, putRate }) => getRate || putRate));
-  protected readonly failed = signal(false);
-
-  constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      this.rates.set(await this.#service.getRates());
-    } catch {
-      this.failed.set(true);
-    }
-  }
+  protected readonly rates = resource({ loader: () => this.#service.getRates() });
+  readonly #known = computed(() => (this.rates.hasValue() ? this.rates.value() : []));
+  protected readonly quoted = computed(() => this.#known().filter(({ getRate, putRate }) => getRate || putRate));
 
   protected goToExchangePage(): void {
-    if (this.rates()?.length) void this.#navigation.forward('other/exchange-rates', { fromOthers: true });
+    if (this.#known().length) void this.#navigation.forward('other/exchange-rates', { fromOthers: true });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -38,7 +38,7 @@ import { NewCardComponent } from './new-card.component';
   styleUrl: './new-card-details.component.css',
 })
 export class NewCardDetailsComponent {
-  readonly #cards = inject(NewCardService);
+  readonly #service = inject(NewCardService);
   readonly #navigation = inject(NavigationService);
 
   /** The card to begin with, as soon as its currency is chosen. */
@@ -46,39 +46,27 @@ export class NewCardDetailsComponent {
   readonly titleChange = output<string>();
 
   protected readonly apiUrl = inject(ApiService).API_URL;
-  protected readonly cards = signal<readonly NewCardProduct[] | undefined>(undefined);
-  protected readonly failed = signal(false);
-  readonly #reserveAmount = signal(false);
+  protected readonly data = resource({
+    loader: () => Promise.all([this.#service.getCards(), this.#service.getNewCardSettingsAndProducts()]),
+  });
+  readonly #cards = computed(() => (this.data.hasValue() ? this.data.value()[0] : []));
 
-  protected readonly currencies = computed(() => currenciesOf(this.cards() ?? []));
-  protected readonly currentCurr = signal('');
-  protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.cards() ?? []));
+  protected readonly currencies = computed(() => currenciesOf(this.#cards()));
+  protected readonly currentCurr = linkedSignal(() => firstCurrency(this.#cards()));
+  protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.#cards()));
   protected readonly activeCard = signal<NewCardProduct | undefined>(undefined);
   protected readonly productInfos = computed(() => getArray(this.activeCard()?.productInfos));
   protected readonly conditions = computed(() => {
     const card = this.activeCard();
-    return card ? getNewCardConditions(card, this.#reserveAmount()) : [];
+    if (!card || !this.data.hasValue()) return [];
+    const [, { settings }] = this.data.value();
+    return getNewCardConditions(card, settings.reserveAmount);
   });
 
   constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const [cards, { settings }] = await Promise.all([
-        this.#cards.getCards(),
-        this.#cards.getNewCardSettingsAndProducts(),
-      ]);
-      this.#reserveAmount.set(settings.reserveAmount);
-      this.currentCurr.set(firstCurrency(cards));
-      this.cards.set(cards);
-      if (!cards.length) this.titleChange.emit('Карты');
-    } catch {
-      this.failed.set(true);
-      this.titleChange.emit('Карты');
-    }
+    effect(() => {
+      if (!this.data.isLoading() && !this.#cards().length) this.titleChange.emit('Карты');
+    });
   }
 
   protected onSliderChange(card: NewCardProduct): void {

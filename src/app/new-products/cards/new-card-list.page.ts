@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, resource } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -13,13 +13,14 @@ import { NewCardComponent } from './new-card.component';
   imports: [LoadAgainComponent, LoaderComponent, NewCardComponent, PageComponent],
   template: `
     <app-page backBtn defaultPadding title="Карты" [customBackground]="31">
-      @for (card of cards(); track card.id) {
-        <button type="button" (click)="select(card)"><app-new-card [card]="card" /></button>
-      }
-      @if (failed()) {
-        <app-load-again (again)="load()" />
-      } @else if (!cards()) {
+      @if (cards.isLoading()) {
         <app-loader />
+      } @else if (cards.hasValue()) {
+        @for (card of cards.value(); track card.id) {
+          <button type="button" (click)="select(card)"><app-new-card [card]="card" /></button>
+        }
+      } @else {
+        <app-load-again (again)="cards.reload()" />
       }
     </app-page>
   `,
@@ -37,23 +38,10 @@ import { NewCardComponent } from './new-card.component';
   `,
 })
 export class NewCardListPage {
-  readonly #cards = inject(NewCardService);
+  readonly #service = inject(NewCardService);
   readonly #navigation = inject(NavigationService);
 
-  protected readonly cards = signal<readonly NewCardProduct[] | undefined>(undefined);
-  protected readonly failed = signal(false);
-
-  constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    await this.#cards.getCards().then(
-      (cards) => this.cards.set(cards),
-      () => this.failed.set(true),
-    );
-  }
+  protected readonly cards = resource({ loader: () => this.#service.getCards() });
 
   protected select({ id }: NewCardProduct): void {
     void this.#navigation.forward('product/new-product/card-details', { initialId: id });

@@ -1,10 +1,9 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, resource } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { NewProductsService } from '../new-products.service';
-import type { NewProductBanner } from './banner.types';
 import { NewProductsSliderComponent } from './new-products-slider.component';
 
 const products = [
@@ -14,21 +13,20 @@ const products = [
   { title: 'Счета', icon: 'account', setting: 'REQUEST/OPEN_ACC', page: 'account' },
 ] as const;
 
-type NewProductTile = (typeof products)[number];
-
 /** What can be opened: the bank's offers, and below them each kind that is switched on. */
 @Component({
   selector: 'app-new-products-list',
   imports: [LoadAgainComponent, NewProductsSliderComponent, SvgIconComponent],
   template: `
-    <app-new-products-slider [banners]="banners()" />
-    @for (product of tiles(); track product.page) {
-      <button type="button" (click)="open(product.page)">
-        {{ product.title }}<app-svg-icon [icon]="product.icon" />
-      </button>
-    }
-    @if (failed()) {
-      <app-load-again (again)="load()" />
+    <app-new-products-slider [banners]="banners.hasValue() ? banners.value() : undefined" />
+    @if (tiles.hasValue()) {
+      @for (product of tiles.value(); track product.page) {
+        <button type="button" (click)="open(product.page)">
+          {{ product.title }}<app-svg-icon [icon]="product.icon" />
+        </button>
+      }
+    } @else if (!tiles.isLoading()) {
+      <app-load-again (again)="tiles.reload()" />
     }
   `,
   styles: `
@@ -63,28 +61,14 @@ export class NewProductsListComponent {
   readonly #newProducts = inject(NewProductsService);
   readonly #settings = inject(ServerSettingsService);
 
-  protected readonly banners = signal<NewProductBanner[] | undefined>(undefined);
-  protected readonly tiles = signal<readonly NewProductTile[]>([]);
-  protected readonly failed = signal(false);
-
-  constructor() {
-    void this.load();
-    void this.#newProducts.getBanners().then(
-      (banners) => this.banners.set(banners),
-      () => undefined,
-    );
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
+  protected readonly banners = resource({ loader: () => this.#newProducts.getBanners() });
+  protected readonly tiles = resource({
+    loader: async () => {
       const keys = products.map(({ setting }) => setting);
       const enabled = await this.#settings.getBooleanSettings('SERVICES/FL', keys);
-      this.tiles.set(products.filter(({ setting }) => enabled[setting]));
-    } catch {
-      this.failed.set(true);
-    }
-  }
+      return products.filter(({ setting }) => enabled[setting]);
+    },
+  });
 
   protected open(page: string): void {
     void this.#navigation.forward(`product/new-product/${page}`);

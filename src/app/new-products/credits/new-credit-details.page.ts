@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, resource, signal } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -27,9 +27,11 @@ import { NewCreditComponent } from './new-credit.component';
   ],
   template: `
     <app-page backBtn noScroll title="Кредиты">
-      @if (creditTypes(); as creditTypes) {
+      @if (data.isLoading()) {
+        <app-loader />
+      } @else if (data.hasValue()) {
         <app-button-block height100 buttonText="Заявка" (buttonClicked)="goNewCreditForm()">
-          <app-slider [slides]="creditTypes" [initialId]="id" (change)="current.set($event.item)">
+          <app-slider [slides]="data.value().creditTypes" [initialId]="id" (change)="current.set($event.item)">
             <ng-template let-type>
               <app-new-credit sliderMode [title]="type.caption ?? ''" [image]="type.mobileImageUrl" />
             </ng-template>
@@ -51,10 +53,8 @@ import { NewCreditComponent } from './new-credit.component';
             <div class="description" [appSafeHtml]="type.description"></div>
           }
         </app-button-block>
-      } @else if (failed()) {
-        <app-load-again (again)="load()" />
       } @else {
-        <app-loader />
+        <app-load-again (again)="data.reload()" />
       }
     </app-page>
   `,
@@ -89,21 +89,8 @@ export class NewCreditDetailsPage {
   /** The kind to begin with. */
   protected readonly id = this.#navigation.state<{ id?: number }>()?.id;
   protected readonly apiUrl = inject(ApiService).API_URL;
-  protected readonly creditTypes = signal<readonly CreditType[] | undefined>(undefined);
+  protected readonly data = resource({ loader: () => this.#credits.getNewCreditData() });
   protected readonly current = signal<CreditType | undefined>(undefined);
-  protected readonly failed = signal(false);
-
-  constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    await this.#credits.getNewCreditData().then(
-      ({ creditTypes }) => this.creditTypes.set(creditTypes),
-      () => this.failed.set(true),
-    );
-  }
 
   protected goNewCreditForm(): void {
     const type = this.current();

@@ -1,4 +1,4 @@
-import { Component, type OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, type OnInit, computed, inject, input, resource, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -55,8 +55,11 @@ export class NewDepositFormComponent implements OnInit {
 
   readonly deposit = input.required<DepositOffer>();
 
-  protected readonly settings = signal<DepositFormSettings | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly answer = resource({
+    params: this.deposit,
+    loader: ({ params: deposit }) => this.#deposits.getNewDepositFormSettings(deposit),
+  });
+  protected readonly settings = computed(() => (this.answer.hasValue() ? this.answer.value() : undefined));
   /** What the customer signs, once the request has been made. */
   protected readonly conditions = signal<InfoListItem[] | undefined>(undefined);
   protected readonly documentID = signal('');
@@ -99,16 +102,6 @@ export class NewDepositFormComponent implements OnInit {
   ngOnInit(): void {
     const { amount, day } = this.deposit();
     this.newDepositForm.controls.settings.patchValue({ amount, progValidDay: day });
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      this.settings.set(await this.#deposits.getNewDepositFormSettings(this.deposit()));
-    } catch {
-      this.failed.set(true);
-    }
   }
 
   /** "Продолжить": makes the request. */

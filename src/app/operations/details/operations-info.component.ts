@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, inject, input, resource } from '@angular/core';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { DocumentActionsComponent } from '@app/documents/shared/document-actions/document-actions.component';
@@ -15,7 +15,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import type { Operation } from '../operations.types';
 import { OperationAmountComponent } from '../shared/operation-amount.component';
 import { OperationStatusComponent } from '../shared/operation-status.component';
-import { type OperationActionsResult, OperationsActions } from './operations-actions.service';
+import { OperationsActions } from './operations-actions.service';
 
 /** Window with one operation of the history, and what can be done with it. */
 @Component({
@@ -35,7 +35,7 @@ import { type OperationActionsResult, OperationsActions } from './operations-act
   templateUrl: './operations-info.component.html',
   styleUrl: './operations-info.component.css',
 })
-export class OperationsInfoComponent implements OnInit {
+export class OperationsInfoComponent {
   readonly #actions = inject(OperationsActions);
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
@@ -45,22 +45,10 @@ export class OperationsInfoComponent implements OnInit {
 
   readonly operation = input.required<Operation>();
 
-  /** Nothing while they load. */
-  protected readonly result = signal<OperationActionsResult | undefined>(undefined);
-  protected readonly failed = signal(false);
-
-  ngOnInit(): void {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      this.result.set(await this.#here(this.#actions.getOperationActions(this.operation())));
-    } catch {
-      this.failed.set(true);
-    }
-  }
+  protected readonly result = resource({
+    params: this.operation,
+    loader: ({ params: operation }) => this.#actions.getOperationActions(operation),
+  });
 
   /** Goes on with a draft. */
   protected async fill(operation: Operation): Promise<void> {

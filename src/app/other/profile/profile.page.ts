@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, resource } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
@@ -12,9 +12,7 @@ import { PhoneMaskPipe } from './phone-mask.pipe';
   imports: [AvatarBlockComponent, LoadAgainComponent, PageComponent, PhoneMaskPipe],
   template: `
     <app-page title="Профиль" backBtn defaultPadding>
-      @if (failed()) {
-        <app-load-again (again)="load()" />
-      } @else {
+      @if (answer.hasValue() || answer.isLoading()) {
         <app-avatar-block darkText addPhotoButton />
         <dl>
           @if (client().email; as email) {
@@ -26,6 +24,8 @@ import { PhoneMaskPipe } from './phone-mask.pipe';
             <dd>{{ phone | phoneMask }}</dd>
           }
         </dl>
+      } @else {
+        <app-load-again (again)="answer.reload()" />
       }
     </app-page>
   `,
@@ -50,20 +50,7 @@ import { PhoneMaskPipe } from './phone-mask.pipe';
 export class ProfilePage {
   readonly #userData = inject(UserDataService);
 
-  protected readonly client = signal<ClientInfo>({});
+  protected readonly answer = resource({ loader: () => this.#userData.getClientInfo() });
+  protected readonly client = computed((): ClientInfo => (this.answer.hasValue() ? this.answer.value() : {}));
   protected readonly phone = computed(() => String(this.client().unmaskedPhone ?? '').slice(-10));
-  protected readonly failed = signal(false);
-
-  constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      this.client.set(await this.#userData.getClientInfo());
-    } catch {
-      this.failed.set(true);
-    }
-  }
 }

@@ -26,7 +26,13 @@ beforeEach(() => {
   })
     .overrideComponent(ServicePaymentComponent, { set: { template: '', imports: [] } })
     .overrideComponent(PaymentsTerminalPage, {
-      set: { template: '{{ items().length }} {{ failed() }} {{ loading() }}', imports: [] },
+      set: {
+        template: `
+          <button (click)="items.reload()"></button>
+          {{ items.status() }} {{ items.hasValue() ? items.value().length : '' }}
+        `,
+        imports: [],
+      },
     });
 });
 
@@ -145,22 +151,24 @@ describe('a level of the catalogue', () => {
   async function open(config: PaymentsTerminalConfig) {
     navigation.state.mockReturnValue(config);
     const fixture = TestBed.createComponent(PaymentsTerminalPage);
-    await settle();
+    const element = fixture.nativeElement as HTMLElement;
     const shown = async (): Promise<string> => {
+      fixture.detectChanges();
       await settle();
       fixture.detectChanges();
-      return (fixture.nativeElement as HTMLElement).textContent;
+      return element.textContent.trim();
     };
-    return { page: fixture.componentInstance, shown };
+    await shown();
+    return { page: fixture.componentInstance, shown, again: () => element.querySelector('button')!.click() };
   }
 
   it('that cannot be loaded can be asked for again', async () => {
     api.get.mockRejectedValueOnce({});
-    const { page, shown } = await open({ group: '7' });
-    expect(await shown()).toBe('0 true false');
+    const { shown, again } = await open({ group: '7' });
+    expect(await shown()).toBe('error');
     api.get.mockResolvedValueOnce({ paymentServices: { id: 1, name: 'Газ' } });
-    void page.loadPayments();
-    expect(await shown()).toBe('1 false false');
+    again();
+    expect(await shown()).toBe('resolved 1');
   });
 
   it('opens a search as a page of its own, whatever is searched, and the next one in its place', async () => {
@@ -179,7 +187,7 @@ describe('a level of the catalogue', () => {
     const { page: found, shown } = await open(config);
     found.search('Газ');
     late.resolve({ paymentServices: { id: 1, name: 'Дом' } });
-    expect(await shown()).toBe('0 false false');
+    expect(await shown()).toBe('resolved 0');
     expect(navigation.forward).not.toHaveBeenCalled();
     expect(api.get.mock.lastCall?.[0]).toContain('group_id=7');
   });

@@ -1,6 +1,5 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, resource, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { PaymentsService } from '@app/documents/payments.service';
 import type { PaymentCatalogueItem } from '@app/documents/payments.types';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
@@ -33,10 +32,10 @@ export interface PaymentsTerminalConfig {
       [customBackBtnFunction]="isOperatorList ? backToPhone : undefined"
       (searchConfirm)="search($event)"
     >
-      @if (failed()) {
-        <app-load-again (again)="loadPayments()" />
-      } @else {
-        @for (item of items(); track item.type + item.id) {
+      @if (items.isLoading()) {
+        <app-loader />
+      } @else if (items.hasValue()) {
+        @for (item of items.value(); track item.type + item.id) {
           <app-icon-list-item
             truncate
             icon="balance-wallet"
@@ -45,12 +44,10 @@ export interface PaymentsTerminalConfig {
             (click)="selectItem(item)"
           />
         } @empty {
-          @if (loading()) {
-            <app-loader />
-          } @else {
-            <p>Ничего не найдено</p>
-          }
+          <p>Ничего не найдено</p>
         }
+      } @else {
+        <app-load-again (again)="items.reload()" />
       }
     </app-page>
   `,
@@ -66,33 +63,11 @@ export class PaymentsTerminalPage extends BasePage {
   readonly #mobile = inject(MobilePaymentService);
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
-  readonly #here = untilLeft();
 
   readonly config = signal(this.#navigation.state<PaymentsTerminalConfig>() ?? { group: 'all', name: 'Услуги' });
-  protected readonly items = signal<readonly PaymentCatalogueItem[]>([]);
-  protected readonly loading = signal(true);
-  protected readonly failed = signal(false);
+  protected readonly items = resource({ params: this.config, loader: ({ params: config }) => this.#ask(config) });
   /** In the list of mobile operators, a step back from the top level leads to the top-up form. */
   protected readonly isOperatorList = isOperatorList(this.config(), this.#mobile.group?.link);
-
-  constructor() {
-    super();
-    void this.loadPayments();
-  }
-
-  async loadPayments(): Promise<void> {
-    const config = this.config();
-    this.items.set([]);
-    this.failed.set(false);
-    this.loading.set(true);
-    try {
-      const items = await this.#here(this.#ask(config));
-      if (config === this.config()) this.items.set(items);
-    } catch {
-      if (config === this.config()) this.failed.set(true);
-    }
-    if (config === this.config()) this.loading.set(false);
-  }
 
   search(text: string): void {
     if (!text.trim()) return;
@@ -102,7 +77,6 @@ export class PaymentsTerminalPage extends BasePage {
       void this.#navigation.forward(`terminal/${pathSegment(text)}`, config);
     } else {
       this.config.set(config);
-      void this.loadPayments();
     }
   }
 
