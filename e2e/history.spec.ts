@@ -232,10 +232,18 @@ test('one product shows its own operations, and leaves no filter behind', { tag:
   await expect(rows(page).filter({ hasText: 'Карта «Попутная»' })).not.toHaveCount(0);
 
   // Nor does the history itself: nothing would show that it is filtered.
-  await button(page, 'Фильтр').click();
-  await page.getByLabel('Сумма от').fill('999999');
-  await button(page, 'Применить').click();
-  await expect(page.getByText('Операции не найдены')).toBeVisible();
+  const hideAll = async () => {
+    await button(page, 'Фильтр').click();
+    await page.getByLabel('Сумма от').fill('999999');
+    await button(page, 'Применить').click();
+    await expect(page.getByText('Операции не найдены')).toBeVisible();
+  };
+  await hideAll();
+  await app.go('payment/rur');
+  await page.goBack();
+  await expect(page.getByPlaceholder('Поиск')).toHaveValue('перевод');
+  await expect(rows(page).filter({ hasText: 'На мастерскую' })).toHaveCount(2);
+  await hideAll();
   await button(page, 'Главная').click();
   await app.expectPage('home');
   await button(page, 'История').click();

@@ -45,7 +45,7 @@ describe('CorrespondenceService', () => {
     letter = { caption: 'Вопрос', description: 'Где мои тарифы?', attachments: [file('a.txt'), file('b.txt')] };
     bank = {
       unread: { count: '2', unreadMails: [{ id: 15, requiredReading: 'true' }, { id: 16 }] },
-      inbox: { mail2ClientFl: [{ id: '15', description: ' Текст\nписьма ' }, { id: 16 }, { id: 17 }] },
+      inbox: { mail2ClientFl: [{ id: '15', description: ' Текст\nписьма ' }, { id: 16 }, {}, null, { id: 17 }] },
       outbox: {},
       read: undefined,
       create: { id: '70', docType: 'mail2bank' },
@@ -73,7 +73,7 @@ describe('CorrespondenceService', () => {
         id: 3,
         description: 404,
         createstamp: '2026-03-05T23:59:59.000',
-        attachments: [{ id: 1, fileName: 'a.pdf' }, { id: 5 }],
+        attachments: [{ id: 1, fileName: 'a.pdf' }, { id: 5 }, {}],
       },
     };
     await service.searchMail$();

@@ -8,7 +8,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { formatDateString, revertFormatDateDMY } from '@app/core/utils/dates';
 import { query } from '@app/core/utils/query';
 import { AttachmentService } from '@app/core/utils/attachment.service';
-import { getArray, isTruthy } from '@app/core/utils/values';
+import { getRecords, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { FilesFailure } from '@app/documents/shared/send-files';
@@ -177,7 +177,7 @@ export class CorrespondenceService {
       });
     this.#unreadFailed = false;
     const count = Number(answer?.count) || 0;
-    const unreadMails = getArray(count ? answer?.unreadMails : undefined).map(({ id, requiredReading }) => ({
+    const unreadMails = getRecords(count ? answer?.unreadMails : undefined).map(({ id, requiredReading }) => ({
       id: String(id),
       requiredReading: isTruthy(requiredReading),
     }));
@@ -198,13 +198,13 @@ export class CorrespondenceService {
     const answer = await this.#api.get<Record<string, LetterAnswer | LetterAnswer[]> | null>(
       `rest/personal/document/fordates?${params}`,
     );
-    return getArray(answer?.[key]).map((letter) => ({
+    return getRecords(answer?.[key]).map((letter) => ({
       ...letter,
       docType: type,
       id: String(letter.id),
       createstamp: formatDateString(String(letter.createstamp ?? '')),
       description: String(letter.description ?? '').trim(),
-      attachments: getArray(letter.attachments).map((file) => ({
+      attachments: getRecords(letter.attachments).map((file) => ({
         ...file,
         fileName: file.fileName || `Файл ${file.id}`,
       })),

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
-import { getArray, isFilled } from '@app/core/utils/values';
+import { getArray, getRecords, isFilled } from '@app/core/utils/values';
 import { distanceBetween, positionOf } from './distance';
 import type { MapFilter, MapItem, MapUserPosition } from './map.types';
 
@@ -14,7 +14,7 @@ export class MapService {
     // An empty dictionary comes as `{}`.
     if (items && typeof items === 'object' && !isFilled(items)) return [];
     if (!Array.isArray(items)) throw new Error('The answer is no list');
-    return items.map((item) => getItemSearchString({ ...item, services: getArray(item.services) }));
+    return getRecords(items).map((item) => getItemSearchString({ ...item, services: getArray(item.services) }));
   });
 
   getAllItems(): Promise<MapItem[]> {

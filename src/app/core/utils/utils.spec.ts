@@ -9,7 +9,7 @@ import { StringsUtils } from './library/strings-utils';
 import { UtilsService } from './library/utils.service';
 import { decodeURIComponentSafe, transliterateString } from './text';
 import { getRecords, groupBy } from './values';
-import { dateTimeNaming, numberToCase } from './words';
+import { dateTimeNaming, hyphenated, numberToCase } from './words';
 
 const utils = TestBed.runInInjectionContext(() => new UtilsService());
 
@@ -104,6 +104,10 @@ describe('words', () => {
     expect(numberToCase(count, 'day')).toBe(counted);
     expect(dateTimeNaming(count, 'day')).toBe(named);
     expect(dateTimeNaming(count, 'day', true)).toBe(afterPreposition);
+  });
+
+  it.each(['Конс-тан-ти-но-польс-кая', 'Рож-дест-венс-кий', 'Майо-ров', 'Анна', 'Ли'])('%s', (word) => {
+    expect(hyphenated(word.replaceAll('-', ''))).toBe(word.replaceAll('-', '\u00ad'));
   });
 });
 

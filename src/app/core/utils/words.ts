@@ -38,5 +38,11 @@ const units = { day: words.day, mounth: words.month, year: words.year };
 export const dateTimeNaming = (count: unknown, unit: keyof typeof units, afterPreposition = false): string =>
   count && unit ? plural(count, afterPreposition ? genitive(units[unit]) : units[unit]) : '';
 
+const [vowel, consonant] = ['[аеёиоуыэюя]', '[бвгджзклмнпрстфхцчшщ]'];
+const syllable = new RegExp(`(?<=${vowel}[а-яё]+|[а-яё]${vowel}[а-яё]*)(?=${consonant}${vowel}[а-яё])`, 'gi');
+
+/** A long Russian word with soft hyphens: an Android phone doesn't know by itself where to break it. */
+export const hyphenated = (word = ''): string => word.replace(syllable, '\u00ad');
+
 /** Never broken across lines: the hyphen stands between two word joiners. Endings follow it: `${pinCode}а`. */
 export const pinCode = 'ПИН\u2060-\u2060код';

@@ -55,9 +55,6 @@ export class TemplatesSliderComponent {
     });
   }
 
-  /** With what its mark means. */
-  protected readonly nameOf = ({ name, status }: PaymentTemplate): string =>
-    [name, templateBadges[status]?.name].filter(Boolean).join(', ');
   protected readonly idOf = ({ id }: PaymentTemplate): string => id;
   protected readonly sizeOf = (): number => 84;
 

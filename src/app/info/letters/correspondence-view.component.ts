@@ -1,6 +1,9 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailAttachment, MailMessage } from '../correspondence.types';
 import { AttachmentRowComponent } from './attachment-row.component';
@@ -45,6 +48,9 @@ import { AttachmentRowComponent } from './attachment-row.component';
   `,
 })
 export class CorrespondenceViewComponent implements OnInit {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(CorrespondenceService);
 
@@ -57,10 +63,13 @@ export class CorrespondenceViewComponent implements OnInit {
     if (this.isFromBank() && unread !== false) void this.#service.readMail(id);
   }
 
-  protected getAttachment({ id, fileName, type }: MailAttachment): void {
-    void this.#service.getAttachment(this.mail().id, id, fileName, type).catch((error: unknown) => {
-      console.debug('The file did not come', error);
-    });
+  protected async getAttachment({ id, fileName, type }: MailAttachment): Promise<void> {
+    const file = this.#service.getAttachment(this.mail().id, id, fileName, type);
+    try {
+      await this.#here(this.#loader.during(file));
+    } catch (error) {
+      await this.#alerts.showFailure(error);
+    }
   }
 
   protected response(): void {

@@ -72,9 +72,7 @@ export class DesktopOperationsComponent {
       if (!this.service.usePFM() || this.service.direction()) return;
       untracked(() => {
         // He may have begun to search before the bank has told whether there are any.
-        const { search } = this.service.filters();
-        this.service.setDirection('costs');
-        this.service.updateFilters({ search });
+        this.#keepSearch(() => this.service.setDirection('costs'));
       });
     });
     void keyboard.leaveRoomToPage(true);
@@ -83,6 +81,8 @@ export class DesktopOperationsComponent {
 
   /** Also runs when the customer comes back: he may have paid something since, or looked at one product alone. */
   load(): void {
+    // Filters that he has forgotten would hide it.
+    this.#keepSearch(() => this.service.clearFilters());
     const [from, to] = this.service.countDates('3months');
     this.searchOperations(...(this.#dates ?? [from, `${to}T23:59:59`]));
   }
@@ -173,6 +173,13 @@ export class DesktopOperationsComponent {
       const text = (error as FailedAnswer | null)?.status === 500 ? 'Ошибка сервера' : failureText(error);
       await this.#toast(text, 'warning');
     }
+  }
+
+  /** Unlike the other filters, the search is always in view. */
+  #keepSearch(clear: () => void): void {
+    const { search } = this.service.filters();
+    clear();
+    this.service.updateFilters({ search });
   }
 
   #toast(text: string, kind: 'success' | 'warning'): Promise<void> {

@@ -26,7 +26,7 @@ import { OperationStatusComponent } from './operation-status.component';
         <app-operation-amount class="app-num" [operation]="one" />
         <app-operation-status [operation]="one" />
       </div>
-      <div class="line">
+      <div class="line named">
         <span class="name">{{ one.name }}</span>
         <span class="about">{{ one.subcategory && one.subcategoryName }} {{ one.statusString }}</span>
       </div>

@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo, UserPic } from '@app/core/customer/user-data.types';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { hyphenated } from '@app/core/utils/words';
 import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
 import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
@@ -35,6 +36,7 @@ export class AvatarBlockComponent implements OnInit {
   readonly pinMode = input(false, { transform: presence });
   readonly addPhotoButton = input(false, { transform: presence });
 
+  protected readonly hyphenated = hyphenated;
   protected readonly client = signal<ClientInfo>({});
   protected readonly userPic = signal<string | undefined>(undefined);
   /** The bank keeps no pictures. */
