@@ -102,7 +102,8 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
   await app.expectPage('other/sbp-setup');
   await page.goBack();
 
-  await home.getByRole('button', { name: 'Контакты' }).click();
+  await app.expectPage('other');
+  await app.view.getByRole('button', { name: 'Контакты' }).click();
   await page.locator('contacts-page').getByText('Горячая линия').click();
   await page.getByRole('link', { name: 'Номер телефона' }).click();
   expect(await phone.opened()).toEqual(['tel:8 800 0001414']);
