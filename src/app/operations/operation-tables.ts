@@ -1,33 +1,3 @@
-/** Documents of the Faster Payments System. */
-export const sbpDocTypes: readonly string[] = [
-  'doc_sbp_transferbyphone',
-  'incoming_transfer_sbp',
-  'doc_sbp_transfer_pull',
-  'doc_sbp_request_pull',
-  'doc_sbp_transferbyqrcode',
-  'doc_sbp_refundbyqrcode',
-  'doc_sbp_set_pull_banks',
-  'doc_sbp_setdefaultbank',
-  'request_sbp_joining_acc',
-  'request_sbp_connect',
-  'doc_invoice_sbp',
-  'doc_invoice_qr_sbp',
-  'outgoing_dispute_sbp',
-  'incoming_dispute_sbp',
-  'refund_cashback_sbp',
-  'incoming_cashback_sbp',
-  'request_sbp_link_pay',
-  'doc_sbp_del_defaultbank',
-];
-
-/** The types of fast payments that bring money in. */
-export const sbpIncomingDocTypes: readonly string[] = [
-  'doc_sbp_request_pull',
-  'incoming_transfer_sbp',
-  'doc_sbp_refundbyqrcode',
-  'incoming_cashback_sbp',
-];
-
 /** Icons by the bank's names of the categories. */
 export const spendingCategories: Readonly<Partial<Record<string, string>>> = {
   Продукты: 'deposit',

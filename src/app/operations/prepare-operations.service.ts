@@ -6,7 +6,8 @@ import { query } from '@app/core/utils/query';
 import { getRecords, groupBy, isLogical, isTruthy } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import type { Product, ShortProductCard } from '@app/products/products.types';
-import { colors, sbpDocTypes, sbpIncomingDocTypes, spendingCategories } from './operation-tables';
+import { kindOf, sbpDocTypes, sbpIncomingDocTypes } from './operation-kinds';
+import { colors, spendingCategories } from './operation-tables';
 import type {
   CategoryAnswer,
   DocumentAnswer,
@@ -27,9 +28,6 @@ import { isoDate, nearDay } from './shared/periods';
 
 type ColorLevel = 'categoryColor' | 'subCategoryColor' | 'transactionColor';
 type FindCard = (productId: unknown) => ShortProductCard | undefined;
-
-const outgoingDispute = 'Исходящий диспут СБП';
-const incomingDispute = 'Входящий диспут СБП';
 
 const text = (value: unknown): string => String(value ?? '');
 
@@ -138,11 +136,12 @@ export class PrepareOperationsService {
     const { tranCode, amountCurr, amountRur, isTranDebit } = transaction;
     const [tranType, datasourceExtRef] = [text(transaction.tranType), text(transaction.datasourceExtRef)];
     const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
-    const [debit, incoming] = [isTruthy(isTranDebit), sbpIncomingDocTypes.includes(tranType)];
+    const debit = isTruthy(isTranDebit);
+    const { incoming = false, ofSubscription, subcategory: ownCategory } = kindOf(tranType);
     const partner = corrDictName || corrName || description || '';
     return {
       id: text(transaction.id),
-      name: tranType === 'request_sbp_link_pay' ? subscription(transaction) : partner,
+      name: ofSubscription ? subscription(transaction) : partner,
       product: card(transaction.productId),
       amount: { amount: readSum(amountCurr), currency: text(transaction.tranCurr), rur: readSum(amountRur) },
       date: operationDate(readStamp(transaction.tranDate) ?? new Date()),
@@ -170,8 +169,7 @@ export class PrepareOperationsService {
       status: text(transaction.tranStatus),
       category,
       subcategory,
-      subcategoryName:
-        { outgoing_dispute_sbp: outgoingDispute, incoming_dispute_sbp: incomingDispute }[tranType] ?? subcategory.name,
+      subcategoryName: ownCategory ?? subcategory.name,
       group: {
         id: [category.id, subcategory.id, corrId || corrName, debit ? 'debit' : 'credit'].join('-'),
         name: partner,
@@ -229,7 +227,7 @@ const operationCategory = (
 });
 
 const marks = (type: string): Pick<Operation, 'isSBP' | 'hideTitle'> => ({
-  isSBP: sbpDocTypes.includes(type),
+  isSBP: !!kindOf(type).sbp,
   hideTitle: type === 'doc_sbp_del_defaultbank' || type === 'doc_req_for_cash_loan_kalvord',
 });
 
@@ -255,24 +253,20 @@ function documentDate({ docDate, systemStatus, executeStamp, declineDate, change
 }
 
 const invoices = ['doc_invoice_sbp', 'doc_invoice', 'doc_invoice_qr_sbp'];
-const shops = ['doc_sbp_transferbyqrcode', 'doc_sbp_refundbyqrcode', 'refund_cashback_sbp', 'incoming_cashback_sbp'];
 
 function documentName(document: DocumentAnswer): string {
   const { docType, name, additionalInfo, corrBrandname } = document;
-  if (docType === 'outgoing_dispute_sbp') return outgoingDispute;
-  if (docType === 'incoming_dispute_sbp') return incomingDispute;
-  if (docType === 'request_sbp_link_pay') return subscription(document);
-  if (docType === 'doc_req_for_cash_loan_kalvord') return 'Подписание Индивидуальных условий';
-  return (shops.includes(docType) && corrBrandname) || additionalInfo || text(name);
+  const { ofSubscription, title, ofShop } = kindOf(docType);
+  if (ofSubscription) return subscription(document);
+  return title ?? ((ofShop && corrBrandname) || additionalInfo || text(name));
 }
 
 function statusText(document: DocumentAnswer): string | undefined {
   const { docType, name, status, systemStatus } = document;
+  const { ofSubscription, line } = kindOf(docType);
   if (systemStatus === 'no_response_sbp') return status;
-  if (docType === 'refund_cashback_sbp') return 'Возврат кешбэка через СБП';
-  if (docType === 'incoming_cashback_sbp') return 'Выплата кешбэка через СБП';
-  if (docType === 'request_sbp_link_pay') return subscription(document);
-  return docType === 'doc_sbp_transferbyqrcode' || docType === 'doc_sbp_refundbyqrcode' ? text(name) : status;
+  if (ofSubscription) return subscription(document);
+  return typeof line === 'object' ? text(name) : (line ?? status);
 }
 
 function lastDocument(document: DocumentAnswer, card: FindCard): Operation {

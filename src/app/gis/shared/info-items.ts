@@ -176,7 +176,9 @@ function infoText(value: InfoValue, { pipe, pipeFormat }: InfoFieldConfig, withS
 
 /** A charge, a code or a payment as rows, without those that have no value. */
 export const buildInfoItems = (document: object, fields: readonly InfoFieldConfig[]): InfoListItem[] =>
-  rowsOf(document, [sbp, ...fields.map(infoRow)]);
+  rowsOf(document, infoRows(fields));
+
+export const infoRows = (fields: readonly InfoFieldConfig[]): Row[] => [sbp, ...fields.map(infoRow)];
 
 function infoRow(field: InfoFieldConfig): Row {
   const { title, pipe } = field;

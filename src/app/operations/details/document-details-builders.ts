@@ -16,17 +16,13 @@ import {
   type DisplayedDocument,
   type Row,
 } from '@app/documents/shared/document-rows';
-import {
-  buildInfoItems,
-  chargeRow,
-  gisInvoiceResultFields,
-  qrSbpInvoiceResultFields,
-} from '@app/gis/shared/info-items';
+import { chargeRow, gisInvoiceResultFields, infoRows, qrSbpInvoiceResultFields } from '@app/gis/shared/info-items';
 import { repaymentTypeOptions } from '@app/new-products/shared/repayment-credit.service';
 import type { Product } from '@app/products/products.types';
 import { qrPaymentRows, shopRows, transferByPhoneRows } from '@app/sbp/shared/transfer-rows';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
+import type { DisplayKey } from '../operation-kinds';
 import type { Operation } from '../operations.types';
 
 interface Context {
@@ -71,11 +67,13 @@ const currencies: Readonly<Partial<Record<string, string>>> = {
   EUR: 'Евро',
 };
 
+type Rows = readonly DetailsRow[] | ((document: DisplayedDocument) => readonly DetailsRow[]);
+
 /** The rows of each kind of document, by the key under which the bank displays it. */
-const models: Readonly<
-  Partial<Record<string, readonly DetailsRow[] | ((document: DisplayedDocument) => readonly DetailsRow[])>>
-> = {
+const models: Readonly<Record<Exclude<DisplayKey, 'best2PayTransferDocument'>, Rows>> = {
   invoiceDoc: gisInvoiceResultFields().map((field) => chargeRow(field)),
+  invoiceSbpDocument: infoRows(gisInvoiceResultFields()),
+  sbpInvoiceByQrCodeDocument: (document) => infoRows(qrSbpInvoiceResultFields(document)),
   selfFreeDocument: ({ payAmount, amount }) => [
     moment('Дата документа', 'changeStamp'),
     cardOrAccount('Счет / карта списания', 'accNumber'),
@@ -303,8 +301,6 @@ const cardToCard = ({ amount, currCode, comissionAmount, accCurrIso, amountAll, 
 /** What "Детали" shows of a document. */
 export function documentDetails(key: string, document: DisplayedDocument, context: Context): InfoListItem[] {
   if (key === 'best2PayTransferDocument') return cardToCard(document);
-  if (key === 'invoiceSbpDocument') return buildInfoItems(document, gisInvoiceResultFields());
-  if (key === 'sbpInvoiceByQrCodeDocument') return buildInfoItems(document, qrSbpInvoiceResultFields(document));
-  const model = models[key] ?? [];
-  return rowsOf(document, typeof model === 'function' ? model(document) : model, context);
+  const rows: Rows = Object.hasOwn(models, key) ? models[key as keyof typeof models] : [];
+  return rowsOf(document, typeof rows === 'function' ? rows(document) : rows, context);
 }

@@ -7,6 +7,7 @@ import type { DisplayedDocument } from '@app/documents/shared/document-rows';
 import { ProductsService } from '@app/products/products.service';
 import type { Product } from '@app/products/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
+import { kindOf } from '../operation-kinds';
 import { OperationsStore } from '../operations-store.service';
 import type { Operation } from '../operations.types';
 import { documentDetails } from './document-details-builders';
@@ -19,30 +20,6 @@ export interface OperationActionsResult {
 
 /** A document, under the name of its kind. */
 type DocumentModel = Readonly<Record<string, DisplayedDocument | readonly DisplayedDocument[]>>;
-
-const payments = [
-  'doc_pay_transfer_rur',
-  'doc_pay_transfer_curr',
-  'doc_pay_selffree',
-  'doc_pay_selfconv',
-  'doc_pay_credit',
-  'best2pay_transfer',
-  'doc_service',
-];
-const printed = [
-  'doc_invoice_sbp',
-  'doc_sbp_transferbyphone',
-  'doc_sbp_transferbyqrcode',
-  'doc_sbp_refundbyqrcode',
-  'doc_sbp_transfer_pull',
-  'incoming_transfer_sbp',
-  'outgoing_dispute_sbp',
-  'incoming_dispute_sbp',
-  'refund_cashback_sbp',
-  'incoming_cashback_sbp',
-  'doc_pay_selfbank',
-  'doc_sbp_request_pull',
-];
 
 /** What the customer can do with an operation of the past. */
 @Injectable({ providedIn: 'root' })
@@ -71,10 +48,7 @@ export class OperationsActions {
   }
 
   getDocumentsActions(docType: string): DocumentAction[] {
-    if (payments.includes(docType)) return ['favorites', 'send', 'replay'];
-    if (printed.includes(docType)) return ['send', 'save'];
-    if (docType === 'doc_invoice') return ['send'];
-    return docType === 'doc_invoice_qr_sbp' ? ['print'] : [];
+    return [...(kindOf(docType).actions ?? [])];
   }
 
   getDetailsFormDocumentModel(

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
-import { sbpIncomingDocTypes } from '../operation-tables';
+import { kindOf } from '../operation-kinds';
 import type { Operation } from '../operations.types';
 import { OperationStatusIconPipe } from './operation-status-icon.pipe';
 
@@ -36,7 +36,7 @@ export class OperationAmountComponent {
 
   protected readonly isIncome = computed(() => {
     const { credit, showMinus, transactionInfo } = this.operation();
-    const comes = (credit && !showMinus) || sbpIncomingDocTypes.includes(transactionInfo.tranType);
+    const comes = (credit && !showMinus) || kindOf(transactionInfo.tranType).incoming;
     return comes && !this.isRefused();
   });
 
