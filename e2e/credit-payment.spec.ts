@@ -12,7 +12,7 @@ test('a credit is paid once, also when the answer to the code is lost', async ({
   const amount = app.view.getByLabel('Сумма погашения');
 
   await app.go('payment/credit', { id: credit });
-  await expect(amount).toHaveValue(/^\d+ \d{3}\.\d\d$/);
+  await expect(amount).toHaveValue(/^\d+ \d{3},\d\d$/);
   await amount.fill(String(before[card] + 1));
   await form.next('Оплатить');
   await app.confirm();

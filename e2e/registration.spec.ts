@@ -68,10 +68,9 @@ test('a customer whose new password is on its way is told so when the answer is 
   await page.getByRole('checkbox').press('Space');
   await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
   await page.getByRole('button', { name: 'Далее' }).click();
-  await page
-    .getByRole('alertdialog')
-    .getByRole('textbox')
-    .fill(await bank.code());
+  const code = page.getByRole('alertdialog').getByRole('textbox');
+  await expect(code).toBeVisible();
+  await code.fill(await bank.code());
   await bank.fault({ path: 'rest/public/client_registration/confirm', drop: 'after' });
   await app.answer('На ваш номер телефона отправлено сообщение', 'OK');
   await app.answer('Возможно, регистрация уже завершена', 'Войти');

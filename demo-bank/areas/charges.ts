@@ -45,7 +45,7 @@ export const charges: Area = (bank) => {
       });
   const found = (customer: Customer, { id, invoiceIdentifier }: Omit<Payment, 'accId'>) => {
     const known = [...all.get(customer)!, ...stateDuties()];
-    const charge = known.find((one) => one.invoiceIdentifier === invoiceIdentifier || one.id === id);
+    const charge = known.find((one) => one.invoiceIdentifier === invoiceIdentifier || one.id === String(id));
     if (!charge) throw new Refusal('Начисление не найдено');
     return charge;
   };
@@ -74,7 +74,7 @@ export const charges: Area = (bank) => {
   bank.post('rest/personal/gis_gmp/change_payer_details', ({ customer, body }) => {
     if (String(body<{ id?: string }>().id) !== String(customer.person.id)) throw new Refusal('Плательщик не найден');
     for (const { id, ...fields } of body<{ docs: PayerDocument[] }>().docs) {
-      const known = customer.payerDocuments.find((document) => document.id === id);
+      const known = customer.payerDocuments.find((document) => document.id === String(id));
       if (known) Object.assign(known, fields);
       else customer.payerDocuments.push({ id: String(++lastId), ...fields });
     }

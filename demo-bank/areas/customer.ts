@@ -31,7 +31,7 @@ export const customer: Area = (bank) => {
     ),
   }));
   const forget = ({ devices }: Customer, ids: readonly string[]) => {
-    devices.splice(0, devices.length, ...devices.filter(({ id }) => !ids.includes(id)));
+    devices.splice(0, devices.length, ...devices.filter(({ id }) => !ids.map(String).includes(id)));
   };
   bank.delete('rest/personal/pin/device/remove/:id', ({ customer, params }) => forget(customer, [params['id']]));
   bank.post('rest/personal/pin/remove/devices', ({ customer, body }) => {
