@@ -318,4 +318,4 @@ const passage = (direction: Direction, state: unknown): Passage => ({ direction,
 
 const plain = (url: string): string => url.replace(/^\//, '').replace(/[;?#].*$/, '');
 
-const isSignIn = (path: string): boolean => ['login', 'pin'].includes(plain(path));
+export const isSignIn = (path: string): boolean => ['login', 'pin'].includes(plain(path));

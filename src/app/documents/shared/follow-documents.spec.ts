@@ -83,6 +83,7 @@ it('asks a slow bank one thing at a time, and not for ever', async () => {
 it.each<[string, string, FollowOptions, string[][]]>([
   ['when its outcome is told', 'sbp-details', {}, [['7']]],
   ['not under the lock', 'pin', {}, []],
+  ['not after a forced sign-out', 'login', {}, []],
   ['not for a screen that does so itself', 'p2p-result', { keepsOrder: true }, []],
 ])('strikes an order out of the unanswered ones %s', async (_, page, options, struck) => {
   getDoc.mockResolvedValue({ status: 'end' });

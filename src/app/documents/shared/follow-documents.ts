@@ -1,7 +1,7 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { isSignIn, NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { getArray } from '@app/core/utils/values';
@@ -61,9 +61,9 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
     void following.then(async (found) => {
       followed -= 1;
-      // The order is kept, unless the customer sees its outcome now or has chosen to leave. Behind the lock neither is
-      // true.
-      const isSeen = (await comesIntoView(navigation, host)) && navigation.current() !== 'pin';
+      // The order is kept, unless the customer sees its outcome now or has chosen to leave. Neither is true behind the
+      // lock, or after a sign-out that he didn't ask for.
+      const isSeen = (await comesIntoView(navigation, host)) && !isSignIn(navigation.current());
       if (isSeen && (found.length || left.signal.aborted) && !keepsOrder) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));
