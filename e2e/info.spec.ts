@@ -131,6 +131,10 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await app.signIn();
   await app.go('other/correspondence-list');
   await page.getByText('Изменение тарифов по картам').last().click();
+  // The app asks twice for what it only reads.
+  await bank.fault({ path: 'rest/personal/attachment', status: 502, times: 2 });
+  await page.getByRole('button', { name: 'Тарифы по картам.pdf' }).click();
+  await app.answer('Ошибка сервера', 'ОК');
   await page.locator('page-correspondence-view').getByRole('button', { name: 'Ответить' }).click();
   const form = page.locator('page-correspondence-create');
   await expect(form.getByRole('textbox', { name: 'Тема письма' })).toHaveValue('На: Изменение тарифов по картам');
@@ -190,12 +194,16 @@ test.describe('with motion', () => {
 
 test('the chat takes a prepared text, gives way to a page over it, and is gone when the lock falls', async ({
   app,
+  bank,
   page,
 }) => {
   await app.signIn();
   await app.go('chat', { refText: 'Прошу подготовить мне справку: ' }, 'root');
   const chat = page.locator('#iqchannels-widget-container');
   await expect(chat.getByRole('textbox')).toHaveValue('Прошу подготовить мне справку: ');
+  await bank.fault({ path: '/widget/get', status: 502 });
+  await chat.getByRole('button', { name: 'Открыть файл' }).click();
+  await app.answer('Ошибка сервера', 'ОК');
   const download = page.waitForEvent('download');
   await chat.getByRole('button', { name: 'Открыть файл' }).click();
   // Its address is ".../widget/get/Тарифы.pdf?v=1".

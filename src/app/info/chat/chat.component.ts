@@ -20,7 +20,9 @@ import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
 import { isIos } from '@app/platform/native';
 import { push } from '@app/platform/push';
+import { AlertsService } from '@app/shared/components/alerts/alerts.service';
 import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { ChatService } from '../chat.service';
 import type { ChatHandle, ChatMessage } from '../chat.types';
@@ -70,8 +72,10 @@ const opensAfter = 500;
   `,
 })
 export class ChatComponent {
+  readonly #alerts = inject(AlertsService);
   readonly #chats = inject(ChatService);
   readonly #injector = inject(Injector);
+  readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
   readonly #navigation = inject(NavigationService);
   readonly #push = inject(PushNotificationsService);
@@ -149,7 +153,7 @@ export class ChatComponent {
     });
     chat.on('longtap', (message) => void this.#openChatMessageMenu(message));
     chat.on('rating', () => this.#ratingIsWanted.set(true));
-    chat.on('file-clicked', (address) => this.#openFile(address));
+    chat.on('file-clicked', (address) => void this.#openFile(address));
     const token = this.#push.getDeviceToken();
     if (token) chat[isIos() ? 'setIPhonePushToken' : 'setAndroidPushToken'](token);
     if (this.#push.messageSubscription) return;
@@ -193,12 +197,19 @@ export class ChatComponent {
     await clipboard.write(Text).catch((error: unknown) => console.debug('Nothing was copied', error));
   }
 
-  #openFile(address: string): void {
+  async #openFile(address: string): Promise<void> {
     const [, name] = /\/get\/([^?]*)/.exec(address) ?? [];
     if (name === undefined) return;
-    this.#chats.getChatFile(address, decoded(name), this.#left.signal).catch((error: unknown) => {
-      console.debug('The file did not come', error);
-    });
+    const { signal } = this.#left;
+    try {
+      await this.#loader.during(this.#chats.getChatFile(address, decoded(name), signal));
+    } catch (error) {
+      if (signal.aborted || !this.#inFront()) return;
+      await this.#blocked(async () => {
+        await this.#alerts.showFailure(error);
+        await this.#alerts.closed();
+      });
+    }
   }
 
   #createNotification({ Text }: ChatMessage): void {
