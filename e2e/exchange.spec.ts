@@ -22,6 +22,8 @@ test('dollars are bought for the sum shown, and never for an old one', async ({ 
   await agreement.check({ force: true });
   await expect(app.view.getByRole('button', { name: 'Далее' })).toBeDisabled();
   await agreement.uncheck({ force: true });
+  await app.view.getByRole('button', { name: 'Повторить' }).click();
+  await expect(shown('15 890,00')).toBeVisible();
 
   await form.fill(debit, '15890');
   await expect(app.view.getByRole('button', { name: `${credit}: 200,00` })).toBeVisible();

@@ -59,7 +59,13 @@ test('rubles to dollars at the rate shown', { tag: '@shapes' }, async ({ page, a
   await app.signIn();
   const before = await bank.balances();
   await app.go('payment/selffree', { type: 'current', corrAccId: dollars });
-  await enterAmount(page, '15000', 'Курс перевода 1 $ = 79.45 ₽');
+  await bank.fault({ path: 'rest/personal/conversion?', status: 500, times: 99 });
+  await enterAmount(page, '15000');
+  await expect(inView(page).getByText('Курс перевода не найден')).toBeVisible();
+  await bank.mend();
+  await inView(page).getByRole('button', { name: 'Повторить' }).click();
+  await expect(inView(page).getByRole('button', { name: 'Далее' })).toBeEnabled();
+  await enterAmount(page, '', 'Курс перевода 1 $ = 79.45 ₽');
   await expect(row(page, 'Итого к списанию')).toHaveText('15 000,00 ₽');
   await expect(row(page, 'Итого к зачислению')).toHaveText('188,79 $');
   await pay(page);

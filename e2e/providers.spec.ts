@@ -31,6 +31,9 @@ test('a provider found by search: a step back, a refused account, the rules, and
   await form.fill('Сумма платежа', '6318');
   await expect(further).toBeDisabled();
   await app.view.locator('app-form-checkbox .box').click();
+  await bank.fault({ path: 'rest/personal/payment_services/process_pay', drop: 'before' });
+  await further.click();
+  await app.answer('Ошибка сервера', 'ОК');
   await further.click();
   await expect(form.row(account)).toHaveText('007-133-418');
   await form.pay();

@@ -41,6 +41,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
   template: `
     @if (data(); as data) {
       <app-button-block
+        footerShadow
         [buttonText]="templateId() ? submitButtonText() : 'Оплатить'"
         [buttonDisabled]="!ready()"
         [buttonLoading]="busy()"
@@ -60,8 +61,8 @@ const required = (): FormControl<string | null> => new FormControl<string | null
             formControlName="exchangeAmount"
             [TextMask]="masks.amount"
           />
-          <app-agree-rules [formGroup]="creditPaymentForm" [docSettings]="data.docSettings" />
         </form>
+        <app-agree-rules bottomContent [formGroup]="creditPaymentForm" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else {
       <app-placeholder-loading [fields]="['slider', 'input', 'input']" />

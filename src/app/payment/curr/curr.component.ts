@@ -44,6 +44,7 @@ import type {
   SwiftBank,
 } from '../curr.types';
 import { FilledIn } from '../filled-in';
+import { noRate } from '../no-rate.component';
 import { AttachmentsComponent } from './attachments.component';
 import { currControls, currFields, currTitles } from './curr-fields';
 import { currSettings, listedFields, requiredFields } from './curr-rules';
@@ -71,7 +72,6 @@ const flags: readonly CurrControl[] = [
 const wholeNumber: Partial<Record<CurrControl, number>> = { corrAccNumber: 20, corrCardNumber: 16 };
 const shortestSwiftSearch = 3;
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
-const noRate = 'Курс перевода не найден';
 const text = (value: unknown): string => String(value ?? '');
 
 /** The form of a transfer in another currency: to a bank abroad, or within this one. */

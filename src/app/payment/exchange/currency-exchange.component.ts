@@ -22,6 +22,7 @@ import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
 import { BasePaymentComponent } from '../base-payment.component';
 import { CurrencyExchangeService, type ExchangeInitData } from '../currency-exchange.service';
+import { NoRateComponent, noRate } from '../no-rate.component';
 import { incomeCardsFor } from './income-cards';
 import { type CurrencyPair, rateText } from './rate-text';
 
@@ -30,6 +31,8 @@ type AmountName = 'writeOffAmount' | 'incomeAmount';
 interface Info {
   readonly text: string;
   readonly type: 'error' | 'standart';
+  /** The customer can ask the bank again. */
+  readonly again?: true;
 }
 
 const other = (name: AmountName): AmountName => (name === 'writeOffAmount' ? 'incomeAmount' : 'writeOffAmount');
@@ -50,6 +53,7 @@ const titles: Record<AmountName, string> = {
     ButtonBlockComponent,
     PaymentFormComponent,
     PlaceholderLoadingComponent,
+    NoRateComponent,
     ProductsSliderComponent,
     TransferArrowComponent,
   ],
@@ -108,7 +112,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   /** The bank's own sum is being written into the form. */
   #counting = false;
   readonly #askAgain = new Subject<void>();
-  readonly #quoting = signal(false);
+  protected readonly quoting = signal(false);
   readonly #failed = signal(false);
   protected readonly hasNoRate = computed(() => this.#failed() && !this.rateText());
 
@@ -119,13 +123,13 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
       return { text, type: 'standart' };
     }
     if (!this.currencies()) return { text: 'Нет доступных счетов для совершения перевода', type: 'error' };
-    return this.#failed() ? { text: 'Курс перевода не найден', type: 'error' } : undefined;
+    return this.#failed() ? { text: noRate, type: 'error', again: true } : undefined;
   });
 
   protected readonly ready = computed(() => {
     const { writeOffAmount, incomeAmount } = this.#form.value();
     const hasSums = readDecimal(writeOffAmount) > 0 && readDecimal(incomeAmount) > 0;
-    return !!this.rateText() && this.#form.valid() && hasSums && !this.#quoting();
+    return !!this.rateText() && this.#form.valid() && hasSums && !this.quoting();
   });
   readonly isSubmitDisabled = computed(() => !this.#placeholder() && !this.ready());
   readonly submitText = computed(() => (this.#placeholder() ? 'Открыть новый счет онлайн' : this.submitButtonText()));
@@ -197,6 +201,11 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     this.#rate.set(undefined);
     this.#askAgain.next();
     await super.refresh();
+  }
+
+  protected askAgain(): void {
+    this.#failed.set(false);
+    this.#askAgain.next();
   }
 
   slideChanged(id: string, side: 'writeOffCards' | 'incomeCards'): void {
@@ -282,7 +291,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     this.#setCounted(null);
     const pair = this.currencies();
     if (!pair) return EMPTY;
-    this.#quoting.set(true);
+    this.quoting.set(true);
     return (this.rateText() ? of(null) : this.updateRateText(pair)).pipe(
       switchMap(() => this.updateAmounts(pair)),
       tap(() => this.#failed.set(false)),
@@ -290,7 +299,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
         this.#failed.set(true);
         return EMPTY;
       }),
-      finalize(() => this.#quoting.set(false)),
+      finalize(() => this.quoting.set(false)),
     );
   }
 

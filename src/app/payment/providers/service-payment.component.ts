@@ -3,6 +3,7 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { laterSignals } from '@app/core/forms/control-signals';
 import { somethingCame } from '@app/core/navigation/deaf-place';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
+import { isAnswer } from '@app/core/utils/errors';
 import { readDecimal, readTotal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
 import { getRecords, isTrue } from '@app/core/utils/values';
@@ -220,7 +221,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       await this.#show(await this.here(this.loader.during(next)));
     } catch (error) {
       await this.alerts.showFailure(error);
-      if (await this.alerts.closed()) await this.navigation.back();
+      // Without an answer the filled step stays, and can be sent again.
+      if (isAnswer(error) && (await this.alerts.closed())) await this.navigation.back();
     }
   }
 

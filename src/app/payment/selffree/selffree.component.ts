@@ -19,6 +19,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
 import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
+import { NoRateComponent } from '../no-rate.component';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
 import { type Pair, conversionRateLine, requestBodyCorrection, transferDetails } from './transfer';
@@ -36,6 +37,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
   imports: [
     AgreeRulesComponent,
     ButtonBlockComponent,
+    NoRateComponent,
     PaymentFormComponent,
     PlaceholderLoadingComponent,
     ProductsSliderComponent,
@@ -95,6 +97,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   readonly #rate = signal<ConversionAnswer | undefined>(undefined);
   /** A quote is on its way. */
   readonly calculatingConversion = signal(false);
+  protected readonly hasNoRate = signal(false);
 
   readonly #amountField = paymentFormField({
     title: 'Сумма платежа',
@@ -241,6 +244,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     const known = isComplete && isSame ? amount : null;
     this.request.patchValue({ payAmount: known, amount: known });
     this.calculatingConversion.set(isComplete && !isSame);
+    this.hasNoRate.set(false);
     if (!isComplete || isSame) return EMPTY;
     const request = { debit_currency, credit_currency, currency, amount: sum };
     // Waits a tick, because several fields change at once.
@@ -266,7 +270,12 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
 
   onConversionError(): void {
     this.#rate.set(undefined);
+    this.hasNoRate.set(true);
     this.calculatingConversion.set(false);
+  }
+
+  protected askAgain(): void {
+    this.conversion.updateValueAndValidity();
   }
 
   protected rewrite(id: string): Promise<unknown> {

@@ -44,7 +44,7 @@ const depositNotice =
     @if (closedBy(); as id) {
       <app-successful-payment sendOnly successRedirect="home" [id]="id" />
     } @else {
-      <app-button-block [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
+      <app-button-block footerShadow [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
         <app-products-slider shortType [cards]="source()" />
         @if (targets().length) {
           <app-transfer-arrow />

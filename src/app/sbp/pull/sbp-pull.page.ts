@@ -5,6 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
+import { amountNotNull } from '@app/core/utils/validators';
 import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField, type PaymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
@@ -132,6 +133,7 @@ export class SbpPullPage extends BasePage {
     const [min, max] = ['AMOUNT/MIN_VALUE', 'AMOUNT/MAX_VALUE'].map((name) => getDocSetting(settings, name));
     amount.setValidators([
       Validators.required,
+      amountNotNull,
       ...(min ? [Validators.min(readDecimal(min))] : []),
       ...(max ? [Validators.max(readDecimal(max))] : []),
     ]);

@@ -14,9 +14,9 @@ import { shownText } from './shown-text';
       class="field labelled"
       [class.raised]="text()"
       [class.fixed]="field.fakeDsbl()"
-      [class.invalid]="invalid()"
+      [class.invalid]="wrong()"
       [class.dark]="darkmode()"
-      [class.with-icon]="icon() || camera() || invalid()"
+      [class.with-icon]="icon() || camera() || wrong()"
     >
       <button
         type="button"
@@ -40,7 +40,7 @@ import { shownText } from './shown-text';
         >
           <app-svg-icon icon="camera" />
         </button>
-      } @else if (invalid()) {
+      } @else if (wrong()) {
         <span class="icon mark" role="img" aria-label="Ошибка"><app-svg-icon icon="error" /></span>
       } @else if (icon(); as name) {
         <span class="icon"><app-svg-icon [icon]="name" /></span>
@@ -62,6 +62,8 @@ export class PaymentFormRowComponent extends BoundControl<never> {
     const field = this.field();
     return shownText(field, this.held()) || (field.fakeDsbl() && field.onlyMainForm() ? '—' : '');
   });
+  /** What stays empty until something else is filled in is no mistake of the customer. */
+  protected readonly wrong = computed(() => this.invalid() && (!!this.held() || !this.field().fakeDsbl()));
   protected readonly camera = computed(() => this.scanner() && !!this.field().cardScan);
   protected readonly icon = computed(() => {
     const field = this.field();
