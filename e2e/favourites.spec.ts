@@ -55,6 +55,11 @@ test('a payment of the history becomes a favourite that pays itself', async ({ a
   await button(page, 'Продолжить').click();
   await expect(rows(page).first()).toContainText(/Копилка.*Ближайший платёж: 15 /);
   expect(await plans(bank, 'second')).toHaveLength(1);
+
+  await slideOpen(rows(page).first());
+  await app.view.locator('ion-item-sliding').first().getByRole('button', { name: 'Удалить' }).tap();
+  await app.answer('По этому шаблону выполняется регулярный платёж', 'Удалить');
+  await expect(rows(page).filter({ hasText: 'Копилка' })).toHaveCount(0);
 });
 
 test('a plan whose payment failed is entered anew, or ended', async ({ app, bank, page }) => {

@@ -58,9 +58,11 @@ export class TemplateActions {
   }
 
   askToDelete(id: string, then?: () => void): void {
+    const template = this.#service.templates$.value?.find((one) => String(one.id) === String(id));
+    const plan = template?.status === 'planed' ? '\n\nПо этому шаблону выполняется регулярный платёж.' : '';
     void this.#alerts.showAlert({
       header: 'Удаление',
-      message: 'Вы уверены, что хотите удалить шаблон из избранного?',
+      message: `Вы уверены, что хотите удалить шаблон из избранного?${plan}`,
       cssClass: 'inverted-accent',
       buttons: [
         { text: 'Отмена', role: 'cancel' },
