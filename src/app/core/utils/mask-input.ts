@@ -6,7 +6,7 @@ import {
   maskitoUpdateElement,
 } from '@maskito/core';
 import { conformToMask, fixedStart, type InputMask, isDecimal, isForeign, type TextMask, withComma } from './masks';
-import { removeSpaces } from './text';
+import { removeAllButNumbers, removeSpaces } from './text';
 
 type PlacesMask = Exclude<InputMask, (text: string) => string>;
 
@@ -116,7 +116,9 @@ function wholePhone(mask: PlacesMask): MaskitoPreprocessor {
     if (!value.startsWith(prefix) && !prefix.startsWith(value)) elementState = filled(read(value));
     if (action !== 'insert' || data.length < 2) return { elementState, data };
     const phone = read(data);
-    const replaces = phone.length === mask.length || prefix.startsWith(value);
+    // As many digits as the mask shows: the text begins with the code, so it is no further part of the number.
+    const hasCode = removeAllButNumbers(data).length === removeAllButNumbers(phone).length;
+    const replaces = phone.length === mask.length || hasCode || prefix.startsWith(value);
     return phone && replaces ? { elementState: filled(''), data: phone } : { elementState, data: phone && data };
   };
 }

@@ -170,6 +170,8 @@ describe('a field with a mask', () => {
     ['knows that towns have an 8, too', [...'8123'], phone, '', undefined, '+7 (812) 3|'],
     ['takes a pasted phone with 8', ['8 (912) 345-67-89'], phone, '+7 (', undefined, '+7 (912) 345-6789|'],
     ['takes a pasted phone with +7', ['+7 912 345 67 89'], phone, '+7 (55', undefined, '+7 (912) 345-6789|'],
+    ['begins another phone where its code is pasted', ['+7 915 55'], phone, '+7 (912) 3', undefined, '+7 (915) 55|'],
+    ['goes on with a pasted part', ['34 56'], phone, '+7 (912) ', undefined, '+7 (912) 345-6|'],
     ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],
     ['lets no letters into a date', [...'0a5b0'], date, '', undefined, '05.0|'],
     ['lets no letters into an amount', ['a'], amount, '1 234,50', 1, '1| 234,50'],
