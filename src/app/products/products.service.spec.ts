@@ -92,6 +92,13 @@ describe('ProductsService', () => {
       expect(get).toHaveBeenCalledTimes(2);
     });
 
+    it('and knows of it while it comes anew', async () => {
+      await load({ cards: card('1001') });
+      products.clearProducts();
+      get.mockReturnValueOnce(new Promise(() => undefined));
+      expect(await products.hasProducts()).toBe(true);
+    });
+
     it('that was asked for last, whichever answer is the last', async () => {
       const slow = Promise.withResolvers<object>();
       get.mockReturnValueOnce(slow.promise);

@@ -52,11 +52,16 @@ export class ProductsService {
   cleanCache = false;
 
   #loading?: Promise<readonly Product[]>;
+  /** The list that came last was not empty. */
+  #hadProducts = false;
   #timer?: ReturnType<typeof setTimeout>;
   #selectedProductId?: string;
 
   constructor() {
-    this.#session.ended$.subscribe(() => this.clearProducts());
+    this.#session.ended$.subscribe(() => {
+      this.#hadProducts = false;
+      this.clearProducts();
+    });
   }
 
   /** The products in memory. Asks the bank when there are none, and with `force`. */
@@ -67,8 +72,13 @@ export class ProductsService {
     return held?.length ? Promise.resolve(held) : (this.#loading ?? this.#load());
   }
 
+  /** Who has just paid doesn't wait until the list has come anew. */
   async hasProducts(): Promise<boolean> {
-    return (await this.getProducts()).length > 0;
+    const loading = this.getProducts();
+    if (!this.#hadProducts) return (await loading).length > 0;
+    // The screen that needs the list tells its failure.
+    loading.catch(() => undefined);
+    return true;
   }
 
   clearProducts(): void {
@@ -217,6 +227,7 @@ export class ProductsService {
       if (this.#loading === loading) {
         this.#reminders.set(new Map());
         this.#products.set(products);
+        this.#hadProducts = products.length > 0;
       }
       return products;
     } catch (error) {

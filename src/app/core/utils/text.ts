@@ -1,5 +1,8 @@
 type Text = string | null | undefined;
 
+/** "от 10 до 84 320,17 рублей": no number is torn, neither from its unit, where the line ends. */
+export const unbrokenNumbers = (text: string): string => text.replace(/(?<=\d) /g, '\u00a0');
+
 export const removeSpaces = (text: Text): string => (text ?? '').replace(/\s/g, '');
 export const removeSpacesOrDots = (text: Text): string => (text ?? '').replace(/[\s.]/g, '');
 export const removePhoneChars = (text: Text): string => (text ?? '').replace(/[-()+]/g, '');

@@ -129,9 +129,15 @@ export class GisDocumentPaymentComponent implements OnInit {
     rest,
   });
   protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
-  protected readonly fee = computed(() => {
-    const fee = Number(this.commission.fee()?.amount);
-    return fee ? unbrokenSum(fee, this.currency()) : '';
+  /** Until the fee has come, the sum is the one that the customer has just tapped, and nothing moves when it changes. */
+  readonly #awaitsFee = computed(() => (this.accounts.chosenId() ? this.commission.asking() : !this.accounts.failed()));
+  protected readonly toPay = computed(() => (this.#awaitsFee() ? this.#amount() : this.total()));
+  protected readonly feeNote = computed(() => {
+    if (!this.#amount()) return '';
+    if (this.#awaitsFee()) return 'без учёта комиссии';
+    const fee = this.commission.fee();
+    if (!fee) return '';
+    return Number(fee.amount) ? `с комиссией ${unbrokenSum(fee.amount, this.currency())}` : 'без комиссии';
   });
   protected readonly accLimitsError = computed(() => this.commission.fee()?.limitError);
 

@@ -71,7 +71,8 @@ export class ProductsListComponent {
   /** Asks the bank when there is no list, or an old one. */
   async load(): Promise<void> {
     if (this.#products.cleanCache) {
-      this.height.set(this.#element.offsetHeight);
+      // Without a list there is only the loader, whose height is nobody's.
+      this.height.set(this.productsList() && this.#element.offsetHeight);
       this.#products.clearProducts();
     }
     this.failed.set(false);

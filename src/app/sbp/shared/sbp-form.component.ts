@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, input, output, signal, viewChild } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { unbrokenNumbers } from '@app/core/utils/text';
 import type { AgreeSettings } from '@app/documents/documents.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -58,7 +59,7 @@ import type { LoadingState } from '@app/shared/components/loader/screen-loading'
       </div>
       <ng-content select="[bottomContent]" ngProjectAs="[bottomContent]" />
       @if (brokenLimits(); as limits) {
-        <p bottomContent role="alert">{{ limits }}</p>
+        <p bottomContent role="alert">{{ unbroken(limits) }}</p>
       }
     </app-button-block>
   `,
@@ -123,6 +124,7 @@ export class SbpFormComponent {
   readonly again = output<void>();
 
   protected readonly agreement = viewChild(SbpAgreementCheckboxComponent);
+  protected readonly unbroken = unbrokenNumbers;
   protected readonly known = signal(false);
   protected readonly agreed = signal(false);
   protected readonly shown = computed(

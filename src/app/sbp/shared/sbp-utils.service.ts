@@ -3,6 +3,7 @@ import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/f
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okLatin } from '@app/core/utils/button-texts';
 import { readDecimal } from '@app/core/utils/money';
+import { unbrokenNumbers } from '@app/core/utils/text';
 import { amountNotNull } from '@app/core/utils/validators';
 import { isTruthy, removeEmptyObjectProps } from '@app/core/utils/values';
 import { settingNumber } from '@app/documents/document-settings.service';
@@ -144,8 +145,7 @@ export class SbpUtilsService {
     return {
       form: this.generateSbpSubFormGroup(settings, anyAccount),
       fields: this.generateSbpSubFormFields(settings, tip, short, hideMerchant),
-      // No amount breaks across lines.
-      tip: settings['SHOW/MAX_AMOUNT'] === true ? tip.replace(/(?<=\d) /g, '\u00a0') : '',
+      tip: settings['SHOW/MAX_AMOUNT'] === true ? unbrokenNumbers(tip) : '',
     };
   }
 

@@ -1,4 +1,5 @@
 import { Component, input } from '@angular/core';
+import { unbrokenNumbers } from '@app/core/utils/text';
 
 let notes = 0;
 
@@ -6,11 +7,11 @@ let notes = 0;
 @Component({
   selector: 'app-field-notes',
   template: `
-    @if (tip()) {
-      <p [class.error]="tipIsError()">{{ tip() }}</p>
+    @if (tip(); as text) {
+      <p [class.error]="tipIsError()">{{ unbroken(text) }}</p>
     }
-    @if (error()) {
-      <p class="error" role="alert">{{ error() }}</p>
+    @if (error(); as text) {
+      <p class="error" role="alert">{{ unbroken(text) }}</p>
     }
   `,
   host: { '[id]': 'id' },
@@ -36,4 +37,6 @@ export class FieldNotesComponent {
   readonly tip = input<string>();
   readonly error = input<string>();
   readonly tipIsError = input(false);
+
+  protected readonly unbroken = unbrokenNumbers;
 }
