@@ -49,7 +49,8 @@ interface InfoDocument {
       @if (withSbpLogo()) {
         <app-sbp-logo noMarginTop />
       }
-      <app-info-list [info]="rows()" />
+      <!-- Focusable, since nothing else here is: a keyboard can only scroll what has the focus. -->
+      <app-info-list tabindex="0" [info]="rows()" />
     </app-button-block>
   `,
   styles: `
