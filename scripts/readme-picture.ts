@@ -36,7 +36,8 @@ try {
   await app.go('payments', undefined, 'root');
   await photograph('Оплата по QR-коду');
   await new Phone(page).play('openLink', 'https://qr.sbp.example/APTEKA');
-  await photograph('Аптека');
+  // The fee comes last.
+  await photograph('9,60');
 
   const sheet = await browser.newPage({ viewport: { width: 1680, height: 892 } });
   await sheet.setContent(`<style>
