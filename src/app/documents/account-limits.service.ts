@@ -30,10 +30,7 @@ interface LimitMaximum {
 
 const limits = 'rest/personal/request/process';
 
-/**
- * What a customer may spend from an account within a time.
- * @spare
- */
+/** What a customer may spend from an account within a time. */
 @Injectable({ providedIn: 'root' })
 export class AccountLimitsService {
   readonly #api = inject(ApiService);
@@ -95,33 +92,42 @@ export class AccountLimitsService {
     }
   }
 
+  /** @spare */
   async getAccountLimits(accId: string): Promise<unknown[]> {
     return getArray(await this.#api.get(`${limits}/receive_limits_acc?${query({ accId })}`));
   }
 
+  /** @spare */
   async getNewLimitSettings(): Promise<DocSettingsMap> {
     const path = `${limits}/update_limits_acc/info/setup`;
     const answer = await this.#api.get<{ docSettings?: DocSetting | DocSetting[] } | null>(path);
     return this.#documentSettings.parseDocSettings(answer?.docSettings);
   }
 
+  /** @spare */
   getAccLimitPeriods(): Promise<LimitPeriod[]> {
     return this.#dictionary('acc_limit_period');
   }
 
+  /** @spare */
   getAccLimitTypes(): Promise<unknown[]> {
     return this.#dictionary('acc_limit_type');
   }
 
+  /** @spare */
   getAccLimitMaxValues(): Promise<LimitMaximum[]> {
     return this.#dictionary('acc_limit_max_value');
   }
 
+  /** @spare */
   updateAccLimit(body: object): Promise<unknown> {
     return this.#api.post(`${limits}/update_limits_acc`, body);
   }
 
-  /** Writes into each period the most that the bank allows for it in that currency. */
+  /**
+   * Writes into each period the most that the bank allows for it in that currency.
+   * @spare
+   */
   addMaxValuesToPeriods(
     periods: LimitPeriod[],
     maximums: readonly LimitMaximum[],

@@ -25,7 +25,10 @@ export type DocumentType =
   | 'doc_invoice_sbp'
   | 'doc_invoice_qr_sbp';
 
-/** States of a document, to be compared in lower case. While one contains "send", the document is on its way. */
+/**
+ * States of a document, to be compared in lower case. While one contains "send", the document is on its way.
+ * @spare
+ */
 export type DocumentStatus =
   | 'new'
   | 'draft'

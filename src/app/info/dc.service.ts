@@ -50,27 +50,21 @@ const readDocument = <T extends DcDocument | DcRecalcResult | null>(answer: T): 
 export class DcService {
   readonly #api = inject(PrefixedApiService);
 
-  /** @spare */
   async getTemplateGroups(): Promise<DcTemplateGroup[]> {
     return listOf(await this.#api.get<DcTemplateGroup[]>('doc_maker/template/groups'));
   }
 
-  /** @spare */
   async getTemplateTypes(code: string): Promise<DcTemplateType[]> {
     return listOf(await this.#api.get<DcTemplateType[]>(`doc_maker/template/group/${encodeURIComponent(code)}`));
   }
 
-  /**
-   * All groups, the first one with its templates.
-   * @spare
-   */
+  /** All groups, the first one with its templates. */
   async getTemplates(): Promise<DcTemplateGroup[]> {
     const [first, ...others] = await this.getTemplateGroups();
     const items = first?.code ? await this.getTemplateTypes(first.code) : [];
     return [{ ...first, items }, ...others];
   }
 
-  /** @spare */
   getGroupItems(code: string): Promise<DcTemplateType[]> {
     return this.getTemplateTypes(code);
   }

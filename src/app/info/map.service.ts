@@ -32,12 +32,10 @@ export class MapService {
     return distinct(items.map(({ typeCaption }) => typeCaption));
   }
 
-  /** @spare */
   async getRegions(): Promise<string[]> {
     return distinct((await this.getAllItems()).map(({ addinfo }) => addinfo)).sort();
   }
 
-  /** @spare */
   async getServices(): Promise<string[]> {
     return distinct((await this.getAllItems()).flatMap(({ services }) => services ?? [])).sort();
   }

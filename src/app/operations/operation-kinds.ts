@@ -19,6 +19,10 @@ interface OperationKind {
   readonly ofSubscription?: true;
   /** What stands below the title in place of the state: these words, or the document's own name. */
   readonly line?: string | { readonly of: 'name' };
+  /** It costs what the charge and the fee come to. */
+  readonly withFee?: true;
+  /** The account that the bank names with it says nothing. */
+  readonly hidesProduct?: true;
 }
 
 const repeatable = ['favorites', 'send', 'replay'] as const;
@@ -51,8 +55,8 @@ const kinds = {
   doc_sbp_setdefaultbank: { sbp: true },
   request_sbp_joining_acc: { sbp: true },
   request_sbp_connect: { sbp: true },
-  doc_invoice_sbp: { key: 'invoiceSbpDocument', actions: printable, sbp: true },
-  doc_invoice_qr_sbp: { key: 'sbpInvoiceByQrCodeDocument', actions: ['print'], sbp: true },
+  doc_invoice_sbp: { key: 'invoiceSbpDocument', actions: printable, sbp: true, withFee: true },
+  doc_invoice_qr_sbp: { key: 'sbpInvoiceByQrCodeDocument', actions: ['print'], sbp: true, withFee: true },
   outgoing_dispute_sbp: {
     key: 'sbpOutgoingDisputeDocument',
     actions: printable,
@@ -83,8 +87,8 @@ const kinds = {
     line: 'Выплата кешбэка через СБП',
   },
   request_sbp_link_pay: { key: 'sbpLinkPayDocument', sbp: true, ofSubscription: true },
-  doc_sbp_del_defaultbank: { key: 'delDefaultBankSbpDocument', sbp: true },
-  doc_invoice: { key: 'invoiceDoc', actions: ['send'] },
+  doc_sbp_del_defaultbank: { key: 'delDefaultBankSbpDocument', sbp: true, hidesProduct: true },
+  doc_invoice: { key: 'invoiceDoc', actions: ['send'], withFee: true },
   doc_pay_transfer_rur: { key: 'payTransferRurDocument', actions: repeatable },
   doc_pay_transfer_curr: { key: 'payTransferCurrDocument', actions: repeatable },
   doc_pay_selffree: { key: 'selfFreeDocument', actions: repeatable },
@@ -98,6 +102,7 @@ const kinds = {
   doc_req_for_cash_loan_kalvord: {
     key: 'cashLoanDocumentKalvord',
     title: 'Подписание Индивидуальных условий',
+    hidesProduct: true,
   },
 } as const satisfies Readonly<Record<string, OperationKind>>;
 
@@ -112,8 +117,14 @@ export const kindOf = (docType: string): OperationKind =>
 
 const typesWith = (mark: 'sbp' | 'incoming'): string[] => Object.keys(kinds).filter((type) => kindOf(type)[mark]);
 
-/** Documents of the Faster Payments System. */
+/**
+ * Documents of the Faster Payments System.
+ * @spare
+ */
 export const sbpDocTypes: readonly string[] = typesWith('sbp');
 
-/** Those that bring money in. */
+/**
+ * Those that bring money in.
+ * @spare
+ */
 export const sbpIncomingDocTypes: readonly string[] = typesWith('incoming');

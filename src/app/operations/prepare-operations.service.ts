@@ -226,10 +226,10 @@ const operationCategory = (
   amountCredit: readSum(amountCredit),
 });
 
-const marks = (type: string): Pick<Operation, 'isSBP' | 'hideTitle'> => ({
-  isSBP: !!kindOf(type).sbp,
-  hideTitle: type === 'doc_sbp_del_defaultbank' || type === 'doc_req_for_cash_loan_kalvord',
-});
+function marks(type: string): Pick<Operation, 'isSBP' | 'hideTitle'> {
+  const { sbp, hidesProduct } = kindOf(type);
+  return { isSBP: !!sbp, hideTitle: !!hidesProduct };
+}
 
 const operationDate = (moment: Date, compared = moment): OperationDate => {
   const groupDate = isoDate(moment);
@@ -251,8 +251,6 @@ function documentDate({ docDate, systemStatus, executeStamp, declineDate, change
   moment.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), 0);
   return operationDate(moment, time);
 }
-
-const invoices = ['doc_invoice_sbp', 'doc_invoice', 'doc_invoice_qr_sbp'];
 
 function documentName(document: DocumentAnswer): string {
   const { docType, name, additionalInfo, corrBrandname } = document;
@@ -278,7 +276,7 @@ function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
     product: card(document.accId),
     ...(paid && {
       amount: {
-        amount: readSum((invoices.includes(docType) && amountAll) || paid),
+        amount: readSum((kindOf(docType).withFee && amountAll) || paid),
         currency: text(document.accCurr || document.currency),
       },
     }),

@@ -32,6 +32,7 @@ export interface Country {
   readonly mnemo2: string;
 }
 
+/** @spare */
 export interface DomesticBank {
   readonly bik: string;
   readonly fullName: string;

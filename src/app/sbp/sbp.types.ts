@@ -3,6 +3,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocumentRecord, OrderSummary, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
 import type { GroupedProducts, SbpLinkPayInfo } from '@app/products/products.types';
 
+/** @spare */
 export type SbpDocType =
   /** A transfer by phone number, and a payment by QR code. */
   | 'doc_sbp_transferbyphone'

@@ -187,12 +187,10 @@ export class PushNotificationsService {
     return this.#markRead([await push.getPushById(id)]);
   }
 
-  /** @spare */
   deletePushByIds(ids: readonly PushId[]): Promise<unknown> {
     return this.#change(() => push.deletePushHistoryById(ids));
   }
 
-  /** @spare */
   deletePushByDate(date: PushEntry['date']): Promise<unknown> {
     return this.#ask(() => push.deletePushByDate(date));
   }

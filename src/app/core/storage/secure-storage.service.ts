@@ -100,6 +100,7 @@ export class SecureStorageService {
     return this.#open ? succeeds(secureStore.remove(key)) : Promise.resolve(false);
   }
 
+  /** @spare */
   keys(): Promise<string[]> {
     return (this.#secure ? secureStore : this.#local).keys().catch(() => []);
   }

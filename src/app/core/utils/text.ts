@@ -20,6 +20,7 @@ export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (si
 
 export const titleCaseWord = (text: string): string => text && text[0].toUpperCase() + text.slice(1).toLowerCase();
 
+/** @spare */
 export const unescapeUnicode = (text: string): string =>
   text && text.replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)));
 

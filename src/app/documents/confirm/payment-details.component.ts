@@ -3,6 +3,7 @@ import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
+import { failureText } from '@app/core/utils/errors';
 import { readDecimal } from '@app/core/utils/money';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
@@ -135,7 +136,7 @@ export class PaymentDetailsComponent {
     this.mayBeDone.set(perhapsDone);
     if (step === 'confirm') return this.#alerts.showFailure(error);
     if (this.type() !== 'sbp-qr' || !byBank) return this.#alerts.showFailure(error, okCyrillic);
-    const { errorCode, errorText } = error as ApiErrorBody;
-    return this.qrError.set((String(errorCode) === '3011' && errorText) || codeIsUseless);
+    const isTold = String((error as ApiErrorBody).errorCode) === '3011';
+    return this.qrError.set(isTold ? failureText(error, codeIsUseless) : codeIsUseless);
   }
 }

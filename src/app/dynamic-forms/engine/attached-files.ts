@@ -10,6 +10,7 @@ export function hasFormat(name: string, formats: Formats): boolean {
 
 export const attached = (file: File): AttachedFile => ({ name: file.name, file });
 
+/** @spare */
 export const isPicked = ({ file }: AttachedFile): boolean => file instanceof Blob;
 
 /** The size of the picked files. Those that the bank has stored already don't count. */

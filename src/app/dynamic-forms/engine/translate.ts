@@ -20,7 +20,10 @@ const russian = new Map([
   ['Valid formats:', 'Допустимые форматы:'],
 ]);
 
-/** The text behind a key of the web fields. A key without one is shown as it is. */
+/**
+ * The text behind a key of the web fields. A key without one is shown as it is.
+ * @spare
+ */
 export const translate = (key: string | null | undefined): string => russian.get(key ?? '') ?? key ?? '';
 
 /** @spare */

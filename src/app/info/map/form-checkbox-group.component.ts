@@ -7,10 +7,7 @@ type Option = string | { readonly value: string };
 
 const valueOf = (option: Option): string => (typeof option === 'string' ? option : option.value);
 
-/**
- * Any number of options, in the order in which they are offered.
- * @spare
- */
+/** Any number of options, in the order in which they are offered. */
 @Component({
   selector: 'app-form-checkbox-group',
   imports: [FormCheckboxComponent, FormsModule],

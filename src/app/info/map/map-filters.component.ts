@@ -9,10 +9,7 @@ import { MapService } from '../map.service';
 import type { MapFilter } from '../map.types';
 import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
 
-/**
- * Window that narrows the places on the map: it answers with a `MapFilter`.
- * @spare
- */
+/** Window that narrows the places on the map: it answers with a `MapFilter`. */
 @Component({
   selector: 'app-map-filters',
   imports: [

@@ -3,7 +3,7 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { laterSignals } from '@app/core/forms/control-signals';
 import { somethingCame } from '@app/core/navigation/deaf-place';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
-import { isAnswer } from '@app/core/utils/errors';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readDecimal, readTotal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
 import { getRecords, isTrue } from '@app/core/utils/values';
@@ -200,12 +200,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       id,
       ...(String(accId) !== String(this.template()?.['accId']) && { accId }),
     };
-    const saved = await this.#service.getServiceForm<{ id?: string; errorText?: string } | null>(
-      undefined,
-      'update_template',
-      body,
-    );
-    if (!saved?.id) throw { errorText: saved?.errorText || 'Ошибка сохранения шаблона' };
+    const saved = await this.#service.getServiceForm<{ id?: string } | null>(undefined, 'update_template', body);
+    if (!saved?.id) throw { errorText: failureText(saved, 'Ошибка сохранения шаблона') };
   }
 
   /** One step further, or back: the last one leads to the confirmation. */

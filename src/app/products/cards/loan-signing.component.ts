@@ -2,6 +2,7 @@ import { Component, computed, inject, output, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { RfclDocument, RfclSetup } from '@app/new-products/cash-loan.types';
@@ -67,6 +68,7 @@ import { ProductsSliderComponent } from '../shared/products-slider.component';
 })
 export class LoanSigningComponent {
   readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
@@ -101,7 +103,7 @@ export class LoanSigningComponent {
     this.failed.set(false);
     try {
       const answers = Promise.all([this.#loans.getRfclDocumentInfo(), this.#loans.getSettings()]);
-      const [loan, { setup }] = await this.#loader.during(answers);
+      const [loan, { setup }] = await this.#here(this.#loader.during(answers));
       this.setup.set(setup);
       this.loan.set(loan);
       if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));

@@ -34,7 +34,7 @@ export class SignInAlerts {
     const blockedUntil = readChallenge(failure)?.params['unblockTime'];
     const told = failure.status === 401 && Number(failure.body?.errorCode) === refusedWithText;
     if (blockedUntil === undefined && !told && !isWrongSecret(failure)) return false;
-    const reason = told ? failure.body?.errorText : wrong;
+    const reason = told ? failureText(failure.body, wrong) : wrong;
     const subHeader = blockedUntil === undefined ? reason : `Вы заблокированы до: ${blockedUntil}`;
     void this.show({ header: 'Ошибка авторизации', subHeader });
     return true;

@@ -119,6 +119,7 @@ export class AlertsService {
     await this.#replace(options);
   }
 
+  /** @spare */
   async dismiss(): Promise<void> {
     const current = this.#current;
     this.#current = undefined;
