@@ -45,7 +45,16 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await button('Открыть вклад').click();
   await app.answer('Подтверждение', 'Отмена');
   await button('Открыть вклад').dblclick();
+  // He presses the back key again and again until he sees the result.
+  const impatient = page.evaluate(async () => {
+    for (let seen = 0; seen < 10; seen += Number(!!document.querySelector('app-successful-payment'))) {
+      // Over the prompt for the code it would mean "Отмена".
+      if (!document.querySelector('ion-alert')) (window as unknown as { phone: { back(): void } }).phone.back();
+      await new Promise((resolve) => setTimeout(resolve, 20));
+    }
+  });
   await app.confirm();
+  await impatient;
   await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
   await button('Продолжить').click();
   await app.expectPage('home');

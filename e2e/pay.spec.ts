@@ -414,6 +414,9 @@ test('a fast payment is given up only on purpose, and its page is over once it i
   await enter(page, code);
   await app.expectPage('sbp-details');
   await expect(button(page, 'Оплатить')).toBeHidden();
+  // In its first second the result hears no back key; the bank is asked about it after two.
+  const reads = async () => (await bank.requests('rest/personal/document/byid')).length;
+  await expect.poll(reads).toBeGreaterThan(await reads());
   await phone.play('back');
   await app.expectPage('payments');
   await expect(page.locator('page-confirm-payment')).toHaveCount(0);

@@ -10,6 +10,14 @@ const signInPages = ['', 'login', 'pin'];
 const lookEvery = 100;
 const looks = 3;
 
+/** In ms: whoever presses the back key while he waits would take away a result that he hasn't seen. */
+const glance = 1000;
+
+let latestResult = -Infinity;
+
+/** A result has only just come: the back key was not meant for it. */
+export const isResultUnread = (): boolean => performance.now() - latestResult < glance;
+
 /** What the customer still has to see, or is looking at. */
 @Injectable({ providedIn: 'root' })
 class Outcomes extends Set<() => boolean> {}
@@ -18,10 +26,11 @@ class Outcomes extends Set<() => boolean> {}
  * The component tells the customer about his order, or will do so while `isDue` says it: until he has left its page,
  * nothing from outside covers that. Called where the component is created.
  */
-export function mustBeSeen(isDue = (): boolean => true): void {
+export function mustBeSeen(isDue?: () => boolean): void {
+  if (!isDue) latestResult = performance.now();
   const host = inject<ElementRef<Element>>(ElementRef, { optional: true })?.nativeElement;
   const outcomes = inject(Outcomes);
-  const isInView = (): boolean => isDue() && !(host && isCovered(host));
+  const isInView = (): boolean => (isDue?.() ?? true) && !(host && isCovered(host));
   outcomes.add(isInView);
   inject(DestroyRef).onDestroy(() => outcomes.delete(isInView));
 }
