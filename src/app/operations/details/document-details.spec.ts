@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest';
+import { expect, expectTypeOf, it } from 'vitest';
+import type { DisplayKey } from '../operation-kinds';
 import { documentDetails } from './document-details-builders';
 
 /** Each field holds its own name, but for those whose value decides what is shown. */
@@ -20,7 +21,7 @@ const kinds = [
   ...['changeCardPinCodeRequest', 'sbpRefundCashbackDocument', 'sbpIncomingCashbackDocument'],
   ...['sbpOutgoingDisputeDocument', 'sbpIncomingDisputeDocument', 'sbpLinkPayDocument', 'repaymentCreditDocument'],
   ...['delDefaultBankSbpDocument', 'cashLoanDocumentKalvord', 'invoiceSbpDocument', 'sbpInvoiceByQrCodeDocument'],
-];
+] as const;
 
 function rowsOfKind(kind: string): string {
   const [key, firm] = kind.split(' to a ');
@@ -35,5 +36,6 @@ function rowsOfKind(kind: string): string {
 
 /** After a change that is meant, `npx ng test --runner-args=--update` writes the table anew. */
 it('the rows of every kind of document are those of the table', async () => {
+  expectTypeOf<DisplayKey>().toExtend<(typeof kinds)[number]>();
   await expect(kinds.map(rowsOfKind).join('\n')).toMatchFileSnapshot('document-details.txt');
 });
