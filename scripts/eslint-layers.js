@@ -10,8 +10,6 @@ const open = /\.(service|types|routes|guard)$|^shared\//;
 
 /** The few ways up that are meant: the importing file, and what it may take. */
 const exceptions = [
-  // A confirmation asks the customer for his code.
-  [/^core\/confirm\//, /^shared\/components\/alerts\//],
   // The tab bar counts what waits behind its tabs.
   [/^shared\/components\/tab-bar\//, /^(gis|info)\/[\w-]+\.service$/],
   // A test may borrow the records of those who use the tool.

@@ -7,7 +7,7 @@ import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { paymentFormField } from './payment-form.types';
 import { DocumentFlow, PerhapsDone } from './shared/document-flow';
 import { TemplatesService } from './templates.service';

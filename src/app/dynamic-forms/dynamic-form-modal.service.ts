@@ -1,6 +1,6 @@
 import { inject, Injectable, type Type } from '@angular/core';
 import { Subject } from 'rxjs';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 
 /** The windows that forms open. */
 @Injectable({ providedIn: 'root' })

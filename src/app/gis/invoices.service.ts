@@ -10,7 +10,7 @@ import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
 import { convertDocsObject, getArray, groupBy } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
-import { red } from '@app/shared/components/alerts/alert-nodes';
+import { red } from '@app/core/alerts/alert-nodes';
 import { formatMoney } from '@app/shared/pipes/formats';
 import { withDerivedFields } from './derived-fields';
 import { invoiceRequisites } from './invoice-requisites';

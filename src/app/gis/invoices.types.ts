@@ -1,6 +1,6 @@
 import type { WritableSignal } from '@angular/core';
 import type { InputMask } from '@app/core/utils/masks';
-import type { AlertNodes } from '@app/shared/components/alerts/alerts.types';
+import type { AlertNodes } from '@app/core/alerts/alerts.types';
 
 /** A government charge as the bank tells it: amounts are decimal texts, dates "YYYY-MM-DD". */
 export interface GisInvoice {

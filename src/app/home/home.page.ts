@@ -11,7 +11,7 @@ import { P2pService } from '@app/documents/p2p.service';
 import { appState } from '@app/platform/app-state';
 import { onBackButton } from '@app/platform/back-button';
 import { ProductsService } from '@app/products/products.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';

@@ -1,7 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
 import type { ViewDidEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';

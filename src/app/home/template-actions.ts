@@ -5,8 +5,8 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /** What can be done with a favourite wherever it is shown. `during` shows that the bank is asked. */
 export class TemplateActions {

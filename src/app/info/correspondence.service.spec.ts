@@ -5,7 +5,7 @@ import { confirmCancel, customerLeft, refusedForGood } from '@app/core/api/silen
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { CorrespondenceService } from './correspondence.service';
 import type { NewMail } from './correspondence.types';
 

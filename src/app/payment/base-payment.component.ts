@@ -5,8 +5,8 @@ import { okCyrillic } from '@app/core/utils/button-texts';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /** A template or a finished payment to fill a form with. */
 export type PaymentPrefill = Readonly<Record<string, unknown>>;

@@ -4,7 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { flatProducts } from './product-lists';
 import { ProductRequestsService } from './product-requests.service';
 import { ProductsService } from './products.service';

@@ -7,7 +7,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { checkDocSetting, getArray } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ProductsService } from './products.service';
 import type { GroupedProducts, Product } from './products.types';
 

@@ -26,7 +26,7 @@ import { isAndroid, isIos } from '@app/platform/native';
 import { network } from '@app/platform/network';
 import { splashScreen } from '@app/platform/splash-screen';
 import { statusBar } from '@app/platform/status-bar';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { OutdatedVersion } from './deprecated/outdated-version.service';
 import { InactivityLock } from './inactivity-lock.service';
 import { isNotched, watchStatusBar } from './layout-marks';

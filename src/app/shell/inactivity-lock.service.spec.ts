@@ -5,7 +5,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { clipboard } from '@app/platform/clipboard';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
 
 const minute = 60_000;

@@ -9,7 +9,7 @@ import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 import { qrScanner } from '@app/platform/qr-scanner';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /** The end of a touch, also of one that scrolled, and any key. */
 const activity = ['pointerup', 'touchend', 'keydown'];

@@ -8,8 +8,8 @@ import { PushNotificationsService } from '@app/core/push/push-notifications.serv
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { network } from '@app/platform/network';
 import { SbpService } from '@app/sbp/sbp.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /** What a link, or a push about the chat, asked the app to open. */
 export type LinkTarget = 'pull' | 'pullBanks' | 'sbpay' | 'payments' | 'agreement' | 'chat';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { smsInBrowser } from '@app/platform/sms';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '../alerts/alerts.service';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '../api/api.service';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '../alerts/alerts.service';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { ApiService } from '../api/api.service';
 import { isSilent } from '../api/silent-errors';

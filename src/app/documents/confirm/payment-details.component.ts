@@ -7,7 +7,7 @@ import { failureText } from '@app/core/utils/errors';
 import { readDecimal } from '@app/core/utils/money';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { unknownSum } from '@app/shared/pipes/amount.pipe';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';

@@ -2,8 +2,8 @@ import { Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { Commission, type CommissionAnswer } from './commission';
 
 interface Request {

@@ -3,8 +3,8 @@ import { filter, firstValueFrom } from 'rxjs';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { failureText } from '@app/core/utils/errors';
 import { readSum, sumMoney, toDecimals } from '@app/core/utils/money';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { formatMoney } from '@app/shared/pipes/formats';
 import { requestKey } from './request-key';
 

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { documentNotFound, DocumentService } from '../document.service';
 import type { FollowOptions } from './document-flow.types';
 import { followDocuments } from './follow-documents';

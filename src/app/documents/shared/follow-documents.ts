@@ -5,7 +5,7 @@ import { isSignIn, NavigationService } from '@app/core/navigation/navigation.ser
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { getArray } from '@app/core/utils/values';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { documentNotFound, DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
 import { poll, readsIn } from '../poll';

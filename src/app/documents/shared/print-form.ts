@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { DocumentService } from '@app/documents/document.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /**
  * Opens the print form of a document, or tells why not. Called where a component is created:

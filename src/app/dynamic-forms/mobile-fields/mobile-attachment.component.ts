@@ -3,7 +3,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { getArray } from '@app/core/utils/values';
 import { pickFiles } from '@app/platform/file-picker';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { attached, hasFormat, pickedKilobytes } from '../engine/attached-files';
 import { BaseFieldComponent } from '../engine/base-field.component';

@@ -4,7 +4,7 @@ import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiUrlService } from '@app/core/api/api-url.service';
 import { masks } from '@app/core/utils/masks';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { showForm } from '../../../testing/dynamic-form';
 import type { AttachedFile, ComponentType, FieldSetup } from '../field-config.types';
 import { ModalPaymentService } from '../modal-payment.service';

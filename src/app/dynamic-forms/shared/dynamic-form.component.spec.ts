@@ -2,7 +2,7 @@ import { ErrorHandler, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { merge } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { showForm } from '../../../testing/dynamic-form';
 import { DynamicFormModalService } from '../dynamic-form-modal.service';
 import { componentFor, DEFAULT_COMPONENTS, MOBILE_COMPONENTS } from '../engine/component-registry';

@@ -11,10 +11,10 @@ import type { DocumentOrder, OrderFailure } from '@app/documents/shared/document
 import { ProductsService } from '@app/products/products.service';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { GisService } from '../gis.service';
 import type { InvoicesOrder, InvoicesRequisitesState, InvoicesResultState } from '../gis.types';

@@ -4,7 +4,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { conformToMask, createRegexpFromMask, type InputMask } from '@app/core/utils/masks';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { BasePage } from '@app/shared/components/page/base-page';

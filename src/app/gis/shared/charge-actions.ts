@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import type { GisDocumentInfoState } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
 import { PaymentButtonsComponent } from './payment-buttons.component';

@@ -1,7 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import type { GisInitData } from '../gis.types';
 
 /** What charges can be paid from, and the account that the customer has chosen. One for each payment screen. */

@@ -4,7 +4,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { isTruthy } from '@app/core/utils/values';
 import { SbpService } from '@app/sbp/sbp.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 
 /** Offers to pay charges through fast payments from now on, to those who don't do so yet. */

@@ -1,7 +1,7 @@
 import { Component, forwardRef, inject, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { formatDateString, revertFormatDateDMY } from '@app/core/utils/dates';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { DatePickerComponent } from '@app/shared/components/date-picker/date-picker.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ValueAccessor } from '@app/shared/components/value-accessor';

@@ -5,11 +5,11 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { TemplatesService } from '@app/documents/templates.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { TemplateActions } from '../template-actions';
 
 /** Edits a favourite: its name, its payment and its plan. */

@@ -19,11 +19,11 @@ import { failureText } from '@app/core/utils/errors';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PlanTemplate, PlanTemplateRequest, TemplateCreatedState } from '@app/documents/templates.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { FormSelectComponent, type SelectOption } from '@app/shared/components/form-select/form-select.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DateFieldComponent } from './date-field.component';
 import { hasPayment } from './first-payment';
 

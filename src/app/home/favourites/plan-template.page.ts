@@ -5,7 +5,7 @@ import { CustomerSession } from '@app/core/customer/customer-session';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { TemplatesService } from '@app/documents/templates.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { HomeTurn } from '../home-turn.service';

@@ -5,8 +5,8 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TemplatesListItemComponent } from './templates-list-item.component';
 

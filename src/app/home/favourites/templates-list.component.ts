@@ -12,7 +12,7 @@ import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TemplateActions } from '../template-actions';

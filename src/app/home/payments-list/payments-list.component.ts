@@ -10,7 +10,7 @@ import { isTrue } from '@app/core/utils/values';
 import { PaymentsService } from '@app/documents/payments.service';
 import { MobilePaymentService } from '@app/payment/mobile-payment.service';
 import { P2pService } from '@app/documents/p2p.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SbpService } from '@app/sbp/sbp.service';
 import { ScrollRowComponent } from '../scroll-row.component';

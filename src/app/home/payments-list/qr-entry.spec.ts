@@ -4,8 +4,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PaymentsService } from '@app/documents/payments.service';
 import { SbpService } from '@app/sbp/sbp.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { settings, type CatalogueSwitches } from './payments-catalogue';
 import { QrEntry } from './qr-entry';
 

@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { DocumentService } from '@app/documents/document.service';
 import { ProductsService } from '@app/products/products.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
 import { CorrespondenceCreateComponent } from './correspondence-create.component';

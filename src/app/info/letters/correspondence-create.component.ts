@@ -10,7 +10,7 @@ import { failureText } from '@app/core/utils/errors';
 import type { Attachment } from '@app/documents/documents.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { pickFiles } from '@app/platform/file-picker';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { CorrespondenceService } from '../correspondence.service';

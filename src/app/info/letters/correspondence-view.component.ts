@@ -1,9 +1,9 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailAttachment, MailMessage } from '../correspondence.types';
 import { AttachmentRowComponent } from './attachment-row.component';

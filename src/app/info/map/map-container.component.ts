@@ -1,6 +1,6 @@
 import { afterNextRender, Component, Injector, inject, input, type OnInit, signal, viewChild } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { MapService } from '../map.service';

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { MapService } from '../map.service';
 import type { MapItem } from '../map.types';
 import { draggedLift, liftOf, type SheetPosition, snapLift, snapTarget } from './list-sheet';

@@ -14,7 +14,7 @@ import {
 import type ymaps from 'yandex-maps';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { geolocation, type GeoPosition } from '@app/platform/geolocation';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { positionOf } from '../distance';

@@ -7,7 +7,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { printForm } from '@app/documents/shared/print-form';
 import { openOutside } from '@app/platform/browser';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';

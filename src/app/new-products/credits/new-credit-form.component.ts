@@ -7,7 +7,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';

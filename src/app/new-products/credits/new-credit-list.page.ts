@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewCreditService } from '../new-credit.service';
 import type { CreditType } from './credit.types';

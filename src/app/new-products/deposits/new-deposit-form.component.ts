@@ -9,7 +9,7 @@ import type { DocumentOrder } from '@app/documents/shared/document-flow.types';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { printForm } from '@app/documents/shared/print-form';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';

@@ -18,12 +18,12 @@ import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { ProductsService } from '@app/products/products.service';
 import type { Product } from '@app/products/products.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import {
   type CreatedRepayment,
   RepaymentCreditService,

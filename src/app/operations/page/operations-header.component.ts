@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, output } from '@angular/core';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import type { OperationsDirection } from '../operations.types';

@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, inject, input, linkedSignal, output } from '@angular/core';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { OperationsService } from '../operations.service';
 import type { ChosenFilters, OperationsFilters } from '../operations.types';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { DatePickerComponent } from '@app/shared/components/date-picker/date-picker.component';
 import { OperationsDateselectComponent, type ChosenPeriod } from './operations-dateselect.component';
 import { countDates, isoDate, periodLabels, type DateRange } from './periods';

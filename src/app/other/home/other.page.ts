@@ -12,7 +12,7 @@ import { ExchangeRatesBlockComponent } from '@app/info/shared/exchange-rates-blo
 import { NewsBlockComponent } from '@app/info/shared/news-block.component';
 import { SbpService } from '@app/sbp/sbp.service';
 import type { SbpPermissions } from '@app/sbp/sbp.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';

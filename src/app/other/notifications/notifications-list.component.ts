@@ -4,7 +4,7 @@ import { PushNotificationsService } from '@app/core/push/push-notifications.serv
 import type { PushGroup, PushHistoryItem } from '@app/core/push/push.types';
 import { isIos } from '@app/platform/native';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { NotificationsListItemComponent } from './notifications-list-item.component';
 

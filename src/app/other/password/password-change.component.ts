@@ -6,10 +6,10 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PasswordService } from '../password.service';
 import { NewPasswordComponent } from '../shared/new-password.component';
 

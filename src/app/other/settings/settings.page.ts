@@ -7,7 +7,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import type { PushDevice } from '@app/core/push/push.types';
 import { SettingsService } from '@app/core/storage/settings.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';

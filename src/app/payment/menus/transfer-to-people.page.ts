@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { checkDocSetting } from '@app/core/utils/values';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { RurService } from '../rur.service';
 import {

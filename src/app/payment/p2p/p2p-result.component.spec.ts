@@ -5,8 +5,8 @@ import { DocumentService } from '@app/documents/document.service';
 import { P2pService } from '@app/documents/p2p.service';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { ProductsService } from '@app/products/products.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { environment } from '@env';
 import { P2pResultComponent } from './p2p-result.component';
 

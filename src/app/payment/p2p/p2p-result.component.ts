@@ -13,8 +13,8 @@ import { SuccessfulPaymentComponent } from '@app/documents/shared/success/succes
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { openWebWindow } from '@app/platform/web-window';
 import { ProductsService } from '@app/products/products.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pResultState } from '@app/documents/p2p.types';
 import { readReturn } from './provider-return';

@@ -5,8 +5,8 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { optionsOf } from '@app/documents/shared/payment-form/options';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { RurComponent } from './rur.component';
 import type { RurControl, RurValue } from './rur-form';
 

@@ -4,8 +4,8 @@ import { ApiService } from '@app/core/api/api.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SelffreeAnotherComponent } from './selffree-another.component';
 
 const client = { surname: 'Ким', firstname: 'Ан', inn: '7804' };

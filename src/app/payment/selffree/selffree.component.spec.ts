@@ -3,8 +3,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SelffreeComponent } from './selffree.component';
 import { conversionRateLine } from './transfer';
 

@@ -9,9 +9,9 @@ import { type PaymentFormField, paymentFormField } from '@app/documents/payment-
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { ProductsService } from '../products.service';

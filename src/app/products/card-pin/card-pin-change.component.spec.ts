@@ -4,7 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { pinCode } from '@app/core/utils/words';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { CardPinChangeComponent } from './card-pin-change.component';
 
 describe('the PIN of a card', () => {

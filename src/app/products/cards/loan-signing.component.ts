@@ -9,10 +9,10 @@ import type { RfclDocument, RfclSetup } from '@app/new-products/cash-loan.types'
 import { hasOutdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
 import { LoanSigning } from '@app/new-products/shared/loan-signing';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { ProductCard } from '../products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductsSliderComponent } from '../shared/products-slider.component';

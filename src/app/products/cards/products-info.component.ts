@@ -14,12 +14,12 @@ import {
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import type { AlertValues } from '@app/core/alerts/alerts.types';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';
 import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component';
 import { ProductActionsService } from '../product-actions.service';

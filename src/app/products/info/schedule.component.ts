@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ProductInfoService } from '../product-info.service';
 import type { CreditPaymentSchedule } from '../product-info.types';

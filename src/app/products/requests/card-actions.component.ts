@@ -10,11 +10,11 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderWords } from '@app/documents/shared/document-flow.types';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
 import { ProductsService } from '../products.service';

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { Product } from '../products.types';
 import { ProductCloseComponent } from './product-close.component';
 

@@ -7,7 +7,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';

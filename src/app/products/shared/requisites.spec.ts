@@ -4,8 +4,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { NewCardService } from '@app/new-products/new-card.service';
 import { clipboard } from '@app/platform/clipboard';
 import { share } from '@app/platform/share';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { ProductRequisitesComponent } from './product-requisites.component';
 import { VirtualCardRequisitesComponent } from './virtual-card-requisites.component';
 

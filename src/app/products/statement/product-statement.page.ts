@@ -5,7 +5,7 @@ import {
   OperationsExportComponent,
   type OperationsExportResult,
 } from '@app/operations/shared/operations-export.component';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { ProductStatementComponent } from './product-statement.component';

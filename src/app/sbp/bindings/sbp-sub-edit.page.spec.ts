@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpSubEditPage } from './sbp-sub-edit.page';
 
 const item = { accId: '9', subscriptionToken: 'T', subscriptionName: 'Кофе', maxAmount: '100.00' };

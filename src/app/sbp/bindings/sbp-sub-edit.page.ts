@@ -16,7 +16,7 @@ import type { SbpCreatedDocument, SbpSubscription, SbpSubUpdate } from '../sbp.t
 import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubAction, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** Changes a binding, or ends it. */
 @Component({

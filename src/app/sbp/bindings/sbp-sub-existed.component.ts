@@ -4,7 +4,7 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpService } from '../sbp.service';

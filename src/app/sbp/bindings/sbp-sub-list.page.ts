@@ -17,7 +17,7 @@ import { SbpService } from '../sbp.service';
 import type { SbpPermissions, SbpSubscription } from '../sbp.types';
 import { bindingOrders } from '../shared/binding-orders';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 const pageSize = 25;
 

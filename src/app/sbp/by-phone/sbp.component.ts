@@ -23,8 +23,8 @@ import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
 import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SbpHelper } from '../sbp-helper.service';
 import { SbpService } from '../sbp.service';
@@ -37,7 +37,7 @@ import type {
 } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { withinBalance } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { initialCountry, isWholeNumber, readContact } from './phone-countries';
 import { refusalText, transferData } from './transfer-data';
 

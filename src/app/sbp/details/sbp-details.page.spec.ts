@@ -4,8 +4,8 @@ import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
 import { PerhapsDone } from '@app/documents/shared/document-flow';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 import { SbpDetailsPage } from './sbp-details.page';
 

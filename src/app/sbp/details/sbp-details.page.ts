@@ -8,11 +8,11 @@ import { followDocuments, outcomeOfState } from '@app/documents/shared/follow-do
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ProductsService } from '@app/products/products.service';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpService } from '../sbp.service';

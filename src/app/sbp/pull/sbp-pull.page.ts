@@ -13,14 +13,14 @@ import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDetailsState, SbpMember, SbpPullRequest } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 const docType = 'doc_sbp_request_pull';
 

@@ -11,14 +11,14 @@ import { ModalSuccessfulPaymentComponent } from '@app/documents/shared/success/m
 import { ProductsService } from '@app/products/products.service';
 import type { ShortProductCard } from '@app/products/products.types';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SbpService } from '../sbp.service';
 import type { SbpPullBank } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 const docType = 'doc_sbp_set_pull_banks';
 

@@ -30,7 +30,7 @@ import { AccountInFront } from '../shared/account-in-front';
 import { QrScanService } from '../shared/qr-scan.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 interface QrPaymentState {
   template?: QrDataResponse;

@@ -3,9 +3,9 @@ import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { removeAllButNumbers } from '@app/core/utils/text';
-import { AlertsService, codeInput } from '@app/shared/components/alerts/alerts.service';
-import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService, codeInput } from '@app/core/alerts/alerts.service';
+import type { AlertValues } from '@app/core/alerts/alerts.types';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 import type { SbpBankAnswer, SbpBankRequest, SbpIdentifyAnswer } from '../sbp.types';
 

@@ -3,8 +3,8 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
@@ -12,7 +12,7 @@ import { SbpService } from '../sbp.service';
 import type { SbpAgreementSetup } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { RulesForm } from './rules-form';
 
 /** Lets a customer join fast payments when a link of the payment system has brought him here. */

@@ -13,7 +13,7 @@ import type { SbpPayJoinAnswer } from '../sbp.types';
 import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/shared/components/loader/screen-loading';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** Connects an account to the system's own app, which has sent the customer here and waits for the outcome. */
 @Component({

@@ -9,7 +9,7 @@ import type {
 } from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { requestKey } from '@app/documents/shared/request-key';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDocument } from '../sbp.types';
 

@@ -3,8 +3,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { qrScanner } from '@app/platform/qr-scanner';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { QrScanService } from './qr-scan.service';
 
 describe('QrScanService', () => {

@@ -9,9 +9,9 @@ import { isFilled } from '@app/core/utils/values';
 import { decodeBytes } from '@app/core/utils/windows-1251';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { qrScanner } from '@app/platform/qr-scanner';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import type { AlertOptions } from '@app/shared/components/alerts/alerts.types';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import type { AlertOptions } from '@app/core/alerts/alerts.types';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { environment } from '@env';
 import type { QrDataResponse, SbpQrUpdateState } from '../sbp.types';
 

@@ -4,8 +4,8 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { DocumentService } from '@app/documents/document.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
 

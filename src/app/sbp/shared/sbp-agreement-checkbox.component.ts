@@ -5,9 +5,9 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { followDocuments } from '@app/documents/shared/follow-documents';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 
 /**

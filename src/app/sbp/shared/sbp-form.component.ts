@@ -9,7 +9,7 @@ import type { ButtonType } from '@app/shared/components/button/button.component'
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
-import type { LoadingState } from '@app/shared/components/loader/screen-loading';
+import type { LoadingState } from '@app/core/loader/screen-loading';
 
 /**
  * The body of a form of fast payments: the screen's own fields, the bank's rules, the agreement, the buttons. Whoever has

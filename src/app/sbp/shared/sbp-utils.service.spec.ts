@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SbpUtilsService } from './sbp-utils.service';
 
 describe('SbpUtilsService', () => {

@@ -11,7 +11,7 @@ import type { DocSettingsMap, SbpSubSettings } from '@app/documents/documents.ty
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
 import { openOutside } from '@app/platform/browser';
 import { isAndroid } from '@app/platform/native';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
 import type { QrDataResponse, SbpMerchant, SbpSubRequest } from '../sbp.types';
 

@@ -9,7 +9,7 @@ import { failureText } from '@app/core/utils/errors';
 import { PasswordService } from '@app/other/password.service';
 import { NewPasswordComponent } from '@app/other/shared/new-password.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 import type { PinNavigationState } from '../sign-in.types';
 

@@ -18,7 +18,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { isTruthy } from '@app/core/utils/values';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';

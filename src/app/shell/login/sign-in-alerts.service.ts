@@ -6,7 +6,7 @@ import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { insist } from '@app/core/navigation/overlays';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { failureText } from '@app/core/utils/errors';
-import type { AlertAnswer, AlertValues } from '@app/shared/components/alerts/alerts.types';
+import type { AlertAnswer, AlertValues } from '@app/core/alerts/alerts.types';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
 

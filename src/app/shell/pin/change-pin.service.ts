@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import type { PinMode } from '../sign-in.types';
 
 /** The change of the PIN, in a window over the screen that asks for it. */

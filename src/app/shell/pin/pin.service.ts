@@ -6,7 +6,7 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmAnswer, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { hexDigest, withSalt } from '@app/core/utils/digests';
 import { query } from '@app/core/utils/query';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SimplePinList } from './simple-pins';
 
 /** What the bank demands of a PIN on this phone. */

@@ -6,7 +6,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import {
   RegistrationCredentialsService,
   type CredentialsSettings,

@@ -7,7 +7,7 @@ import { DocumentService } from '@app/documents/document.service';
 import type { RepeatRecord } from '@app/documents/documents.types';
 import { TemplatesService } from '@app/documents/templates.service';
 import { ProductsService } from '@app/products/products.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { DocumentActionsComponent } from './document-actions.component';
 
 it('tells why the print form of a document does not come', async () => {

@@ -13,11 +13,11 @@ import type { DocumentAction, RepeatRecord } from '@app/documents/documents.type
 import { TemplatesService } from '@app/documents/templates.service';
 import type { TemplateCreatedState } from '@app/documents/templates.types';
 import { ProductsService } from '@app/products/products.service';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
-import type { AlertValues } from '@app/shared/components/alerts/alerts.types';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import type { AlertValues } from '@app/core/alerts/alerts.types';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseDocumentComponent } from '../base-document.component';
 import { TransactionDetailsComponent } from '../transaction-details/transaction-details.component';

@@ -5,7 +5,7 @@ import { CmsService } from '@app/core/content/cms.service';
 import { masks } from '@app/core/utils/masks';
 import { type PaymentFormFieldSetup, paymentFormField } from '@app/documents/payment-form.types';
 import { cardScanner } from '@app/platform/card-scanner';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { PaymentFormComponent } from './payment-form.component';
 import { shownText } from './shown-text';

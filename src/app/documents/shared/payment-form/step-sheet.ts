@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/common';
 import { filter } from 'rxjs';
 import { alertIsOpen } from '@app/core/navigation/overlays';
 import { onBackButton } from '@app/platform/back-button';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /** Ionic's own back-key handler, which would just close the window, has priority 100. */
 const aboveIonic = 101;

@@ -6,7 +6,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import { ProductsService } from '@app/products/products.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { presence } from '@app/shared/components/page/inputs';
 import { BaseDocumentComponent } from '../base-document.component';
 import type { DocumentOutcome } from '../document-flow.types';

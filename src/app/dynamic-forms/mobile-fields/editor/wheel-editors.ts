@@ -1,7 +1,7 @@
 import { Component, computed, Directive, inject } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
-import { ModalsService } from '@app/shared/components/alerts/modals.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
 import { isoDay, shownDay, shownTime } from '../shown-values';

@@ -6,10 +6,10 @@ import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-con
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/shared/components/loader/loader-control.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';

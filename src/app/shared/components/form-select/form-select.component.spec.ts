@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { AlertsService } from '../alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { FormSelectComponent, type SelectOption } from './form-select.component';
 
 @Component({

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, forwardRef, inject, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { AlertsService } from '../alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import { ValueAccessor } from '../value-accessor';
 

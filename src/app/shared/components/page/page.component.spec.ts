@@ -5,8 +5,8 @@ import { Subject } from 'rxjs';
 import { beforeEach, describe, expect, it, vi, type Mock } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { ModalsService } from '../alerts/modals.service';
-import { LoaderControlService } from '../loader/loader-control.service';
+import { ModalsService } from '@app/core/alerts/modals.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PageComponent } from './page.component';
 
 @Component({

@@ -3,7 +3,7 @@ import { conformToMask, masks } from '@app/core/utils/masks';
 import { isCard } from '@app/core/utils/text';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pCard } from '@app/documents/p2p.types';
-import { AlertsService } from '@app/shared/components/alerts/alerts.service';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { formatMoney } from '@app/shared/pipes/formats';
 import { optionsOf } from '../options';
 import { beginsWith, cleaned } from './field-text';

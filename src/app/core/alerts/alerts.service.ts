@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@app/core/navigation/overlay-controllers';
-import { confirmCancel, isSilent, silentErrors } from '@app/core/api/silent-errors';
-import type { ConfirmationType } from '@app/core/confirm/confirm.types';
-import { NavigationService } from '@app/core/navigation/navigation.service';
-import { closedByApp, insist } from '@app/core/navigation/overlays';
-import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
-import { failureText } from '@app/core/utils/errors';
-import { attemptsNote } from '@app/core/utils/words';
+import { AlertController } from '../navigation/overlay-controllers';
+import { confirmCancel, isSilent, silentErrors } from '../api/silent-errors';
+import type { ConfirmationType } from '../confirm/confirm.types';
+import { NavigationService } from '../navigation/navigation.service';
+import { closedByApp, insist } from '../navigation/overlays';
+import { okCyrillic, okLatin } from '../utils/button-texts';
+import { failureText } from '../utils/errors';
+import { attemptsNote } from '../utils/words';
 import type { AlertAction, AlertAnswer, AlertOptions, AlertValues, IonicAlertOptions } from './alerts.types';
 
 /** The role of an alert that closes without an answer, to make room. */

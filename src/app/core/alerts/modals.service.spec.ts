@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@app/core/navigation/overlay-controllers';
+import { ModalController } from '../navigation/overlay-controllers';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { ModalsService } from './modals.service';
 
 @Component({ selector: 'app-window', template: '' })

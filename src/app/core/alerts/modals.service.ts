@@ -1,7 +1,7 @@
 import { Injectable, inject, type Type } from '@angular/core';
-import { ModalController } from '@app/core/navigation/overlay-controllers';
+import { ModalController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 
 /** Opens components as modal windows and hands their results back. */
 @Injectable({ providedIn: 'root' })

@@ -1,4 +1,4 @@
-import type { AlertController } from '@app/core/navigation/overlay-controllers';
+import type { AlertController } from '../navigation/overlay-controllers';
 
 export type IonicAlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
 

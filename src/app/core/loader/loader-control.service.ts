@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject } from '@angular/core';
-import { LoadingController } from '@app/core/navigation/overlay-controllers';
+import { LoadingController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
-import type { Toast } from '@app/core/navigation/toast';
+import type { Toast } from '../navigation/toast';
 
 type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 
@@ -86,7 +86,7 @@ export class LoaderControlService {
     kind: Toast['kind'] = 'error',
     button?: string,
   ): Promise<void> {
-    const { presentToast } = await import('@app/core/navigation/toast');
+    const { presentToast } = await import('../navigation/toast');
     await presentToast(this.#injector, { text, duration, kind, button });
   }
 

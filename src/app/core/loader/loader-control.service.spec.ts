@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { LoadingController } from '@app/core/navigation/overlay-controllers';
+import { LoadingController } from '../navigation/overlay-controllers';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { LoaderControlService } from './loader-control.service';
 

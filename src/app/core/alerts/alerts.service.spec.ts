@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@app/core/navigation/overlay-controllers';
+import { AlertController } from '../navigation/overlay-controllers';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { confirmCancel } from '@app/core/api/silent-errors';
-import { NavigationService } from '@app/core/navigation/navigation.service';
-import { closedByApp } from '@app/core/navigation/overlays';
+import { confirmCancel } from '../api/silent-errors';
+import { NavigationService } from '../navigation/navigation.service';
+import { closedByApp } from '../navigation/overlays';
 import { bold, red } from './alert-nodes';
 import { AlertsService } from './alerts.service';
 import type { AlertOptions, AlertValues } from './alerts.types';

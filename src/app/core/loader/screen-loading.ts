@@ -1,5 +1,5 @@
 import { inject, signal } from '@angular/core';
-import { untilLeft } from '@app/core/navigation/until-left';
+import { untilLeft } from '../navigation/until-left';
 import { AlertsService } from '../alerts/alerts.service';
 import { LoaderControlService } from './loader-control.service';
 
