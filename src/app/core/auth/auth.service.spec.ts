@@ -140,6 +140,13 @@ describe('biometric sign-in', () => {
     expect([await finger().readPin(), await isOn()]).toEqual([{ failed: 'missing' }, false]);
   });
 
+  it('goes off also on a phone that has no room to write it down', async () => {
+    await auth.setEnableFingerprint(true, '1234');
+    vi.spyOn(LocalStore.prototype, 'set').mockRejectedValue(new Error('QuotaExceededError'));
+    expect(await auth.setEnableFingerprint(false)).toBe(true);
+    expect(await finger().readPin()).toEqual({ failed: 'missing' });
+  });
+
   it.each([
     ['not recognised', { passes: false }, 'refused'],
     ['enrolled later', { changed: true }, 'changed'],

@@ -151,7 +151,11 @@ export class AuthService {
    */
   async setEnableFingerprint(enabled: boolean, pin = this.userPassword$.value): Promise<boolean> {
     if (!enabled) {
-      await Promise.all([this.#phoneSettings.setSetting('enableFingerprint', false), this.#fingerprint.forgetPin()]);
+      // Once the PIN is forgotten, a phone without room for the setting must hold up neither a sign-in nor a new PIN.
+      await Promise.allSettled([
+        this.#phoneSettings.setSetting('enableFingerprint', false),
+        this.#fingerprint.forgetPin(),
+      ]);
       return true;
     }
     if (!pin || !(await this.#fingerprint.keepPin(pin))) return false;
