@@ -1,8 +1,8 @@
 import { Component, computed } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { isTrue } from '@app/core/utils/values';
 import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
 import { BaseFieldComponent } from '../engine/base-field.component';
-import { isOn } from './shown-values';
 
 /** A switch on the page. Changing it asks the bank for a recalculation. */
 @Component({
@@ -39,7 +39,7 @@ import { isOn } from './shown-values';
   host: { '[class.invalid]': 'invalid()', '[class.locked]': 'locked()' },
 })
 export class MobileCheckboxComponent extends BaseFieldComponent {
-  protected readonly isOn = computed(() => isOn(this.value()));
+  protected readonly isOn = computed(() => isTrue(this.value()));
 
   protected writeValue(on: boolean): void {
     this.write(on);

@@ -5,8 +5,6 @@ import type { SelectItem } from '../field-config.types';
 
 export const textOf = (value: unknown): string => (value === false ? '' : String(value ?? ''));
 
-export const isOn = (value: unknown): boolean => value === true || value === 'true';
-
 const signsOf = (text: string): string => text.replace(/[^\p{L}\d]/gu, '');
 
 /** The value in its mask, unless the mask would hide a part of what is sent. */

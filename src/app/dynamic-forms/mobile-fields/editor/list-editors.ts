@@ -1,10 +1,9 @@
 import { Component, computed, Directive, type Signal } from '@angular/core';
-import { isSameCode } from '@app/core/utils/values';
+import { isSameCode, isTrue } from '@app/core/utils/values';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { OptionListComponent, type OptionRow } from '@app/documents/shared/payment-form/fields/option-list.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
 import type { SelectItem } from '../../field-config.types';
-import { isOn } from '../shown-values';
 
 /** Up to this many rows, each grows with its text. Of a longer list only the rows in view are drawn. */
 const shortList = 100;
@@ -58,9 +57,9 @@ export class MobileModalCheckboxComponent extends ListEditor {
     { value: 'true', caption: 'Да' },
     { value: 'false', caption: 'Нет' },
   ]);
-  protected override readonly marks = computed(() => String(isOn(this.value())));
+  protected override readonly marks = computed(() => String(isTrue(this.value())));
 
   protected override choose({ value }: SelectItem): void {
-    this.write(isOn(value));
+    this.write(isTrue(value));
   }
 }
