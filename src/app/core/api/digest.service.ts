@@ -80,7 +80,8 @@ export class DigestService {
     const failure: unknown = await this.#introduce({ method: 'get', uri, authData, httpOptions: {} }).catch(
       (error: unknown) => error,
     );
-    if (isAnswer(failure) && isChallenge(failure) && handshakes === this.#handshakes) this.errorResponse = failure;
+    if (isFailedRequest(failure) && isChallenge(failure) && handshakes === this.#handshakes)
+      this.errorResponse = failure;
   }
 
   async publicGet<T = unknown>(path: string): Promise<T> {
@@ -148,7 +149,7 @@ export class DigestService {
     try {
       return await this.#introduce(request);
     } catch (failure) {
-      if (!isAnswer(failure)) throw failure;
+      if (!isFailedRequest(failure)) throw failure;
       if (authData.usePin) this.#checkDevice(failure);
       // Anything but a challenge may come from a bank that has done what the request asked for.
       if (!isChallenge(failure) || !authData.userPassword) throw refusal(failure, request);
@@ -182,7 +183,7 @@ export class DigestService {
         ...(contentType && { 'Content-Type': contentType }),
       });
     } catch (failure) {
-      if (!isAnswer(failure)) throw failure;
+      if (!isFailedRequest(failure)) throw failure;
       if (authData.isLogin && authData.usePin) this.#checkDevice(failure);
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
       const harmless = authData.isLogin ? isStale(failure) : method === 'get' || isChallenge(failure);
@@ -232,8 +233,9 @@ const parameters = (values: Readonly<Record<string, string | undefined>>): strin
     .map(([key, value]) => `${key}="${value}"`)
     .join(', ');
 
-const isAnswer = (failure: unknown): failure is HttpAnswer =>
-  typeof failure === 'object' && failure !== null && 'status' in failure;
+/** Whether this is how a request itself fails, answered or not. */
+export const isFailedRequest = (failure: unknown): failure is HttpAnswer<ApiErrorBody | null> =>
+  typeof (failure as Partial<HttpAnswer> | null)?.header === 'function';
 
 const isChallenge = (failure: HttpAnswer): boolean => failure.status === 401 && !!readChallenge(failure);
 

@@ -1,10 +1,8 @@
 import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
 import { AuthService } from '../auth/auth.service';
 import { isCovered } from './covered';
-import { NavigationService } from './navigation.service';
+import { NavigationService, isSignIn } from './navigation.service';
 import { alertIsOpen } from './overlays';
-
-const signInPages = ['', 'login', 'pin'];
 
 /** In ms, and how often in a row the customer must be found free: one alert, or the result, may follow another. */
 const lookEvery = 100;
@@ -48,7 +46,7 @@ export class Interruptions {
    */
   canNavByDeeplink(): boolean {
     const navigation = this.#navigation;
-    const isSignedIn = this.#auth.checkUserLogon() && !signInPages.includes(navigation.current());
+    const isSignedIn = this.#auth.checkUserLogon() && !isSignIn(navigation.current());
     const isBusy = navigation.locked() || navigation.staying() || navigation.isChanging();
     const isTold = alertIsOpen() || [...this.#outcomes].some((isInView) => isInView());
     return isSignedIn && !isBusy && !isTold;

@@ -7,7 +7,7 @@ import { ApiUrlService } from '@app/core/api/api-url.service';
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { readChallenge } from '@app/core/api/digest-challenge';
-import { DigestService } from '@app/core/api/digest.service';
+import { DigestService, isFailedRequest } from '@app/core/api/digest.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
@@ -29,7 +29,7 @@ import { CanopyComponent } from './canopy.component';
 import { ConsentService } from './consent.service';
 import { encodeLogin } from './login-protocol';
 import { LogoComponent } from './logo.component';
-import { SignInAlerts, isAnswer } from './sign-in-alerts.service';
+import { SignInAlerts } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
 
 /** Sign-in with login and password. */
@@ -187,7 +187,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     // The certificate was refused, and an alert has told the customer.
     if (!error) return;
     this.loginForm.controls.password.setValue('');
-    if (!isAnswer(error)) return this.#connectionFailed(error);
+    if (!isFailedRequest(error)) return this.#connectionFailed(error);
     if (refreshing && readChallenge(error)) {
       this.#checkCaptcha(error, true);
     } else if (this.#alerts.showRefusal(error, this.#whatWasWrong(error.body))) {

@@ -10,10 +10,6 @@ import type { AlertAnswer, AlertValues } from '@app/core/alerts/alerts.types';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
 
-/** Whether a failed request has brought an answer, of the bank or of a gateway. */
-export const isAnswer = (error: unknown): error is HttpAnswer<ApiErrorBody | null> =>
-  typeof (error as Partial<HttpAnswer> | null)?.header === 'function';
-
 export const isWrongSecret = ({ status, body }: HttpAnswer<ApiErrorBody | null>): boolean =>
   status === 401 && Number(body?.errorCode) === wrongSecret;
 

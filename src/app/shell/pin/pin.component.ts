@@ -13,6 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { filter, firstValueFrom } from 'rxjs';
 import type { ApiErrorBody } from '@app/core/api/api.types';
+import { isFailedRequest } from '@app/core/api/digest.service';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
@@ -25,7 +26,7 @@ import { NavigationService, type RootOptions } from '@app/core/navigation/naviga
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
-import { failureText, isAnswer as hasWords } from '@app/core/utils/errors';
+import { failureText, isAnswer } from '@app/core/utils/errors';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
 import { network } from '@app/platform/network';
@@ -38,7 +39,7 @@ import { environment } from '@env';
 import { CanopyComponent } from '../login/canopy.component';
 import { OutdatedVersion } from '../deprecated/outdated-version.service';
 import { InactivityLock } from '../inactivity-lock.service';
-import { SignInAlerts, isAnswer, isWrongSecret } from '../login/sign-in-alerts.service';
+import { SignInAlerts, isWrongSecret } from '../login/sign-in-alerts.service';
 import { SslToggleComponent } from '../login/ssl-toggle.component';
 import type { PinMode, PinNavigationState } from '../sign-in.types';
 import { FingerprintSettingComponent } from './fingerprint-setting.component';
@@ -374,7 +375,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       sysuser = await this.#pins.registerPin(pin, this.#params);
     } catch (error) {
       // Without an answer the change may have been made.
-      if (!hasWords(error) && !isSilent(error)) return this.#findOutPin(pin);
+      if (!isAnswer(error) && !isSilent(error)) return this.#findOutPin(pin);
       await this.#pinChange.end();
       throw error;
     }
@@ -418,7 +419,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       if (this.mode() && error !== confirmCancel) this.closeWindow();
       return;
     }
-    if (!hasWords(error) && !(await network.isOnline())) {
+    if (!isAnswer(error) && !(await network.isOnline())) {
       this.#signIn.forgetSession();
       await this.#tellNoNetwork();
       return;
@@ -489,7 +490,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       return;
     }
     if (!error || isSilent(error)) return;
-    if (isAnswer(error)) {
+    if (isFailedRequest(error)) {
       if (wasKept && isWrongSecret(error)) await this.#turnFingerprintOff();
       if (this.#alerts.showRefusal(error, 'Неправильный ПИН-код')) return;
     }
