@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import type { CapacitorConfig } from '@capacitor/cli';
 import { nativeApp } from './bank.config.ts';
 
-/** Without this file of the bank's pushes would crash the app on Android: it then gets no plug-in for them. */
+/** The bank's keys for pushes on Android. Without them the plug-in would crash the app, so it is left out. */
 export const hasFirebase = existsSync('google-services.json');
 const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: object };
 const plugins = Object.keys(dependencies).filter((name) => /capacitor|cordova/.test(name));

@@ -5,7 +5,7 @@ import type { DigestChallenge } from './digest-challenge';
 
 const passwordDigests = new Set(['md5', 'sha256', 'sha512']);
 
-/** Proves that the sender knows the password, which is taken as he typed it. `user` is the customer as the request names him. */
+/** Proves that the sender knows the password, here as he typed it. `user` is the customer as the request names him. */
 export function sign(
   method: HttpMethod,
   uri: string,

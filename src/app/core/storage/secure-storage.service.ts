@@ -13,11 +13,11 @@ import { NativeStorageFlags, type PlainStore } from './storage.types';
 
 const storeName = 'veltrane-kelvard-storage';
 
+/** What belongs to the registered PIN. */
+const pinKeys = ['pinDeviceId', 'pinLength', 'pinIsChanging'];
+
 /** Nothing writes "pass" and "p" any more: earlier versions kept the password and the PIN there. */
-const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic'].concat(
-  // What belongs to the registered PIN.
-  ['pinDeviceId', 'pinLength', 'pinIsChanging'],
-);
+const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic', ...pinKeys];
 
 /** A keystore may be busy, or shut for a moment: only so many failures in a row mean that its data are lost. */
 const maxFailures = 3;

@@ -7,12 +7,13 @@ import { isNativeBridgeAvailable } from '@app/platform/native';
  * phone finds the viewer.
  */
 function prepareFileName(name: string, type: string): string {
-  const safe = name
-    .replace(/[/\\]/g, '')
-    .replace(/^[\s.]+/, '')
-    .replace(/\s+/g, '_');
+  const safe =
+    name
+      .replace(/[/\\]/g, '')
+      .replace(/^[\s.]+/, '')
+      .replace(/\s+/g, '_') || 'file';
   const ending = type.replace(/^.*\/|;.*/g, '');
-  return `${safe || 'file'}${/\.\w+$/.test(safe) || !ending ? '' : `.${ending}`}`;
+  return /\.\w+$/.test(safe) || !ending ? safe : `${safe}.${ending}`;
 }
 
 /** Files that the customer gets from the bank. */
