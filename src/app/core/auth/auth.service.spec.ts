@@ -89,7 +89,7 @@ describe('signing out', () => {
     await auth.keepRegistration('u1', '1234');
     auth.setPin('1234');
     await auth.setEnableFingerprint(true);
-    for (const key of ['sessionid', 'userPic']) await storage.set(key, 'x');
+    for (const key of ['sessionid', 'userPic', 'p']) await storage.set(key, 'x');
   });
 
   it('removes the identity, the PIN and biometric sign-in, and is announced', async () => {

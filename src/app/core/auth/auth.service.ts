@@ -155,6 +155,8 @@ export class AuthService {
       await Promise.allSettled([
         this.#phoneSettings.setSetting('enableFingerprint', false),
         this.#fingerprint.forgetPin(),
+        // Where earlier versions kept it.
+        this.#storage.remove('p'),
       ]);
       return true;
     }
