@@ -59,12 +59,23 @@ describe('follows a document', () => {
   });
 });
 
+it.each([
+  ['getClienByPhone', { check: true, recipientId: '79161234567', accId: '1' }],
+  ['identify', {}],
+] as const)('%s tells its code as a text, however the bank writes it', async (search, body) => {
+  for (const err of [0, '0']) {
+    api.post.mockResolvedValue({ err });
+    expect(await sbp[search](body as never)).toEqual({ err: '0' });
+  }
+});
+
 describe('a request for money that a link brought', () => {
   beforeEach(() => sbp.transferPullDocId$.next('7&doc_type=x'));
 
   it.each([
     [{ status: 'wait_confirm' }, true, undefined],
     [{ status: 'new' }, true, undefined],
+    [{ status: 'WAIT_CONFIRM' }, true, undefined],
     [{ status: 'end', declineInfo: 'Срок истёк' }, false, 'Срок истёк'],
     [{ status: 'cancel', declineInfo: '' }, false, 'Вы уже подтвердили или отменили этот запрос средств'],
   ])('is opened or explained: %j', async (doc, isRedirect, noRedirectMessage) => {

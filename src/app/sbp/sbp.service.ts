@@ -8,7 +8,14 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { isAnswer } from '@app/core/utils/errors';
 import { masks } from '@app/core/utils/masks';
 import { query } from '@app/core/utils/query';
-import { getArray, getBooleanDocSetting, getDocSetting, getRecords, isTruthy } from '@app/core/utils/values';
+import {
+  getArray,
+  getBooleanDocSetting,
+  getDocSetting,
+  getRecords,
+  isTruthy,
+  readMembers,
+} from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import { DocumentSettingsService } from '@app/documents/document-settings.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -109,7 +116,7 @@ export class SbpService {
     let isAnswered = true;
     try {
       const doc = await this.getDoc(docModule, 'doc_sbp_transfer_pull', id);
-      if (doc.status === 'new' || doc.status === 'wait_confirm') return { doc, isRedirect: true };
+      if (['new', 'wait_confirm'].includes(doc.status?.toLowerCase() ?? '')) return { doc, isRedirect: true };
       const noRedirectMessage = doc.declineInfo || 'Вы уже подтвердили или отменили этот запрос средств';
       return { doc, isRedirect: false, noRedirectMessage };
     } catch (error) {
@@ -137,8 +144,9 @@ export class SbpService {
     return this.#api.get(`${sbp}/document/create/transferbyphone/info/products`);
   }
 
-  getClienByPhone(body: SbpClientSearch): Promise<SbpClientSearchResult> {
-    return this.#api.post(`${sbp}/searchClientByPhoneNumber`, body);
+  async getClienByPhone(body: SbpClientSearch): Promise<SbpClientSearchResult | null> {
+    const found = await this.#api.post<SbpClientSearchResult | null>(`${sbp}/searchClientByPhoneNumber`, body);
+    return found && readMembers(found, { err: String });
   }
 
   getCommission(body: SbpTransferByPhoneData): Promise<{ amount?: string }> {
@@ -215,8 +223,9 @@ export class SbpService {
   // The bank that receives transfers to the customer's phone
 
   /** Sends the system's own SMS code, when `err` of the answer says so. */
-  identify(body: { scenario?: 'delete' } = {}): Promise<SbpIdentifyAnswer> {
-    return this.#api.post(`${sbp}/identify`, body);
+  async identify(body: { scenario?: 'delete' } = {}): Promise<SbpIdentifyAnswer | null> {
+    const sent = await this.#api.post<SbpIdentifyAnswer | null>(`${sbp}/identify`, body);
+    return sent && readMembers(sent, { err: String });
   }
 
   getDefaultBank(): Promise<unknown> {

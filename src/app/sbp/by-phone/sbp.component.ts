@@ -292,7 +292,7 @@ export class SbpComponent {
     const found = await this.#search({ check: true, accId: this.#accId, recipientId });
     if (!found) return;
     for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).isHidden.set(false);
-    if (String(found.err) === '0') return this.#showClient(found);
+    if (found.err === '0') return this.#showClient(found);
     this.#toFirstStep();
     if (found.err !== '3011') return this.#alerts.showErrorAlert(refusalText(found));
     await this.#alerts.showAlert({
@@ -361,7 +361,7 @@ export class SbpComponent {
       sbpComment: chosen.sbpComment,
     });
     if (!found) return false;
-    if (String(found.err) !== '0' || !found.recipient?.pam) {
+    if (found.err !== '0' || !found.recipient?.pam) {
       this.error.set(refusalText(found));
       return false;
     }

@@ -77,7 +77,7 @@ export class DeleteBankSbpPage extends BasePage {
   protected deleteBank(): Promise<void> {
     return this.bank.change({
       scenario: 'delete',
-      noCode: (sent) => (sent?.err && String(sent.err) !== '0' ? sent.errMsg || 'Ошибка сервера' : undefined),
+      noCode: (sent) => (sent?.err && sent.err !== '0' ? sent.errMsg || 'Ошибка сервера' : undefined),
       first:
         'Вам направлен одноразовый пароль на номер +7 ХХХ-ХХ-ХХ для подтверждения удаления банка по умолчанию в СБП',
       again: 'Одноразовый пароль из SMS введен неверно. Повторите попытку',

@@ -21,7 +21,7 @@ const tooManyCodes = 'Установка банка по умолчанию не
 
 function refusal(answer: SbpBankAnswer | null): string {
   if (answer?.sbpRespCode === 'I05019') return tooManyCodes;
-  return (answer?.sbpRespCode === '3011' && answer.sbpRespDetail) || notSet;
+  return (String(answer?.sbpRespCode) === '3011' && answer?.sbpRespDetail) || notSet;
 }
 
 /** Makes this bank the one that senders are offered first for the customer's phone. */
@@ -94,7 +94,7 @@ export class SbpBankPage extends BasePage {
 
   protected submit(): Promise<void> {
     return this.bank.change({
-      noCode: (sent) => (String(sent?.err) === '0' ? undefined : notSet),
+      noCode: (sent) => (sent?.err === '0' ? undefined : notSet),
       first:
         'Внимание! Отправлено сообщение, содержащее код подтверждения операции. Код содержит 6 символов. Введите полученный код:',
       again: 'Введен неверный код подтверждения. Повторите попытку еще раз:',
