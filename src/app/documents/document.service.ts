@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import type { HttpAnswer } from '@app/core/api/api.types';
 import { query } from '@app/core/utils/query';
+import { isFilled } from '@app/core/utils/values';
 import type { Attachment, DocumentRecord } from './documents.types';
 import { poll, readsIn } from './poll';
 import { sendFiles } from './shared/send-files';
@@ -54,7 +55,7 @@ export class DocumentService {
     const params = query({ doc_module: docModule, doc_type: docType, doc_ids: ids });
     const answer = await this.#api.get<Record<string, T> | null>(`rest/personal/${path}?${params}`);
     const [found] = Object.values(answer ?? {});
-    if (!found) throw documentNotFound;
+    if (!isFilled(found)) throw documentNotFound;
     return found;
   }
 

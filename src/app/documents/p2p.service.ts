@@ -50,7 +50,7 @@ export class P2pService {
   /** The customer's own cards, and those the provider keeps as tokens. */
   async getTokenList(): Promise<P2pCard[]> {
     const answer = await this.#api.get<{ best2PayCardAndToken?: P2pCard | P2pCard[] } | null>(`${provider}/token/list`);
-    return getArray<P2pCard>(answer?.best2PayCardAndToken).map(readCard);
+    return getRecords(answer?.best2PayCardAndToken).map(readCard);
   }
 
   /** How a card with these first digits looks. */

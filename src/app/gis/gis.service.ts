@@ -6,7 +6,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { errorMessageOf } from '@app/core/utils/errors';
 import { readDecimal, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { getArray, getDocSetting } from '@app/core/utils/values';
+import { getArray, getDocSetting, getRecords } from '@app/core/utils/values';
 import { AccountLimitsService } from '@app/documents/account-limits.service';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
@@ -49,7 +49,7 @@ export class GisService {
     let reason = searchErrors.REQUEST_ERROR;
     try {
       const answer = await this.#api.get<ChargesAnswer | null>(`${gis}/getchargers?${query({ uin })}`);
-      const charges = getArray<GisInvoice>(answer?.docs);
+      const charges = getRecords<GisInvoice>(answer?.docs);
       if (charges.length) return charges.map(withDerivedFields);
       reason = searchErrors.EMPTY_DOCS;
     } catch (error) {
@@ -129,7 +129,7 @@ export class GisService {
   async payInvoiceSbp(payments: readonly GisPayment[]): Promise<InvoicePayResultItem[]> {
     type Answer = { invoices?: InvoicePayResultItem | InvoicePayResultItem[] } | null;
     const answer = await this.#api.post<Answer>(sbpInvoice, payments);
-    const items = getArray<InvoicePayResultItem>(answer?.invoices);
+    const items = getRecords<InvoicePayResultItem>(answer?.invoices);
     if (!items.length) throw { errorText: errorMessageOf(answer, '') };
     return items;
   }

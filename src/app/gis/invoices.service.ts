@@ -8,7 +8,7 @@ import { errorMessageOf } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
 import { fromKopecks, toKopecks } from '@app/core/utils/money';
 import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
-import { convertDocsObject, getArray, groupBy } from '@app/core/utils/values';
+import { convertDocsObject, getRecords, groupBy } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
 import { red } from '@app/core/alerts/alert-nodes';
 import { formatMoney } from '@app/shared/pipes/formats';
@@ -85,7 +85,7 @@ export class InvoicesService {
     }
     try {
       const payer = await this.searchDocs$(forceDocs);
-      const answer = getArray(payer?.docs).length ? await this.getInvoices() : {};
+      const answer = getRecords(payer?.docs).length ? await this.getInvoices() : {};
       if (search === this.#chargesSearch) this.setInvoices(answer);
     } catch (error) {
       if (search === this.#chargesSearch) this.#searchFailed.set(true);
@@ -100,7 +100,7 @@ export class InvoicesService {
 
   async requestInvoices(): Promise<ChargesAnswer> {
     const answer = await this.#api.get<ChargesAnswer | null>(`${charges}/invoices`);
-    const { docs } = convertDocsObject({ docs: getArray<GisInvoice>(answer?.docs) }, [
+    const { docs } = convertDocsObject({ docs: getRecords<GisInvoice>(answer?.docs) }, [
       'additionalData',
       'additionalOffense',
     ]);
@@ -114,7 +114,7 @@ export class InvoicesService {
   prepareInvoices(answer?: ChargesAnswer): InvoiceListItem[] | undefined {
     return (
       answer &&
-      getArray<GisInvoice>(answer.docs).map((info) => ({
+      getRecords<GisInvoice>(answer.docs).map((info) => ({
         id: String(info.id),
         name: info.description,
         category: info.payerIdentifierGroupName || otherGroup,
@@ -167,7 +167,7 @@ export class InvoicesService {
 
   prepareDocs(answer?: PayerAnswer | null): PayerDocument[] | undefined {
     if (!answer) return undefined;
-    return getArray(answer.docs).map(({ id, identityDocType, name, docNumber, groupName }) => ({
+    return getRecords(answer.docs).map(({ id, identityDocType, name, docNumber, groupName }) => ({
       identityDocType: String(identityDocType),
       id: textOf(id),
       name,
@@ -215,7 +215,7 @@ export class InvoicesService {
 
   prepareDocTypes(answer?: DocTypesAnswer | null): IdentityDocType[] | undefined {
     if (!answer) return undefined;
-    return getArray<DocTypeAnswer>(answer.docs).map((type) => ({
+    return getRecords<DocTypeAnswer>(answer.docs).map((type) => ({
       identityDocType: String(type.id),
       name: type.name,
       groupName: type.groupName || otherGroup,

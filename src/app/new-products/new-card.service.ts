@@ -4,7 +4,15 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { sameCurrency } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
-import { checkDocSetting, getArray, getDocSetting, isSet, isTruthy, readMembers } from '@app/core/utils/values';
+import {
+  checkDocSetting,
+  getArray,
+  getDocSetting,
+  getRecords,
+  isSet,
+  isTruthy,
+  readMembers,
+} from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/products/products.service';
 import type { GroupedProducts } from '@app/products/products.types';
@@ -94,7 +102,7 @@ export class NewCardService {
   #getBranches(): Promise<CardBranch[]> {
     return this.#branches.get('', async () => {
       const answer = await this.#api.get<{ bankBranch?: CardBranch[] | CardBranch } | null>(`${path}/info/branches`);
-      return getArray(answer?.bankBranch);
+      return getRecords(answer?.bankBranch);
     });
   }
 }
