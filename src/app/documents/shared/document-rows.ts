@@ -11,7 +11,7 @@ export type DisplayedDocument = Readonly<Partial<Record<string, string>>>;
 export type Row<Context = unknown> = (document: DisplayedDocument, context: Context) => InfoListItem;
 
 /** Fast payments are made in rubles, whether the bank says so or not. */
-const ofFastPayment = ({ currCode, currCodeIso, currIsoCode }: DisplayedDocument): string | undefined =>
+export const ofFastPayment = ({ currCode, currCodeIso, currIsoCode }: DisplayedDocument): string | undefined =>
   currCode || currCodeIso || currIsoCode || 'RUR';
 
 const first = (document: DisplayedDocument, keys: readonly string[]): string | undefined =>

@@ -57,9 +57,7 @@ export class InvoicesResultPage extends BasePage {
 
   async #checkDocsForPrint({ ids }: InvoicesResultState): Promise<void> {
     const order = { id: ids[0], ids, docType: 'doc_invoice_sbp' };
-    const outcomeOf = (found: readonly DocumentRecord[]): 'success' | 'waiting' =>
-      found.every(({ status }) => status === 'end' || status === 'decline') ? 'success' : 'waiting';
-    const { documents } = await this.#follow(order, { seconds: 20, visual: true, inSight: true, outcomeOf });
+    const { documents } = await this.#follow(order, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
     this.#products.resetProductsCacheTimer();
     this.printable.set(documents.filter(canPrint).map(({ id }) => id!));
     this.followed.set(documents);

@@ -7,6 +7,7 @@ import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import type { GisInvoice } from '../invoices.types';
+
 /** A charge as a card: who is charged, for what, how much. In select mode it is marked instead of paid. */
 @Component({
   selector: 'app-card-payment',

@@ -10,8 +10,6 @@ import {
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
 import { getArray, getRecords, isTrue } from '@app/core/utils/values';
-import type { ShortProductCard } from '@app/products/products.types';
-import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
 import type { PaymentPrefill } from '../base-payment.component';
 import type {
@@ -167,12 +165,6 @@ export function serviceControls(answer: ServicePaymentResponse): ServicePaymentC
       : []),
     ...(isTrue(hasNext) && nextAction ? [{ action: nextAction, label: 'Дальше' }] : []),
   ];
-}
-
-/** By its name and its last digits. */
-export function payingAccount({ name = '', info = name, number }: ShortProductCard): PaymentDetailItem {
-  const digits = new CardNumberPipe().transform(number) ?? '';
-  return { name: 'Счет списания', value: info.endsWith(digits) ? info : `${info} ${digits}` };
 }
 
 /** What the customer checks before he pays. */

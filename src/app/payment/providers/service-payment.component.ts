@@ -14,6 +14,7 @@ import { unconfirmedStates } from '@app/documents/shared/follow-documents';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import type { ShortProductCard } from '@app/products/products.types';
+import { pickedName } from '@app/products/shared/picked-name';
 import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -27,7 +28,6 @@ import {
   createServiceForm,
   entriesOf,
   fieldsOf,
-  payingAccount,
   prepareData,
   serviceControls,
   serviceDetails,
@@ -238,7 +238,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     this.#ordered = ordered;
     const state: ConfirmPaymentState = {
       // A favourite may come here without a form that showed the account.
-      details: [...(account ? [payingAccount(account)] : []), ...serviceDetails(answer)],
+      details: [...(account ? [{ name: 'Счет списания', value: pickedName(account) }] : []), ...serviceDetails(answer)],
       totalAmount: {
         name: 'Итого с учетом комиссии',
         value: readTotal(entries.get('AMOUNT_ALL'), entries.get('AMOUNT'), entries.get('COMISSION_AMOUNT')),

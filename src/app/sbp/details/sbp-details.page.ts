@@ -3,7 +3,7 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { OrderSummary } from '@app/documents/documents.types';
-import { rowsOf } from '@app/documents/shared/document-rows';
+import { type DisplayedDocument, ofFastPayment, rowsOf } from '@app/documents/shared/document-rows';
 import { followDocuments, outcomeOfState } from '@app/documents/shared/follow-documents';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { ProductsService } from '@app/products/products.service';
@@ -118,9 +118,9 @@ export class SbpDetailsPage extends BasePage {
   protected readonly order = computed((): OrderSummary => {
     const [document, ordered = {}] = [this.document(), this.#state?.order];
     if (!document) return ordered;
-    const { amountAll, amount, currCodeIso, currIsoCode } = document as Readonly<Record<string, string | undefined>>;
     const payee = this.text(document[this.fields.payee ?? '']) || ordered.payee;
-    return { sum: amountAll || amount, currency: currCodeIso || currIsoCode || 'RUR', payee };
+    const sum = document['amountAll'] || document['amount'];
+    return { sum, currency: ofFastPayment(document as DisplayedDocument), payee };
   });
   protected readonly outcome = computed(() =>
     this.over() ? outcomeOfState(this.document()?.status, this.#state?.docType) : undefined,
