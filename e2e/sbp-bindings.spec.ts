@@ -28,8 +28,13 @@ test('a shop is bound by its link; the same link again moves it to another accou
   await phone.play('openLink', link);
   await app.expectPage('sbp-sub-create');
   await app.tick('Согласен с условиями');
+  const state = await app.hold('rest/personal/document/byid');
   await button(app, 'Привязать счет').click();
   await app.confirm();
+  await state.answered;
+  await expect(app.view.locator('app-order-outcome')).toContainText('подождите');
+  await expect(button(app, 'Привязать счет')).toBeHidden();
+  await state.release();
   const result = page.locator('app-sbp-sub-result');
   await expect(result.getByText('Привязка счета оформлена')).toBeVisible();
   await app.expectPage('home');

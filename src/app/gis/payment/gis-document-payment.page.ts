@@ -34,7 +34,6 @@ import { GisDocumentPaymentComponent } from './gis-document-payment.component';
       }
     </app-page>
   `,
-  styles: '[hidden] { display: none }',
 })
 export class GisDocumentPaymentPage extends BasePage {
   protected readonly state = inject(NavigationService).state<GisPaymentState>();

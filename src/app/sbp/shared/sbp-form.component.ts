@@ -77,9 +77,6 @@ import type { LoadingState } from '@app/core/loader/screen-loading';
     :host-context(.with-sheet) app-button-block {
       height: auto;
     }
-    [hidden][hidden] {
-      display: none;
-    }
     .consent {
       display: grid;
       gap: 8px;
