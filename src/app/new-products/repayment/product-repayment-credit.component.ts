@@ -5,7 +5,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { dateYYYYMMDD, formatDateDMY, formatDateString } from '@app/core/utils/dates';
+import { dateYYYYMMDD, formatDateDMY } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
@@ -14,6 +14,7 @@ import { DocumentService } from '@app/documents/document.service';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { dayText } from '@app/documents/shared/document-rows';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { ProductsService } from '@app/products/products.service';
@@ -296,5 +297,4 @@ export class ProductRepaymentCreditComponent {
 }
 
 /** "2027-03-05" as "05.03.2027"; today without a date. */
-const convertDate = (date: unknown): string =>
-  typeof date === 'string' && date ? formatDateString(date) : formatDateDMY(new Date(), '.');
+const convertDate = (date: unknown): string => (date ? dayText(date) : formatDateDMY(new Date(), '.'));
