@@ -238,6 +238,18 @@ test('a link that is delivered twice makes one form; one that comes while the fi
   await app.expectPage('sbp-qr-payment');
   expect(await bank.requests(lookUp)).toHaveLength(1);
 
+  // He buys one more at the same till, while the app still shows the first payment.
+  const payment = new Payment(page, app);
+  await payment.type('250');
+  await payment.next('Оплатить');
+  await app.expectPage('confirm');
+  await payment.next('Оплатить');
+  await app.confirm();
+  await expect(app.view.getByText('Успешно!')).toBeVisible();
+  await phone.play('openLink', kofe);
+  await phone.play('back');
+  await app.expectPage('sbp-qr-payment');
+
   await page.clock.runFor(301_000);
   await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
   const request = await app.hold('rest/personal/document/byid');

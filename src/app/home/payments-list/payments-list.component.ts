@@ -39,9 +39,9 @@ export class PaymentsListComponent {
   readonly #inView = this.#navigation.watchView();
   readonly #qr = new QrEntry();
   readonly #slots = [this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$];
-  /** The latest link, whose form may lie over this page. */
-  #taken = '';
-  #isReading = false;
+  /** The latest link, and the page that it has opened: undefined while it is being read, empty when it led nowhere. */
+  #link = '';
+  #form?: string;
 
   protected readonly qrItem = qrItem;
   protected readonly switches = signal<CatalogueSwitches | undefined>(undefined);
@@ -57,7 +57,7 @@ export class PaymentsListComponent {
     for (const slot of this.#slots) {
       slot.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((link) => {
         // Some phones deliver a link twice, and each reading makes a document.
-        if (link === this.#taken && (this.#isReading || !this.#inView())) slot.next('');
+        if (link === this.#link && [undefined, this.#navigation.current()].includes(this.#form)) slot.next('');
         else void this.takeLink();
       });
     }
@@ -75,9 +75,10 @@ export class PaymentsListComponent {
     if (!switches || !link) return;
     // A link of the other kind waits until this page comes back into view.
     for (const slot of this.#slots) if (slot.value === link) slot.next('');
-    this.#taken = link;
-    this.#isReading = true;
-    await this.#qr.getDataFromQRCode(link, switches).finally(() => (this.#isReading = false));
+    [this.#link, this.#form] = [link, undefined];
+    await this.#qr.getDataFromQRCode(link, switches).finally(() => {
+      this.#form = this.#inView() ? '' : this.#navigation.current();
+    });
   }
 
   protected goCreatePayment({ link }: PaymentsListItem): void {
