@@ -69,8 +69,7 @@ export class OperationsActions {
 
   /** Whether the operation has a document at this bank. Statistics also list operations from other systems. */
   async #hasDocument({ transactionInfo: { datasourceExtRef } }: Operation): Promise<boolean> {
-    const own = await this.#store.getSourceRef();
-    return datasourceExtRef === 'last_document' || datasourceExtRef === own;
+    return datasourceExtRef === 'last_document' || datasourceExtRef === (await this.#store.getSourceRef());
   }
 
   #details(
