@@ -7,35 +7,20 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readSum } from '@app/core/utils/money';
-import { getArray } from '@app/core/utils/values';
 import { ProductsService } from '@app/products/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { unbrokenSum } from '@app/shared/pipes/formats';
-import { DocumentService } from '../document.service';
-import type { DocumentRecord } from '../documents.types';
-import { poll } from '../poll';
 import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep, OrderWords } from './document-flow.types';
-import { refusedStates, unconfirmedStates } from './follow-documents';
+import { EarlierOrders, heldBack } from './earlier-orders';
+import { type Fate, isInDoubt, looks, OrderFates } from './order-fate';
 import { requestKey } from './request-key';
-import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
+import { UnansweredOrders } from './unanswered-orders';
 
 /**
  * Shown when it is unknown whether the bank has taken the code. It asks for another tap: a new order would pay twice.
  */
 const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
-
-/** How often the bank is asked, every two seconds, what became of an order. */
-const looks = 4;
-
-/** In ms: for so long a code may still be on its way to the bank. */
-const underWay = 10 * 60_000;
-
-/** Beside those with "send" in their name: the states that only a confirmed document reaches. */
-const takenStates = ['end', 'gis_notify', 'processing_registration', 'no_response_sbp'];
-
-/** Thrown when the customer, asked about earlier unanswered orders, chooses not to send this one. */
-const heldBack = Symbol('heldBack');
 
 /** The document of an order, and how far it came. */
 interface Held {
@@ -47,22 +32,6 @@ interface Held {
   /** The answer to its code was lost: the bank may have carried it out, or may still do so. */
   isUnanswered?: boolean;
   isDone?: boolean;
-}
-
-/**
- * What became of a document. "open": the bank waits for a code, or has not yet looked at the one it got. "unclear": its
- * outcome can't be told, as when the fraud check holds it. "unknown": its state is none that the app knows, and may lie
- * before the code as well as after it.
- */
-interface Fate {
-  readonly is: 'taken' | 'refused' | 'open' | 'unclear' | 'unknown';
-  readonly reason?: string;
-}
-
-/** An unanswered order as the bank has just told of it. */
-interface EarlierOrder {
-  readonly order: UnansweredOrder;
-  readonly isTaken: boolean;
 }
 
 /** Nobody knows whether the bank has carried the order out. */
@@ -85,7 +54,6 @@ export class PerhapsDone {
  */
 export class DocumentFlow {
   readonly #confirm = inject(ConfirmService);
-  readonly #documents = inject(DocumentService);
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
@@ -103,11 +71,12 @@ export class DocumentFlow {
     },
   };
 
+  readonly #fates = new OrderFates(this.#left.signal);
+  readonly #earlier = new EarlierOrders(this.#fates, this.#stillHere);
+
   #held?: Held;
   /** The request that this screen has paid. */
   #paid?: string;
-  /** The request that the customer wants sent, and the unanswered orders that he knew of then. */
-  #decided?: { readonly request: string; readonly despite: readonly UnansweredOrder[] };
   #step: OrderStep = 'create';
 
   constructor() {
@@ -197,7 +166,8 @@ export class DocumentFlow {
     const document = held.document as T;
     if (order.confirmedOutside) {
       await this.#writeDown(held, order);
-      this.#held = this.#decided = undefined;
+      this.#held = undefined;
+      this.#earlier.forget();
       return document;
     }
     if (!held.isDone) await this.#haveConfirmed(held, order);
@@ -225,7 +195,7 @@ export class DocumentFlow {
     const request = requestKey(order.request);
     const { existing } = order;
     let held = this.#held;
-    if (order.pays) await this.#letDecide(request, existing?.id);
+    if (order.pays) await this.#earlier.letDecide(request, held?.request === request ? held.document.id : existing?.id);
     if (existing && held?.request !== request && (await this.#unanswered.has(existing.id))) {
       held = this.#held = { document: existing, isUnanswered: true };
       await this.#askAgain(held, order);
@@ -251,44 +221,6 @@ export class DocumentFlow {
     }
     this.#left.signal.throwIfAborted();
     return held;
-  }
-
-  /** Before an order that pays: the bank tells what became of the unanswered ones, and the customer decides. */
-  async #letDecide(request: string, existing?: string): Promise<void> {
-    const own = this.#held?.request === request ? this.#held.document.id : existing;
-    const others = (await this.#unanswered.list()).filter(({ id }) => id !== String(own));
-    const known = this.#decided?.request === request ? this.#decided.despite : [];
-    if (others.every((order) => known.includes(order))) return;
-
-    const read = await Promise.all(others.map((order) => this.#readEarlier(order)));
-    const remaining = read.filter((one) => !!one);
-    this.#stillHere.throwIfAborted();
-    if (remaining.length) {
-      this.#products.resetProductsCacheTimer();
-      const { role } = await this.#alerts.ask({
-        header: 'Внимание!',
-        message: [...remaining.map(earlierText), 'Отправить ещё одну?'].join('\n\n'),
-        buttons: [
-          { text: 'Отмена', role: 'cancel' },
-          { text: 'Отправить', role: 'send' },
-        ],
-      });
-      if (role !== 'send') throw heldBack;
-    }
-    for (const { order, isTaken } of remaining) {
-      if (isTaken || !mayBeUnderWay(order)) void this.#unanswered.strikeOut(order.id);
-    }
-    this.#decided = { request, despite: others };
-  }
-
-  /** Reads what became of an earlier order. One that came to nothing is struck out, and gives undefined. */
-  async #readEarlier(order: UnansweredOrder): Promise<EarlierOrder | undefined> {
-    const isLapsed = ({ is }: Fate): boolean => is === 'refused' || (is === 'open' && !mayBeUnderWay(order));
-    const isFinal = (fate: Fate): boolean => fate.is === 'taken' || isLapsed(fate);
-    const fate = await this.#watch(() => this.#read(order), looks, isFinal);
-    if (!isLapsed(fate)) return { order, isTaken: fate.is === 'taken' };
-    void this.#unanswered.strikeOut(order.id);
-    return undefined;
   }
 
   async #haveConfirmed<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<void> {
@@ -407,19 +339,8 @@ export class DocumentFlow {
 
   #fateOf<T extends OrderedDocument>({ document }: Held, { isTaken }: DocumentOrder<T>, times: number): Promise<Fate> {
     const look = async (): Promise<Fate> =>
-      isTaken ? { is: (await isTaken(document as T)) ? 'taken' : 'open' } : this.#read(document);
-    return this.#watch(look, times, ({ is }) => is === 'taken' || is === 'refused');
-  }
-
-  async #read({ id, ids, docType, docModule = 'tarnisfl' }: OrderedDocument): Promise<Fate> {
-    return fateOf(getArray<DocumentRecord>(await this.#documents.getDoc(docModule, docType, ids ?? id)));
-  }
-
-  #watch(look: () => Promise<Fate>, times: number, isFinal: (fate: Fate) => boolean): Promise<Fate> {
-    return poll(look, isFinal, { times, after: 0, stop: this.#left.signal }).catch((error: unknown) => {
-      if (isSilent(error)) throw error;
-      return { is: 'unclear' };
-    });
+      isTaken ? { is: (await isTaken(document as T)) ? 'taken' : 'open' } : this.#fates.read(document);
+    return this.#fates.watch(look, times, ({ is }) => is === 'taken' || is === 'refused');
   }
 
   async #tell<T extends OrderedDocument>({ tell }: DocumentOrder<T>, error: unknown): Promise<void> {
@@ -436,33 +357,7 @@ async function created<T extends OrderedDocument>(order: DocumentOrder<T>, earli
   return document;
 }
 
-const isInDoubt = ({ is }: Fate): boolean => is === 'unclear' || is === 'unknown';
-
-const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < underWay;
-
 /** The sum stays on one line. */
 function wordsOf({ title, sum, currency }: OrderWords): string {
   return readSum(sum) > 0 ? `${title}, ${unbrokenSum(sum, currency)}` : title;
-}
-
-function earlierText({ order: { words }, isTaken }: EarlierOrder): string {
-  return isTaken
-    ? `Предыдущая операция уже принята банком: ${words}.`
-    : `Возможно, предыдущая операция уже выполняется: ${words}.`;
-}
-
-/** The fate of several documents under one code: if any is on its way or done, the customer has paid. */
-function fateOf(documents: readonly DocumentRecord[]): Fate {
-  const fates = documents.map(({ status }) => fateByState(status?.toLowerCase() ?? ''));
-  const ranked = ['taken', 'unclear', 'unknown', 'open', 'refused'] as const;
-  const is = ranked.find((one) => fates.includes(one)) ?? 'unclear';
-  return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo ?? 'Банк отклонил операцию' };
-}
-
-function fateByState(state: string): Fate['is'] {
-  if (unconfirmedStates.includes(state)) return 'open';
-  // Held by the bank's fraud check.
-  if (state === 'antifraud_suspicious') return 'unclear';
-  if (refusedStates.includes(state)) return 'refused';
-  return state.includes('send') || takenStates.includes(state) ? 'taken' : 'unknown';
 }
