@@ -1,6 +1,5 @@
 /** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
-import { execFileSync } from 'node:child_process';
-import { existsSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { readFileSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { readCertificates } from './phone/certificates.ts';
@@ -61,10 +60,7 @@ export async function finish(build = 'demo'): Promise<void> {
   if (environment.production) readCertificates();
 }
 
-/** Before the journeys. Those in a phone's shell need what the native projects put into the page. */
-export default async function prepare(): Promise<void> {
-  await finish();
-  if (!existsSync('android') || !existsSync('ios')) execFileSync('npm', ['run', '-s', 'phone'], { stdio: 'inherit' });
-}
+/** Before the journeys. */
+export default (): Promise<void> => finish();
 
 if (import.meta.main) await finish(process.argv[2]);

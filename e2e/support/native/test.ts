@@ -1,3 +1,6 @@
+import { execFileSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { DatabaseSync } from 'node:sqlite';
 import { App } from '../app.ts';
 import { expect, test as base } from '../test.ts';
 import { NativePhone } from './phone.ts';
@@ -9,8 +12,26 @@ const agents = {
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_2 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
 };
 
+/**
+ * The shells need what the native projects put into the page. The first worker that misses them makes them, and the others
+ * wait at the lock of an empty database, which ends with whoever holds it.
+ */
+function makeProjects(): void {
+  const lock = new DatabaseSync('node_modules/.cache/phone.lock', { timeout: 600_000 });
+  lock.exec('BEGIN EXCLUSIVE');
+  if (!existsSync('android') || !existsSync('ios')) execFileSync('npm', ['run', '-s', 'phone'], { stdio: 'inherit' });
+  lock.close();
+}
+
 /** The app inside a phone's shell instead of a browser. */
-export const test = base.extend<{ system: System; native: NativePhone }>({
+export const test = base.extend<{ system: System; native: NativePhone }, { projects: void }>({
+  projects: [
+    async ({}, use) => {
+      makeProjects();
+      await use();
+    },
+    { scope: 'worker', auto: true, timeout: 0 },
+  ],
   system: ['android', { option: true }],
   userAgent: ({ system }, use) => use(agents[system]),
   native: async ({ system, page, bank }, use) => {
