@@ -42,6 +42,10 @@ export class SignInAlerts {
     return this.show({ header: 'Внимание', subHeader: failureText(error, usual) }, okLatin);
   }
 
+  showNoNetwork(): Promise<void> {
+    return this.show({ header: 'Ошибка сети', subHeader: 'Вы не подключены к сети интернет' });
+  }
+
   /** For a question: delivers the role of the button and what was typed. */
   async ask(options: AlertOptions): Promise<AlertAnswer> {
     const alert = await this.#controller.create({ backdropDismiss: false, ...options });

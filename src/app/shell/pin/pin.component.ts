@@ -12,21 +12,18 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { filter, firstValueFrom } from 'rxjs';
-import type { ApiErrorBody } from '@app/core/api/api.types';
 import { isFailedRequest } from '@app/core/api/digest.service';
 import { confirmCancel, deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import type { FingerprintAvailability } from '@app/core/auth/auth.types';
 import { FingerprintService } from '@app/core/auth/fingerprint.service';
-import { PinChange } from '@app/core/auth/pin-change.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService, type RootOptions } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { SettingsService } from '@app/core/storage/settings.service';
 import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
-import { failureText, isAnswer } from '@app/core/utils/errors';
+import { failureText } from '@app/core/utils/errors';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
 import { network } from '@app/platform/network';
@@ -43,8 +40,9 @@ import { SignInAlerts, isWrongSecret } from '../login/sign-in-alerts.service';
 import { SslToggleComponent } from '../login/ssl-toggle.component';
 import type { PinMode, PinNavigationState } from '../sign-in.types';
 import { FingerprintSettingComponent } from './fingerprint-setting.component';
+import { PinRegistration } from './pin-registration.service';
 import { PinSignIn } from './pin-sign-in.service';
-import { PinService, type PinParams } from './pin.service';
+import { PinService } from './pin.service';
 import type { StartOfWork } from './start-of-work.service';
 
 const titles: Record<PinMode, string> = {
@@ -65,11 +63,6 @@ const usualLength = 4;
 const otherFingers = {
   header: 'Внимание!',
   subHeader: 'Используемый отпечаток был изменён или удалён. Выполните вход с помощью кода доступа',
-};
-
-const fingerIsOff = {
-  header: 'Код доступа изменён',
-  subHeader: 'Вход по биометрическим данным выключен. Включить его снова можно в настройках.',
 };
 
 /** What is left to do when a request has ended and the loader has gone. */
@@ -101,9 +94,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalController);
   readonly #navigation = inject(NavigationService);
-  readonly #pinChange = inject(PinChange);
   readonly #pins = inject(PinService);
-  readonly #phoneSettings = inject(SettingsService);
+  readonly #registration = inject(PinRegistration);
   readonly #signIn = inject(PinSignIn);
   readonly #version = inject(OutdatedVersion);
   readonly #here = untilLeft();
@@ -128,7 +120,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   registrationStep = 1;
   #firstEntry = '';
-  #params?: PinParams;
   /** Biometric sign-in has gone off by itself: the customer is asked again, once he has typed his PIN. */
   #reActivateFingerprint = false;
   /** The PIN under way is the one that the finger opens: if the bank refuses it, it must not be tried again. */
@@ -176,7 +167,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     this.registrationStep = step;
     const entry = this.pin().join('');
     if (step === 3) {
-      if (entry === this.#firstEntry) void this.#register(entry);
+      if (entry === this.#firstEntry) void this.#run(this.#register(entry));
       else this.#startAgain({ header: 'ПИН-коды не совпадают', subHeader: 'Попробуйте снова' }, okCyrillic);
     } else if (step === 2 && this.#pins.checkSimplePin(entry)) {
       this.#startAgain({ header: 'Простой ПИН-код', subHeader: 'Вы ввели слишком простой ПИН-код' }, okCyrillic);
@@ -268,8 +259,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   async #getPinLength(): Promise<number> {
     if (!this.#registers()) return (await this.#auth.getPinLength()) ?? usualLength;
-    this.#params = await this.#loader.during(this.#pins.loadPinParams());
-    return Number(this.#params.length);
+    return this.#loader.during(this.#registration.getLength());
   }
 
   async #prepareFingerprint(): Promise<void> {
@@ -344,71 +334,19 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     await this.#navigation.root('login', undefined, { ...options, force: true });
   }
 
-  async #register(pin: string): Promise<void> {
-    await this.#run(
-      this.#registerPin(pin).then(
-        (biometrics) => () => this.#registered(biometrics),
-        (error: unknown) => () => this.#registrationFailed(error),
-      ),
-    );
-  }
-
-  async #registerPin(pin: string): Promise<FingerprintAvailability> {
-    if (this.currentMode() === 'reRegistration') await this.#changePin(pin);
-    else await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
-    this.#signIn.forgetChallenge();
-    const [biometrics, keepsPin] = await Promise.all([
-      this.#auth.fingerprintIsAvailable(),
-      this.#phoneSettings.getSetting('enableFingerprint'),
-    ]);
-    if (keepsPin && this.currentMode() === 'reRegistration' && !(await this.#finger.replacePin(pin))) {
-      await this.#auth.setEnableFingerprint(false);
-      void this.#alerts.show(fingerIsOff);
-    }
-    return biometrics;
-  }
-
-  async #changePin(pin: string): Promise<void> {
-    await this.#pinChange.begin(pin);
-    let sysuser: string;
+  async #register(pin: string): Promise<Next> {
     try {
-      sysuser = await this.#pins.registerPin(pin, this.#params);
-    } catch (error) {
-      // Without an answer the change may have been made.
-      if (!isAnswer(error) && !isSilent(error)) return this.#findOutPin(pin);
-      await this.#pinChange.end();
-      throw error;
-    }
-    // If the phone could not write it down, the next start finds the customer as after a lost answer.
-    if (await this.#auth.keepRegistration(sysuser, pin)) await this.#pinChange.end();
-  }
-
-  async #findOutPin(pin: string): Promise<void> {
-    const hasTaken = await this.#signIn.hasTaken(pin).catch((error: unknown) => {
-      if (error === deviceIsNotRegistered) void this.#tellToSignInAnew();
-      if (isSilent(error)) throw error;
-      throw { errorText: 'Связь с банком прервалась. Если прежний код доступа не подойдёт, введите новый.' };
-    });
-    if (!hasTaken) throw { errorText: 'Код доступа не изменён. Действует прежний.' };
-  }
-
-  /** The bank takes neither PIN: the login page is about to open. */
-  #tellToSignInAnew(): Promise<unknown> {
-    return this.#alerts.insist({
-      header: 'Внимание',
-      subHeader: 'Код доступа больше не действует. Войдите по логину и паролю, чтобы задать новый.',
-      buttons: [okCyrillicSmall],
-    });
-  }
-
-  async #registered({ available, type }: FingerprintAvailability): Promise<void> {
-    if (this.currentMode() === 'reRegistration') {
-      this.closeWindow();
-    } else if (available) {
+      if (this.currentMode() === 'reRegistration') {
+        await this.#registration.change(pin);
+        return () => this.closeWindow();
+      }
+      await this.#registration.register(pin);
+      const { available, type } = await this.#auth.fingerprintIsAvailable();
+      if (!available) return () => this.login();
       this.fingerprintType.set(type);
-      this.#offerFingerprint();
-    } else {
-      await this.login();
+      return () => this.#offerFingerprint();
+    } catch (error) {
+      return () => this.#registrationFailed(error);
     }
   }
 
@@ -417,19 +355,10 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (isSilent(error)) {
       // The customer was signed out: this window must not stay over the login page.
       if (this.mode() && error !== confirmCancel) this.closeWindow();
-      return;
+    } else if (await this.#registration.showFailure(error)) {
+      if (this.mode()) this.closeWindow();
+      else await this.logout();
     }
-    if (!isAnswer(error) && !(await network.isOnline())) {
-      this.#signIn.forgetSession();
-      await this.#tellNoNetwork();
-      return;
-    }
-    const left = (error as ApiErrorBody | null)?.['leftAttempts'];
-    const blocked = left === 0 || left === '0';
-    await this.#alerts.show({ header: blocked ? 'Вы заблокированы' : 'Внимание', subHeader: failureText(error) });
-    if (!blocked) return;
-    if (this.mode()) this.closeWindow();
-    else await this.logout();
   }
 
   async #enter(pin: string): Promise<Next> {
@@ -495,7 +424,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       if (this.#alerts.showRefusal(error, 'Неправильный ПИН-код')) return;
     }
     if (!online) {
-      await this.#tellNoNetwork();
+      await this.#alerts.showNoNetwork();
     } else {
       await this.#alerts.showConnectionFailure(error);
     }
@@ -508,10 +437,6 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       subHeader: 'Вы исчерпали количество попыток ввода ПИН-кода',
       buttons: [okCyrillicSmall],
     });
-  }
-
-  #tellNoNetwork(): Promise<void> {
-    return this.#alerts.show({ header: 'Ошибка сети', subHeader: 'Вы не подключены к сети интернет' });
   }
 
   /** A window closes and leaves the customer where he was. */
