@@ -1,4 +1,17 @@
-import { EMPTY, exhaustMap, firstValueFrom, first, fromEvent, merge, takeUntil, timer } from 'rxjs';
+import {
+  NEVER,
+  type Observable,
+  exhaustMap,
+  filter,
+  first,
+  firstValueFrom,
+  fromEvent,
+  map,
+  startWith,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { silentErrors } from '@app/core/api/silent-errors';
 
 /** In ms. */
@@ -22,6 +35,9 @@ export interface PollOptions {
  * Asks the bank every two seconds, never while a request is on its way, until the answer is final or the attempts or
  * their time are used up, and delivers the last answer. A failed request counts as "not final yet"; the poll fails only
  * when none was answered.
+ *
+ * Out of view the phone may stop the app. So a customer who comes back is told nothing before the bank has been asked
+ * once more, even if all attempts are used up, and a request from before is no longer waited for.
  */
 export async function poll<T>(
   ask: () => Promise<T>,
@@ -31,22 +47,36 @@ export async function poll<T>(
   stop?.throwIfAborted();
   const answers: T[] = [];
   let failure: unknown;
-  const asked = timer(after, pollEvery).pipe(
-    exhaustMap(async () => {
-      try {
-        const answer = await ask();
-        answers.push(answer);
-        return isFinal(answer);
-      } catch (error) {
-        if (silentErrors.includes(error)) throw error;
-        failure = error;
-        return false;
-      }
-    }),
-    first((isOver, index) => isOver || index + 1 >= times),
+  let left = times;
+  const question = async (): Promise<boolean> => {
+    left -= 1;
+    try {
+      const answer = await ask();
+      answers.push(answer);
+      return isFinal(answer);
+    } catch (error) {
+      if (silentErrors.includes(error)) throw error;
+      failure = error;
+      return false;
+    }
+  };
+  /** Whether an answer was final. */
+  const questions = (wait: number): Observable<boolean> =>
+    timer(wait, pollEvery).pipe(
+      exhaustMap(question),
+      takeUntil(timer(wait + Math.max(left * pollEvery, patience))),
+      first((isOver) => isOver || left <= 0, false),
+    );
+  const returns = fromEvent(document, 'visibilitychange').pipe(
+    filter(() => !document.hidden),
+    map(() => 0),
   );
-  const end = merge(timer(after + Math.max(times * pollEvery, patience)), stop ? fromEvent(stop, 'abort') : EMPTY);
-  await firstValueFrom(asked.pipe(takeUntil(end)), { defaultValue: true });
+  const asked = returns.pipe(
+    startWith(after),
+    switchMap(questions),
+    first((isOver) => isOver || !document.hidden),
+  );
+  await firstValueFrom(asked.pipe(takeUntil(stop ? fromEvent(stop, 'abort') : NEVER)), { defaultValue: true });
   if (!answers.length) throw failure;
   return answers.at(-1)!;
 }

@@ -80,6 +80,19 @@ it('asks a slow bank one thing at a time, and not for ever', async () => {
   expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual(['waiting', 2]);
 });
 
+it('asks once more when the customer comes back from another app, and waits for that answer', async () => {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  getDoc.mockResolvedValue({ status: 'for_send' });
+  const followed = TestBed.createComponent(ScreenComponent).componentInstance.follow(order, { seconds: 6 });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(getDoc).toHaveBeenCalledTimes(3);
+  getDoc.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 5000, { status: 'end' })));
+  hidden.mockRestore();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.runAllTimersAsync();
+  expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual(['success', 4]);
+});
+
 it.each<[string, string, FollowOptions, string[][]]>([
   ['when its outcome is told', 'sbp-details', {}, [['7']]],
   ['not under the lock', 'pin', {}, []],
