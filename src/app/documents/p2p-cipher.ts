@@ -10,13 +10,13 @@ export async function encryptCard(card: TypedCard, publicKey: string): Promise<P
     const algorithm = { name: 'AES-CBC', iv: new Uint8Array(16) };
     return base64(new Uint8Array(await crypto.subtle.encrypt(algorithm, key, new TextEncoder().encode(text))));
   };
-  const [month, year] = card.term?.split('/') ?? [];
+  const [month = '', year = ''] = card.term?.split('/') ?? [];
   return {
     rsaCipher: 'RSA/ECB/PKCS1Padding',
     aesCipher: 'AES/CBC/PKCS5Padding',
     key: base64(encryptRsa(new TextEncoder().encode(base64(secret)), publicKey)),
     pan: await encrypt(card.number.replace(/\D/g, '')),
-    ...(card.term && { month: await encrypt(month), year: await encrypt(year ?? '') }),
+    ...(card.term && { month: await encrypt(month), year: await encrypt(year) }),
     ...(card.save && { save: true }),
     ...(card.name && { description: card.name }),
   };
@@ -47,7 +47,7 @@ function integers(der: Uint8Array): bigint[] {
   const found: bigint[] = [];
   for (let at = 0; at < der.length;) {
     const tag = der[at++];
-    let length = der[at++];
+    let length = der[at++] ?? 0;
     if (length & 0x80) {
       const digits = length & 0x7f;
       length = Number(toNumber(der.subarray(at, at + digits)));

@@ -76,9 +76,9 @@ export class PaymentsService {
   }
 
   /** The document that a scanned code stands for. The code goes as Base64 text. */
-  async getDataFromQRCode<T = Record<string, unknown>>(base64: string): Promise<T> {
+  async getDataFromQRCode<T = Record<string, unknown>>(base64: string): Promise<T | null | undefined> {
     const answer = await this.#api.post<{ docs?: T | T[] } | null>('rest/personal/qr/base64', base64);
-    return answer?.docs ? getArray<T>(answer.docs)[0] : (answer as T);
+    return answer?.docs ? getArray<T>(answer.docs)[0] : (answer as T | null);
   }
 
   #loadGroups(): Promise<readonly PaymentGroup[]> {

@@ -134,7 +134,7 @@ export class DynamicFormService {
    */
   generateProductItemsWithPreparing<T extends Choosable>(products: readonly T[], key: keyof T = 'id'): SelectItem[] {
     return this.generateProductItemsForSelect(products, key).map((item, place) => {
-      const { productType, cardNumber, number } = products[place];
+      const { productType, cardNumber, number }: Choosable = products[place] ?? {};
       const caption = `${item.caption} ${this.#cardNumber.transform(productType === 'card' ? cardNumber : number) ?? ''}`;
       const description = this.#amount.transform(item.description) ?? '';
       const symbol = currencySymbol(item.additionalDescription);

@@ -12,6 +12,7 @@ export function distanceBetween([lat1, lon1]: MapPosition, [lat2, lon2]: MapPosi
 
 /** Nothing for a place whose coordinates can't be read. */
 export function positionOf({ latitude, longitude }: MapItem): MapPosition | undefined {
-  const [lat, lon] = [latitude, longitude].map((degrees) => (String(degrees ?? '').trim() ? Number(degrees) : NaN));
+  const read = (degrees: unknown): number => (String(degrees ?? '').trim() ? Number(degrees) : NaN);
+  const [lat, lon] = [read(latitude), read(longitude)];
   return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 ? [lat, lon] : undefined;
 }

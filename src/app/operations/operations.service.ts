@@ -165,7 +165,8 @@ export class OperationsService {
       const members = groupOperations(operations ?? [], deeper);
       if (!members.length) return;
       chosen = deeper;
-      const below = index + 1 < levels.length ? idsAt(members, levels[index + 1]) : [];
+      const nextLevel = levels[index + 1];
+      const below = nextLevel ? idsAt(members, nextLevel) : [];
       next = below.length === 1 ? below[0] : undefined;
     }
     this.#grouping.set(chosen);

@@ -118,7 +118,7 @@ export class PrepareOperationsService {
   }
 
   takeNextColor(level: ColorLevel): string {
-    return colors[this.#nextColors[level]++ % colors.length];
+    return colors[this.#nextColors[level]++ % colors.length] ?? colors[0];
   }
 
   /** The bank sends ids as numbers in some answers and as texts in others. */

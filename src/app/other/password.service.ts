@@ -188,8 +188,8 @@ function randomSalt(): string {
   const limit = 256 - (256 % saltSymbols.length);
   let salt = '';
   while (salt.length < 32) {
-    const [byte] = crypto.getRandomValues(new Uint8Array(1));
-    if (byte < limit) salt += saltSymbols[byte % saltSymbols.length];
+    const [byte = limit] = crypto.getRandomValues(new Uint8Array(1));
+    if (byte < limit) salt += saltSymbols.charAt(byte % saltSymbols.length);
   }
   return salt;
 }

@@ -56,7 +56,7 @@ export const cardScannerInBrowser: CardScannerPlugin = {
   /** A browser shows no card scanner to wait in, so a sample card is read when none was given. */
   async scan() {
     const text = takeText() || '2200 7001 2345 6789 12/29';
-    const [number, month = '0', year] = text.split(/ (?=\d\d\/)|\//);
+    const [number = '', month = '0', year] = text.split(/ (?=\d\d\/)|\//);
     return { cardNumber: number.replace(/ /g, ''), expiryMonth: +month, expiryYear: year ? 2000 + +year : 0 };
   },
 };

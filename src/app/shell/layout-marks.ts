@@ -16,5 +16,5 @@ export function watchStatusBar(report: (isAbovePage: boolean) => void): void {
   const probe = document.createElement('div');
   probe.style.cssText = 'position: fixed; visibility: hidden; width: 1px; height: env(safe-area-inset-top)';
   document.body.append(probe);
-  new ResizeObserver(([{ contentRect }]) => report(contentRect.height > 0)).observe(probe);
+  new ResizeObserver((entries) => report(entries.some(({ contentRect }) => contentRect.height > 0))).observe(probe);
 }

@@ -8,15 +8,15 @@ export function onSwipeBack(action: () => void): void {
   const options = { capture: true, passive: true };
   document.addEventListener(
     'touchstart',
-    ({ touches }) => (start = touches.length === 1 && touches[0].clientX <= edge ? touches[0] : undefined),
+    ({ touches: { length, 0: touch } }) => (start = length === 1 && touch && touch.clientX <= edge ? touch : undefined),
     options,
   );
   document.addEventListener(
     'touchend',
-    ({ changedTouches }) => {
-      if (!start) return;
-      const right = changedTouches[0].clientX - start.clientX;
-      const down = Math.abs(changedTouches[0].clientY - start.clientY);
+    ({ changedTouches: { 0: end } }) => {
+      if (!start || !end) return;
+      const right = end.clientX - start.clientX;
+      const down = Math.abs(end.clientY - start.clientY);
       start = undefined;
       if (right >= distance && right > 2 * down) action();
     },

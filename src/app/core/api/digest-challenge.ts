@@ -17,7 +17,7 @@ export function readChallenge(answer: HttpAnswer): DigestChallenge | undefined {
   const pieces = header.slice(scheme.length).match(/(="[^"]*"|[^,])+/g) ?? [];
   const params = pieces.map((quoted) => {
     const piece = quoted.replaceAll('"', '');
-    const [key] = piece.split('=', 1);
+    const [key = ''] = piece.split('=', 1);
     return [key.replace(/\s/g, ''), piece.slice(key.length + 1)];
   });
   return { scheme, params: Object.fromEntries(params) };

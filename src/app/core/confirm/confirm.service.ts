@@ -161,6 +161,6 @@ const named = <One extends string, Many extends string>(ids: Ids, one: One, many
 
 /** Why no other code will help; undefined when another may. */
 function finalReason({ message }: ConfirmAnswer): string | undefined {
-  const [, refusal, reason] = /(\d*)\s*:\s*(.+)/s.exec(message ?? '') ?? [];
+  const [, refusal = '', reason] = /(\d*)\s*:\s*(.+)/s.exec(message ?? '') ?? [];
   return finalRefusals.has(refusal) ? reason : undefined;
 }

@@ -17,7 +17,7 @@ export function streebogDigest(input: Uint8Array, size: 256 | 512): Uint8Array {
   hash = compress(hash, split(bits), split(last));
   hash = compress(hash, split(0n), split(bits + BigInt(end * 8)));
   hash = compress(hash, split(0n), split(sum + last));
-  return Uint8Array.from({ length: size / 8 }, (_, at) => byte(hash[at >> 3], at & 7));
+  return Uint8Array.from({ length: size / 8 }, (_, at) => byte(hash[at >> 3] ?? 0n, at & 7));
 }
 
 /** 512 bits as eight words, the highest first. */
@@ -31,7 +31,7 @@ const join = (bytes: Iterable<number>): bigint =>
 
 const byte = (word: bigint, at: number): number => Number((word >> BigInt(56 - 8 * at)) & 0xffn);
 
-const xor = (a: Block, b: Block): Block => a.map((word, at) => word ^ b[at]);
+const xor = (a: Block, b: Block): Block => a.map((word, at) => word ^ (b[at] ?? 0n));
 
 function compress(hash: Block, bits: Block, block: Block): Block {
   let key = mix(xor(hash, bits));
@@ -45,7 +45,9 @@ function compress(hash: Block, bits: Block, block: Block): Block {
 
 /** Substitutes the bytes, swaps rows and columns, multiplies by the matrix: all three looked up byte by byte. */
 function mix(block: Block): Block {
-  return block.map((_, row) => block.reduce((sum, word, column) => sum ^ products[column][byte(word, row)], 0n));
+  return block.map((_, row) =>
+    block.reduce((sum, word, column) => sum ^ (products[column]?.[byte(word, row)] ?? 0n), 0n),
+  );
 }
 
 const words = (hex: string): bigint[] => (hex.match(/[\da-f]{16}/g) ?? []).map((word) => BigInt(`0x${word}`));

@@ -39,9 +39,7 @@ export const monthNames: readonly string[] =
 /** "05 Марта 2024" of a text, "5 Марта 2024" of a date. */
 export function formatDateStringDDMMMMYYYY(date: string | Date, withYear = true): string {
   const [year, month, day] =
-    typeof date === 'string'
-      ? date.split('T')[0].split('-')
-      : [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+    typeof date === 'string' ? date.split(/[T-]/) : [date.getFullYear(), date.getMonth() + 1, date.getDate()];
   return `${day} ${monthNames[Number(month) - 1]}${withYear ? ` ${year}` : ''}`;
 }
 

@@ -64,7 +64,7 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
   if (at < 0) return [removeAllButNumbers(sum), decimals && /[.,]$/.test(sum) ? '' : undefined];
   const fraction = removeAllButNumbers(sum.slice(at));
   // Where there are no decimals, "1.500" can only be thousands.
-  const groups = fraction.length === 3 && (!decimals || sum.indexOf(sum[at]) < at);
+  const groups = fraction.length === 3 && (!decimals || sum.indexOf(sum.charAt(at)) < at);
   return groups ? [removeAllButNumbers(sum)] : [removeAllButNumbers(sum.slice(0, at)), decimals ? fraction : undefined];
 }
 
@@ -140,7 +140,7 @@ export function conformToMask(text: string, mask: InputMask, guide = false): str
       if (follows) at++;
       continue;
     }
-    while (at < chars.length && !place.test(chars[at])) at++;
+    while (at < chars.length && !place.test(chars[at] ?? '')) at++;
     if (at >= chars.length && !guide) return result;
     result += fixed + (chars[at++] ?? '_');
     fixed = '';

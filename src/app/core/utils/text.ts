@@ -18,7 +18,8 @@ export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^
  */
 export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-export const titleCaseWord = (text: string): string => text && text[0].toUpperCase() + text.slice(1).toLowerCase();
+export const titleCaseWord = (text: string): string =>
+  text && text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 
 /** @spare */
 export const unescapeUnicode = (text: string): string =>
@@ -53,7 +54,8 @@ const latin: Record<string, string> = {
 export const transliterateString = (value: unknown): string =>
   String(value).replace(/[а-яё]/gi, (letter) => {
     const small = letter.toLowerCase();
-    if (small === letter) return latin[small];
+    const written = latin[small] ?? letter;
+    if (small === letter) return written;
     // Passports write "Ya" but "YU", "SCH", "ZH".
-    return small === 'я' ? 'Ya' : latin[small].toUpperCase();
+    return small === 'я' ? 'Ya' : written.toUpperCase();
   });

@@ -50,8 +50,8 @@ export function listByType<T>(value: readonly T[] | T | null | undefined): T[] {
 }
 
 /** The items by their keys, in the order of the list. `Map.groupBy` is missing before iOS 17.4. */
-export function groupBy<T, K>(items: Iterable<T>, keyOf: (item: T) => K): Map<K, T[]> {
-  const groups = new Map<K, T[]>();
+export function groupBy<T, K>(items: Iterable<T>, keyOf: (item: T) => K): Map<K, [T, ...T[]]> {
+  const groups = new Map<K, [T, ...T[]]>();
   for (const item of items) {
     const key = keyOf(item);
     const group = groups.get(key);
@@ -135,8 +135,8 @@ export const sortByAlphabet = <T>(list: T[], key?: keyof T): T[] => {
  * @spare
  */
 export function getParamsFromString(url: string, name: string): string {
-  const found = new RegExp(`[?&]${escapeRegExp(name)}=([^&#]*)`).exec(url);
-  return found ? decodeURIComponent(found[1].replaceAll('+', ' ')) : '';
+  const [, value = ''] = new RegExp(`[?&]${escapeRegExp(name)}=([^&#]*)`).exec(url) ?? [];
+  return decodeURIComponent(value.replaceAll('+', ' '));
 }
 
 /** @spare */

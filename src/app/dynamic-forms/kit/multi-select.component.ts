@@ -54,10 +54,11 @@ export class MultiSelectComponent {
   protected labelOfMultiSelect(): string {
     if (this.label()) return translate(this.label());
     const chosen = this.checkboxList().filter((item) => item.chosen);
-    if (!chosen.length) return translate(this.labelWhenNothingChosen() || 'Nothing chosen');
+    const [first] = chosen;
+    if (!first) return translate(this.labelWhenNothingChosen() || 'Nothing chosen');
     const labels = chosen.map(({ label }) => translate(label));
     if (this.radioType()) return labels.join(',');
-    return chosen[0].all ? labels[0] : labels.join(', ');
+    return first.all ? translate(first.label) : labels.join(', ');
   }
 
   protected openMenu(): void {
@@ -82,7 +83,7 @@ export class MultiSelectComponent {
       for (const entry of list) if (entry.value !== item.value) entry.chosen = false;
       clearTimeout(this.#closing);
       this.#closing = setTimeout(() => this.closeMenu(), closeAfterMs);
-    } else if (first.all && first !== item) {
+    } else if (first?.all && first !== item) {
       first.chosen = others.every((entry) => entry.chosen);
     }
     this.multiSelectChange.emit(list);

@@ -55,7 +55,7 @@ export class TabsComponent {
     if (index === this.#index()) return;
     this.#index.set(index);
     this.selectTab.emit(index);
-    const link = this.tabs()[index].routerLink();
+    const link = this.tabs()[index]?.routerLink();
     if (link) void this.#navigation.forward(link);
   }
 }

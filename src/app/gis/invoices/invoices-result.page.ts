@@ -56,7 +56,8 @@ export class InvoicesResultPage extends BasePage {
   }
 
   async #checkDocsForPrint({ ids }: InvoicesResultState): Promise<void> {
-    const order = { id: ids[0], ids, docType: 'doc_invoice_sbp' };
+    const [id = ''] = ids;
+    const order = { id, ids, docType: 'doc_invoice_sbp' };
     const { documents } = await this.#follow(order, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
     this.#products.resetProductsCacheTimer();
     this.printable.set(documents.filter(canPrint).map(({ id }) => id!));

@@ -75,6 +75,7 @@ export class GisSearchPage extends BasePage {
   async getCharges(): Promise<void> {
     try {
       const [document] = await this.#here(this.#loader.during(this.#gis.getCharges(this.form.getRawValue().uin)));
+      if (!document) return;
       const state: GisDocumentState = { document };
       if (await this.#navigation.forward('payment/gis-document', state)) this.form.reset();
     } catch (error) {

@@ -24,9 +24,11 @@ export interface InfoFieldConfig {
 /** A document passes through these moments in this order. */
 const operationDate = ['changeStamp', 'executeStamp', 'declineStamp'];
 
+const accountField: InfoFieldConfig = { title: 'Счет списания', key: 'accNumber' };
+
 /** All rows of a charge's payment. Before the payment some are left out. */
 const chargeFields = (): InfoFieldConfig[] => [
-  { title: 'Счет списания', key: 'accNumber' },
+  accountField,
   { title: 'УИН', key: 'uin' },
   {
     title: 'Постановление для основания начисления',
@@ -78,7 +80,7 @@ const chargeFields = (): InfoFieldConfig[] => [
 ];
 
 const qrFields = (sumTitle: string): InfoFieldConfig[] => [
-  { title: 'Счет списания', key: 'accNumber' },
+  accountField,
   { title: 'Наименование ТСП', key: 'corrBrandname' },
   { title: 'Наименование юридического лица - получателя', key: 'corrFullname' },
   { title: 'Банк получателя', key: 'corrBankName' },
@@ -108,7 +110,7 @@ const isKnownBefore = ({ key }: InfoFieldConfig): boolean => !ofPayment.includes
 export const gisInvoiceInfoFields = (): InfoFieldConfig[] => chargeFields().filter(isKnownBefore);
 
 /** The rows of a charge and of the account that is going to pay it. */
-export const gisInvoicePaymentInfoFields = (): InfoFieldConfig[] => [chargeFields()[0], ...gisInvoiceInfoFields()];
+export const gisInvoicePaymentInfoFields = (): InfoFieldConfig[] => [accountField, ...gisInvoiceInfoFields()];
 
 /** The rows of the document that pays a charge. */
 export const gisInvoiceResultFields = chargeFields;

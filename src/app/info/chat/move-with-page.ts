@@ -17,7 +17,7 @@ export function moveWithPage(
     const frame = host.closest('app-page');
     const style = follower()?.style;
     if (style && frame && page.parentElement) {
-      const [at, rest] = [frame, page.parentElement].map((one) => one.getBoundingClientRect());
+      const [at, rest] = [frame.getBoundingClientRect(), page.parentElement.getBoundingClientRect()];
       style.transform = `translate(${at.x - rest.x}px, ${at.y - rest.y}px)`;
       style.opacity = String(Number(getComputedStyle(page).opacity) * Number(getComputedStyle(frame).opacity));
       // It comes after all pages, and so lies over its own, but under one that comes in over both.

@@ -120,7 +120,7 @@ export class CorrespondenceCreateComponent implements OnInit {
     const settings = await this.#settings.getSettingsValues('SERVICES/FL', [sizeKey, unitKey]);
     const [size, unit] = [settings[sizeKey], String(settings[unitKey])];
     this.#totalSizeString = `${size} ${unit}`;
-    this.#totalSize = Number(size) * units[unit] || Infinity;
+    this.#totalSize = Number(size) * (units[unit] ?? NaN) || Infinity;
   }
 
   async #afterSuccessfulSending(): Promise<void> {

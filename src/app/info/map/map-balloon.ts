@@ -9,6 +9,7 @@ interface Layout {
 }
 
 type Step = (this: Layout) => unknown;
+type Steps = Readonly<Record<'build' | 'clear' | 'onSublayoutSizeChange' | 'getShape', Step>>;
 
 const popoverOf = (layout: Layout): HTMLElement | null => layout.getParentElement()?.querySelector('.map-balloon');
 
@@ -38,8 +39,8 @@ export function mapBalloonLayout(tapped: (byButton: boolean) => void): unknown {
     popover.style.left = `${-popover.offsetWidth / 2}px`;
     popover.style.top = `${-popover.offsetHeight}px`;
   };
-  const parent = (step: string): Step => (MapBalloonLayout as { superclass: Record<string, Step> }).superclass[step];
-  const steps: Record<string, Step> = {
+  const parent = (step: keyof Steps): Step => (MapBalloonLayout as { superclass: Steps }).superclass[step];
+  const steps: Steps = {
     build() {
       parent('build').call(this);
       const popover = popoverOf(this);

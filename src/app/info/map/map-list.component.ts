@@ -25,7 +25,7 @@ interface Gesture {
   styleUrl: './map-list.component.css',
   host: {
     '[style.transform]': 'shift()',
-    '(touchstart)': 'start($event.touches[0].screenY)',
+    '(touchstart)': 'start($event.touches[0])',
     '(touchmove)': 'drag($event)',
     '(touchend)': 'end()',
     '(touchcancel)': 'end()',
@@ -91,21 +91,23 @@ export class MapListComponent {
     void this.#modals.showModal(MapItemInfoComponent, { item });
   }
 
-  protected start(y: number): void {
+  protected start(touch?: Pick<Touch, 'screenY'>): void {
+    if (!touch) return;
     this.#endSnap();
     // The search puts the sheet at the top without a drag.
     this.#topPosition = this.#lift() >= this.#height();
     this.#setOverflow();
-    this.#gesture = { from: y, up: false };
+    this.#gesture = { from: touch.screenY, up: false };
   }
 
   protected drag(event: TouchEvent): void {
-    if (this.#move(event.touches[0].screenY) && event.cancelable) event.preventDefault();
+    const touch = event.touches[0];
+    if (touch && this.#move(touch.screenY) && event.cancelable) event.preventDefault();
   }
 
   protected startByMouse(event: PointerEvent): void {
     if (event.pointerType !== 'mouse' || event.button) return;
-    this.start(event.screenY);
+    this.start(event);
     const ended = new AbortController();
     const { signal } = ended;
     document.addEventListener('pointermove', ({ screenY }) => this.#move(screenY), { signal });

@@ -164,7 +164,7 @@ export class MapYmapComponent {
   #renderPoints(): void {
     const [map, places] = [this.#map, this.#places];
     if (!map || !places) return;
-    const [[south, west], [north, east]] = map.getBounds();
+    const [[south = NaN, west = NaN] = [], [north = NaN, east = NaN] = []] = map.getBounds();
     const inView = (item: MapItem): boolean => {
       const [latitude, longitude] = positionOf(item) ?? [NaN, NaN];
       return latitude > south && latitude < north && longitude > west && longitude < east;

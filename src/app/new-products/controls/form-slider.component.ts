@@ -111,8 +111,7 @@ export class FormSliderComponent extends ValueAccessor<number> {
 
   #inRange(value: number): number {
     const allowed = this.#allowed();
-    const [from, to] = allowed.length ? [allowed[0], allowed[allowed.length - 1]] : [this.min(), this.max()];
-    return Math.min(Math.max(value, from), to);
+    return Math.min(Math.max(value, allowed[0] ?? this.min()), allowed.at(-1) ?? this.max());
   }
 
   /** The nearest allowed number; of two equally near, the smaller. */

@@ -3,7 +3,12 @@ import type { DepositProduct } from './deposit.types';
 
 /** Amounts from a lower to an upper bound, in steps. The rows adjoin, and every bound is a multiple of its step. */
 interface AmountSteps {
-  readonly settings: readonly { readonly interval: readonly [from: number, to: number]; readonly step: number }[];
+  readonly settings: readonly [AmountStep, ...AmountStep[]];
+}
+
+interface AmountStep {
+  readonly interval: readonly [from: number, to: number];
+  readonly step: number;
 }
 
 export const rubleDepositAmountSteps: AmountSteps = {
@@ -35,19 +40,18 @@ export const smallestAmount = ({ minAmount, maxAmount, currCode }: DepositProduc
 
 /** The amounts that a slider steps through, with both ends. */
 export function getCurrencyAmounts(currency: string, minimum: number, maximum?: number): number[] {
-  const rows = stepsOf(currency)
-    .filter(({ interval: [from, to] }) => to >= minimum && (!maximum || from < maximum))
-    .map(({ interval: [from, to], step }) => ({ from, to, step }));
-  if (!rows.length) return [];
-  rows[0].from = minimum;
-  const last = rows[rows.length - 1];
-  if (maximum) last.to = Math.trunc(maximum);
+  const rows = stepsOf(currency).filter(({ interval: [from, to] }) => to >= minimum && (!maximum || from < maximum));
+  const last = rows.at(-1);
+  if (!last) return [];
+  const end = maximum ? Math.trunc(maximum) : last.interval[1];
 
   const amounts: number[] = [];
-  for (const { from, to, step } of rows) {
-    for (let amount = from; amount < to; amount = (Math.floor(amount / step) + 1) * step) amounts.push(amount);
+  let amount = minimum;
+  for (const row of rows) {
+    const to = row === last ? end : row.interval[1];
+    for (; amount < to; amount = (Math.floor(amount / row.step) + 1) * row.step) amounts.push(amount);
   }
-  return [...amounts, last.to];
+  return [...amounts, end];
 }
 
 /** The amounts for all deposits of a currency. */

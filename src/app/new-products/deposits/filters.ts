@@ -67,6 +67,7 @@ export function firstFilters({ deposits, settings }: PreparedDeposits): DepositF
   const currencies = currencyOptions(deposits).map(({ value }) => value as string);
   const termed = currencies.find((currency) => ofKind(deposits, currency, false).length);
   const currency = termed ?? currencies[0];
+  if (currency === undefined) return undefined;
   const demandOnly = termed === undefined;
   const first = getFirstDeposit(ofKind(deposits, currency, demandOnly), demandOnly, termField(settings));
   if (!first) return undefined;

@@ -82,7 +82,7 @@ export class NewDepositFormComponent implements OnInit {
     this.form.value();
     const { amount, progValidDay, percentAcc } = this.newDepositForm.controls.settings.getRawValue();
     const { days } = this.settings() ?? {};
-    const day = days?.length === 1 ? days[0] : progValidDay;
+    const day = (days?.length === 1 ? days[0] : undefined) ?? progValidDay;
     const deposit = this.deposit();
     const terms = { amount, day, demandOnly: deposit.isDemand };
     // There is no interest on interest that is paid out.

@@ -56,7 +56,7 @@ export class OperationsActions {
     products: readonly Product[],
     operation: Operation,
   ): InfoListItem[] {
-    const [key] = Object.keys(model ?? {});
+    const [key = ''] = Object.keys(model ?? {});
     const [document] = getArray(model?.[key]);
     return document ? documentDetails(key, document, { products, operation }) : [];
   }

@@ -107,7 +107,7 @@ export class OperationsFiltersComponent implements OnInit {
 
   protected submit(): void {
     const value = this.operationsFiltersForm.getRawValue();
-    const [from, to] = [value.amountFrom, value.amountTo].map((amount) => readDecimal(amount) || 0);
+    const [from, to] = [readDecimal(value.amountFrom) || 0, readDecimal(value.amountTo) || 0];
     const [amountFrom, amountTo] = to && from > to ? [to, from] : [from, to];
     void this.#modals.dismiss({ ...value, amountFrom, amountTo } satisfies ChosenFilters);
   }

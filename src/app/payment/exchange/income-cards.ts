@@ -10,7 +10,7 @@ export function incomeCardsFor(
   cards: readonly ShortProductCard[],
   debitCurrency: string | undefined,
 ): ShortProductCard[] {
-  const groups: ShortProductCard[][] = [];
+  const groups: [ShortProductCard, ...ShortProductCard[]][] = [];
   for (const card of cards) {
     if (sameCurrency(card.currencyCode, debitCurrency)) continue;
     const group = groups.find(([first]) => sameCurrency(first.currencyCode, card.currencyCode));

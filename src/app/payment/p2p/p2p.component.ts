@@ -124,14 +124,15 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     const selected = this.products.getSelectedProductId();
     const first = own.find(({ id }) => String(id) === selected) ?? own[0];
     const replenished = this.corrCardId();
-    const corr = own.find(({ id }) => (replenished ? String(id) === String(replenished) : id !== first.id));
+    const corr = own.find(({ id }) => (replenished ? String(id) === String(replenished) : id !== first?.id));
     if (first !== corr) this.client.select(first);
     this.corr.select(corr);
   }
 
   /** Swaps the two cards, whatever their kinds. The CVC typed for the first one is dropped. */
   swapCards(): void {
-    const [client, corr] = this.sides.map((side) => ({ card: side.card(), term: side.term }));
+    const now = ({ card, term }: CardSide) => ({ card: card(), term });
+    const [client, corr] = [now(this.client), now(this.corr)];
     if (!client.card?.bin || !corr.card?.bin) return;
     this.client.select(corr.card, corr.term);
     this.corr.select(client.card, client.term);

@@ -183,7 +183,7 @@ export function serviceDetails(answer: ServicePaymentResponse): PaymentDetailIte
 
 /** Digits, and one point for whichever decimal mark was typed. */
 function anyDecimals(text: string): string {
-  const [whole, ...fraction] = text.split(/[.,]/).map(removeAllButNumbers);
+  const [whole = '', ...fraction] = text.split(/[.,]/).map(removeAllButNumbers);
   return fraction.length ? `${whole || '0'}.${fraction.join('')}` : whole;
 }
 

@@ -153,7 +153,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
     const has = (name: string): boolean => fields.some((field) => field.name === name);
     const accId = has('ACC_ID') ? this.firstOffered(accounts, selected, entries.get('ACC_ID')) : undefined;
-    if (accId) form.controls['ACC_ID'].setValue(accId);
+    if (accId) form.controls['ACC_ID']?.setValue(accId);
     const rules = fields.find(({ name }) => name === 'AGREE_RULES');
     somethingCame();
     this.step.set({

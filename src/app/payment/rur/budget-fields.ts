@@ -96,7 +96,7 @@ export class BudgetFields {
     if (this.#type === 'nalog') this.#watchTax();
     if (this.#is58NFZEnabled) this.process58NFZFields();
 
-    const [stats, codes, grounds, periods, papers] = lists;
+    const [stats = [], codes = [], grounds = [], periods = [], papers = []] = lists;
     this.#offer('stat', stats, ({ code, caption }) => `"${code}" - ${sentence(caption)}`);
     this.#offer('kbk', codes, ({ caption }) => sentence(caption));
     this.#offer('ground', grounds, ({ code, caption }) => `"${code}" - ${sentence(caption)}`);

@@ -29,7 +29,8 @@ export function getFormFields(
   is58NFZEnabled = false,
   ndsTypes: readonly PaymentFormOption[] = [],
 ): PaymentFormField[] {
-  const [ip, ul, nalog, tamozh, gis] = (['ip', 'ul', 'nalog', 'tamozh', 'gis_gmp'] as const).map((one) => one === type);
+  const is = (one: CorrType): boolean => one === type;
+  const [ip, ul, nalog, tamozh, gis] = [is('ip'), is('ul'), is('nalog'), is('tamozh'), is('gis_gmp')];
   const budget = isGovTransfer(type);
   const fz = is58NFZEnabled && isNalogOrGisTransfer(type);
   const named = ip || (type === 'fl' && direction === 1);

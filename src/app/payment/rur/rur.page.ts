@@ -18,13 +18,13 @@ interface RurState {
   isQrTemplate?: unknown;
 }
 
-/** The ways to pay a person, by their names in menus and templates, in the order of `CorrDirection`. */
-const toPeople = [
-  ['anotherBankAccount', 'На счёт в другой банк'],
-  ['bankAccount', 'На счёт внутри банка'],
-  ['bankCard', 'На карту внутри банка'],
-  ['phone', 'По телефону внутри банка'],
-] as const;
+/** The ways to pay a person, with their names in menus and templates. */
+const toPeople: Readonly<Record<CorrDirection, readonly [name: string, title: string]>> = {
+  1: ['anotherBankAccount', 'На счёт в другой банк'],
+  2: ['bankAccount', 'На счёт внутри банка'],
+  3: ['bankCard', 'На карту внутри банка'],
+  4: ['phone', 'По телефону внутри банка'],
+};
 
 const toOthers: Readonly<Partial<Record<CorrType, string>>> = {
   ip: 'Индивидуальному предпринимателю',
@@ -58,7 +58,7 @@ export class RurPage extends BasePage implements ViewWillEnter {
   protected readonly isQrTemplate = isTruthy(this.state?.isQrTemplate);
   readonly mode = modeOf(this.state);
   readonly direction = directionOf(this.state);
-  readonly title = toOthers[this.mode] ?? toPeople[this.direction - 1][1];
+  readonly title = toOthers[this.mode] ?? toPeople[this.direction][1];
   protected readonly form = viewChild(RurComponent);
 
   ionViewWillEnter(): void {
@@ -70,6 +70,7 @@ const modeOf = ({ template, mode }: RurState = {}): CorrType =>
   ((template?.['corrType'] as string | undefined)?.toLowerCase() as CorrType | undefined) ?? mode ?? 'fl';
 
 function directionOf({ template, type }: RurState = {}): CorrDirection {
-  const direction = template ? Number(template['corrDirection']) : toPeople.findIndex(([name]) => name === type) + 1;
-  return (toPeople[direction - 1] ? direction : 1) as CorrDirection;
+  const isMeant = (one: CorrDirection): boolean =>
+    template ? Number(template['corrDirection']) === one : toPeople[one][0] === type;
+  return ([1, 2, 3, 4] as const).find(isMeant) ?? 1;
 }

@@ -169,7 +169,7 @@ export class ProductsInfoComponent {
     this.#products.forgetSelectedProduct();
     const product = this.product();
     // After a swipe the previous card's actions may still be shown for a moment.
-    if (product && this.offered()?.product.id === product.id) this.#doings[type](product);
+    if (product && this.offered()?.product.id === product.id) this.#doings[type]?.(product);
   }
 
   async #show(product: Product): Promise<void> {
@@ -208,7 +208,7 @@ export class ProductsInfoComponent {
   }
 
   async #rename({ id }: Product): Promise<void> {
-    const rename = ({ alias }: AlertValues): void =>
+    const rename = ({ alias = '' }: AlertValues): void =>
       void this.#loader.during(this.#products.changeProductAlias(id, alias));
     await this.#alerts.showAlert({
       header: 'Переименовать',

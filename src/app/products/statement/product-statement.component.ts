@@ -72,7 +72,7 @@ export class ProductStatementComponent implements OnInit {
     ].filter(({ hidden }) => !hidden);
   });
 
-  protected readonly dayOf = ({ transactions }: StatementDay): string => transactions[0].date;
+  protected readonly dayOf = ({ transactions }: StatementDay): string => transactions[0]?.date ?? '';
   /** The height of a day in px, assuming that its rows' details take one line. */
   protected readonly sizeOf = ({ transactions }: StatementDay): number => 39 + 43 * transactions.length;
 

@@ -170,8 +170,10 @@ export class SbpPullPage extends BasePage {
   #openDetails({ id, docModule }: SbpCreatedDocument): Promise<boolean> {
     const maxReqWaitSec = Number(getDocSetting(this.settings(), 'MAX_WAIT_CHANGE_STATUS_TIME_SEC'));
     const { sbpReceiverBankId, amount: sum } = this.form.value;
-    const banks = this.fields()[0].options() as readonly PaymentFormOption[];
-    const payee = banks.find(({ value }) => value === sbpReceiverBankId)?.caption;
+    const [banks] = this.fields();
+    const payee = (banks?.options() as readonly PaymentFormOption[] | undefined)?.find(
+      ({ value }) => value === sbpReceiverBankId,
+    )?.caption;
     const order = { payee, sum, currency: '810' };
     const state: SbpDetailsState = { id, docType, docModule, maxReqWaitSec, order };
     return this.#navigation.forward('sbp-details', state);

@@ -104,15 +104,14 @@ export class SbpSetPullBanksPage extends BasePage {
     agreeRules: new FormControl(false),
   });
   readonly #form = controlSignals(this.form);
-  protected readonly fields = [
-    paymentFormField({
-      title: 'Выбрать банк(и)',
-      controlName: 'enabledBankIds',
-      type: 'multipick',
-      icon: 'account',
-      optionsSorting: { fields: ['caption'], orders: ['asc'] },
-    }),
-  ];
+  readonly #choice = paymentFormField({
+    title: 'Выбрать банк(и)',
+    controlName: 'enabledBankIds',
+    type: 'multipick',
+    icon: 'account',
+    optionsSorting: { fields: ['caption'], orders: ['asc'] },
+  });
+  protected readonly fields = [this.#choice];
 
   protected readonly isSubmitDisabled = computed(() => {
     const { accId } = this.#form.value();
@@ -157,7 +156,7 @@ export class SbpSetPullBanksPage extends BasePage {
       if (named) this.transferBank.set({ ...named, enabled: true });
       this.#banks = banks;
       const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
-      this.fields[0].options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: String(memberNameRus) })));
+      this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: String(memberNameRus) })));
       this.initialValues.set({ accId, enabledBankIds });
       this.form.patchValue({ accId, enabledBankIds });
       this.settings.set(settings);

@@ -27,7 +27,8 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
       gesture.abort();
       gesture = new AbortController();
       const { signal } = gesture;
-      let way: { distance: number; time: number }[] = [{ distance: 0, time: start.timeStamp }];
+      let last = { distance: 0, time: start.timeStamp };
+      let way = [last];
       dragging = false;
 
       const follow = (event: PointerEvent): void => {
@@ -40,10 +41,8 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
           dragging = Math.abs(along) > Math.abs(across) && handlers.claim(along, start.target as Element);
           if (!dragging) return gesture.abort();
         }
-        way = [
-          ...way.filter(({ time }) => event.timeStamp - time <= flickTime),
-          { distance: along, time: event.timeStamp },
-        ];
+        last = { distance: along, time: event.timeStamp };
+        way = [...way.filter(({ time }) => event.timeStamp - time <= flickTime), last];
         handlers.move(along);
       };
       const finish = (event: PointerEvent): void => {
@@ -52,7 +51,6 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
         if (!dragging) return;
         // A mouse fires a click at the end of a drag, which must still find `dragging` set.
         setTimeout(() => (dragging = false));
-        const last = way[way.length - 1];
         const first = way.find(({ time }) => event.timeStamp - time <= flickTime) ?? last;
         const speed = (last.distance - first.distance) / Math.max(1, last.time - first.time);
         handlers.end(last.distance, Math.abs(speed) > flickSpeed && Math.sign(speed) === Math.sign(last.distance));

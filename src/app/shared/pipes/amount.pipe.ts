@@ -11,7 +11,7 @@ export class AmountPipe implements PipeTransform {
   transform(value: unknown, digits = 2, separator = ' '): string {
     const number = readSum(value);
     if (!Number.isFinite(number)) return unknownSum;
-    const [integer, decimals] = toDecimals(number, digits).split('.');
+    const [integer = '', decimals] = toDecimals(number, digits).split('.');
     return groupThousands(integer, separator) + (decimals ? `,${decimals}` : '');
   }
 }

@@ -8,7 +8,7 @@ import { toDecimals } from '@app/core/utils/money';
 export class UtilAmountPipe implements PipeTransform {
   transform<T>(value: T, digits = 2): string | T {
     if (!value) return value;
-    const [integer, decimals] = toDecimals(value, digits).split('.');
+    const [integer = '', decimals] = toDecimals(value, digits).split('.');
     return groupThousands(integer, ' ') + (decimals ? `.${decimals}` : '');
   }
 }

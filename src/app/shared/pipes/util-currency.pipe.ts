@@ -3,10 +3,10 @@ import { Injectable, Pipe, type PipeTransform } from '@angular/core';
 export const CurrencySymbol = { USD: '$', RUR: '₽', EUR: '€', UAH: '₴' } as const;
 
 const currencies = [
-  { codes: ['RUR', '810', '643'], symbol: CurrencySymbol.RUR },
-  { codes: ['USD', '840'], symbol: CurrencySymbol.USD },
-  { codes: ['EUR', '978'], symbol: CurrencySymbol.EUR },
-  { codes: ['UAH', '980'], symbol: CurrencySymbol.UAH },
+  { letters: 'RUR', codes: ['810', '643'], symbol: CurrencySymbol.RUR },
+  { letters: 'USD', codes: ['840'], symbol: CurrencySymbol.USD },
+  { letters: 'EUR', codes: ['978'], symbol: CurrencySymbol.EUR },
+  { letters: 'UAH', codes: ['980'], symbol: CurrencySymbol.UAH },
 ];
 
 /**
@@ -17,8 +17,8 @@ const currencies = [
 @Pipe({ name: 'utilCurrency' })
 export class UtilCurrencyPipe implements PipeTransform {
   transform<T>(code: T, iso = false): string | T {
-    const currency = currencies.find(({ codes }) => codes.includes(String(code)));
-    if (currency) return iso ? currency.codes[0] : currency.symbol;
+    const currency = currencies.find(({ letters, codes }) => [letters, ...codes].includes(String(code)));
+    if (currency) return iso ? currency.letters : currency.symbol;
     if (code === 'all') return CurrencySymbol.RUR;
     return Number(code) ? '' : code;
   }

@@ -96,7 +96,8 @@ export class RegistrationPersonalService {
     const wanted = settings.fields.filter(
       ({ fieldName, show }) => show && !(mode === phoneMode && fieldName === 'phone'),
     );
-    const all = [...wanted, { fieldName: modeFields[mode], show: true, required: true }].sort(
+    const main = modeFields[mode];
+    const all = [...wanted, ...(main ? [{ fieldName: main, show: true, required: true }] : [])].sort(
       (one, other) => place(one.fieldName) - place(other.fieldName),
     );
     const names = new Set(all.map(({ fieldName }) => fieldName));

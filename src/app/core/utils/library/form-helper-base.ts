@@ -183,7 +183,7 @@ export abstract class FormHelperBase implements OnInit, OnDestroy {
   }
 
   scrollToInvalid(): void {
-    const name = Object.keys(this.form.controls).find((one) => this.form.controls[one].invalid);
+    const [name] = Object.entries(this.form.controls).find(([, { invalid }]) => invalid) ?? [];
     if (name === undefined) return;
     // Waits until the errors are drawn, because they move the fields.
     setTimeout(() => this.getConfigOfField(name)?.nativeElement?.scrollIntoView({ behavior: 'smooth' }), 100);

@@ -22,9 +22,10 @@ function valueOf(element: Element): unknown {
   const value: Record<string, unknown> = attributes;
   for (const { nodeValue } of texts) value['#text'] = nodeValue;
   for (const { nodeValue } of data) value['#cdata'] = nodeValue;
-  for (const { nodeName: name } of element.children) {
+  for (const one of element.children) {
+    const name = one.nodeName;
     const same = Array.from(element.children).filter((child) => child.nodeName === name);
-    value[name] ??= same.length > 1 ? same.map(valueOf) : valueOf(same[0]);
+    value[name] ??= same.length > 1 ? same.map(valueOf) : valueOf(one);
   }
   return value;
 }

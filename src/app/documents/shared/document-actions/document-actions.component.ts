@@ -115,8 +115,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
       header: 'Сохранить в избранное',
       subHeader: 'Введите название',
       input: { name: 'name', placeholder: 'Название шаблона', value, attributes: { maxlength: 50 } },
-      accepts: ({ name }) => !!name.trim(),
-      done: ({ name }) => this.addToFavoritesRequest({ name }),
+      accepts: ({ name = '' }) => !!name.trim(),
+      done: ({ name = '' }) => this.addToFavoritesRequest({ name }),
     });
   }
 
@@ -150,8 +150,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
       header: 'Отправить на почту',
       subHeader: 'Введите email',
       input: { name: 'email', type: 'email', placeholder: '' },
-      accepts: ({ email }) => !!email.trim() && emailValidator(email),
-      done: ({ email }) => this.sendEmailRequest({ email }),
+      accepts: ({ email = '' }) => !!email.trim() && emailValidator(email),
+      done: ({ email = '' }) => this.sendEmailRequest({ email }),
     });
   }
 

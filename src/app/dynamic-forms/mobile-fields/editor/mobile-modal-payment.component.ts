@@ -95,7 +95,7 @@ export class MobileModalPaymentComponent extends StepSheet {
   reset(): void {
     const step = this.steps().at(this.place());
     if (!step || this.isLocked() || this.closing()) return;
-    step.formGroup.controls[step.config.field.name].reset();
+    step.formGroup.controls[step.config.field.name]?.reset();
     this.submitModal();
   }
 

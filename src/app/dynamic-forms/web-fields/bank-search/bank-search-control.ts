@@ -95,7 +95,8 @@ export abstract class BankSearchControl extends SearchControl implements OnDestr
     this.loader.set(false);
     this.failed.set(!found);
     this.items.set(found ?? []);
-    if (found?.length === 1 && this.isMeant(found[0])) this.setItem(found[0]);
+    const [first, ...others] = found ?? [];
+    if (first && !others.length && this.isMeant(first)) this.setItem(first);
     // Focus by keyboard brings no click to open the list, so it opens here.
     else if (this.#focused) this.show.set(true);
   }

@@ -50,7 +50,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
 
   protected readonly sended = toSignal(this.fhelper.valueAndValidity$);
   protected dateTimeConfig: readonly FieldConfig[] = [];
-  protected dateTimeForm!: FormGroup;
+  protected dateTimeForm!: FormGroup<Record<'date' | 'time', FormControl>>;
 
   readonly #field = computed(() => this.config().field);
   readonly #control = computed(() => this.formGroup().controls[this.#field().name]);
@@ -88,7 +88,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
         mask: { TextMask: timeMask },
       }),
     ];
-    this.dateTimeForm = this.#dfs.generateFormGroup(this.dateTimeConfig);
+    this.dateTimeForm = this.#dfs.generateFormGroup(this.dateTimeConfig) as typeof this.dateTimeForm;
     const { date, time } = this.dateTimeForm.controls;
     date.setValidators((half) => this.#check(half, isDay));
     time.setValidators((half) => this.#check(half, isTime));
@@ -105,7 +105,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
 
   /** Moving from one half to the other doesn't count as leaving the field. */
   protected leave({ currentTarget, relatedTarget }: FocusEvent): void {
-    if (!(currentTarget as Node).contains(relatedTarget as Node | null)) this.#control().markAsTouched();
+    if (!(currentTarget as Node).contains(relatedTarget as Node | null)) this.#control()?.markAsTouched();
   }
 
   #followTouch(): void {
@@ -137,7 +137,7 @@ export class FormDateTimePickerWrapperComponent extends FormHelperBase {
   #report(): void {
     if (this.dateTimeForm.pristine) return;
     this.#shown = this.#joined();
-    this.#control().markAsDirty();
-    this.#control().setValue(this.#shown);
+    this.#control()?.markAsDirty();
+    this.#control()?.setValue(this.#shown);
   }
 }

@@ -91,7 +91,8 @@ export class DynamicFormSelectComponent extends BaseControlComponent<string | nu
     if (this.locked()) return;
     this.#show.update((show) => !show);
     if (!this.#show()) return;
-    this.list().highlightOption(this.selected() ?? this.items()[0]);
+    const item = this.selected() ?? this.items()[0];
+    if (item) this.list().highlightOption(item);
     this.reportTouch();
   }
 

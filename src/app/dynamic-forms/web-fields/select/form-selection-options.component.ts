@@ -99,8 +99,8 @@ export class FormSelectionOptionsComponent {
     const { length } = this.options();
     const active = this.#active();
     if (!length) return;
-    if (key in steps)
-      this.activeItemIndex.update((now) => (now === undefined ? 0 : (now + steps[key] + length) % length));
+    const by = steps[key];
+    if (by) this.activeItemIndex.update((now) => (now === undefined ? 0 : (now + by + length) % length));
     else if (key === 'Home') this.activeItemIndex.set(0);
     else if (key === 'End') this.activeItemIndex.set(length - 1);
     else if (active) this.optionSelect(active);

@@ -105,9 +105,11 @@ export class DynamicFormSliderComponent extends BaseControlComponent<number> {
   }
 
   #choose(index: number): void {
+    const value = this.steps()[index];
+    if (value === undefined) return;
     this.index.set(index);
-    this.value.set(this.steps()[index]);
+    this.value.set(value);
     this.reportTouch();
-    this.reportChange(this.steps()[index]);
+    this.reportChange(value);
   }
 }

@@ -16,7 +16,7 @@ import { CodedFieldComponent } from '../../engine/coded-field';
     <app-tabs
       [currentIndex]="chosenIndex() < 0 ? null : chosenIndex()"
       [disabled]="locked()"
-      (selectTab)="write(items()[$event].code)"
+      (selectTab)="write(items()[$event]?.code)"
     >
       @for (item of items(); track item.code) {
         <app-tab [label]="item.caption" />

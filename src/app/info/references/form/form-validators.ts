@@ -11,7 +11,7 @@ function fits(text: string, { regexp, mask = '' }: DcFieldProperties, TextMask?:
   // The code of a phone is the mask's own, and no digit of the number.
   const digits = removeAllButNumbers(text).replace(/^7/, '');
   // Without a pattern the mask has to be filled completely.
-  if (!regexp) return typeof TextMask !== 'object' || texts[1].length === mask.length || digits.length >= 10;
+  if (!regexp) return typeof TextMask !== 'object' || texts[1]?.length === mask.length || digits.length >= 10;
   try {
     const [part, whole] = [new RegExp(regexp), new RegExp(`^(?:${regexp})$`)];
     return texts.some((one) => whole.test(one)) || (!!digits && part.test(digits));

@@ -187,9 +187,10 @@ export class OpenDocument {
       search: (fieldName) => this.#service.createContextFunction({ ...context, fieldName }),
     });
     const formGroup = this.#dfs.generateFormGroup(config);
-    const opened = fields.map((definition, place) =>
-      openField(definition, config[place], formGroup.controls[definition.name]),
-    );
+    const opened = fields.flatMap((definition, place) => {
+      const [own, control] = [config[place], formGroup.controls[definition.name]];
+      return own && control ? openField(definition, own, control) : [];
+    });
     const heading = caption || description;
     return { name, index, maxCount, config, formGroup, heading, visible: signal(!!visible), fields: opened };
   }

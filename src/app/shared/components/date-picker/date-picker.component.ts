@@ -14,7 +14,7 @@ const iso = ({ year, month, day }: Record<DayPart, number>): string =>
   [year, twoDigits(month), twoDigits(day)].join('-');
 
 const read = (date: string): Record<DayPart, number> => {
-  const [year, month, day] = date.split('-').map(Number);
+  const [year = NaN, month = NaN, day = NaN] = date.split('-').map(Number);
   return { year, month, day };
 };
 
@@ -134,7 +134,7 @@ export class DatePickerComponent {
   }
 
   protected textOf(part: DayPart | TimePart, option: number): string {
-    if (part === 'month') return monthNames[option - 1].slice(0, this.asksFor() === 'day' ? undefined : 3);
+    if (part === 'month') return monthNames[option - 1]?.slice(0, this.asksFor() === 'day' ? undefined : 3) ?? '';
     return part === 'hour' || part === 'minute' ? twoDigits(option) : String(option);
   }
 

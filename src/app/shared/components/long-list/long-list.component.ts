@@ -98,7 +98,11 @@ export class LongListComponent<T> {
   /** Each row is one element, drawn or not. */
   #watch(rows: readonly Row<T>[]): void {
     const before = this.#shown;
-    this.#shown = new Map(rows.map((row, at) => [this.#host.children[at], row]));
+    this.#shown = new Map();
+    for (const [at, row] of rows.entries()) {
+      const element = this.#host.children[at];
+      if (element) this.#shown.set(element, row);
+    }
     for (const element of before.keys()) if (!this.#shown.has(element)) this.#observer?.unobserve(element);
     for (const [element, { isDrawn }] of this.#shown) {
       if (isDrawn || before.has(element)) continue;

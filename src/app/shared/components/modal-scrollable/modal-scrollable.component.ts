@@ -41,12 +41,13 @@ export class ModalScrollableComponent {
 
   protected start(event: TouchEvent): void {
     if (this.sheet.moving) cancel(event);
-    else this.#startY = event.changedTouches[0].clientY;
+    else this.#startY = event.changedTouches[0]?.clientY;
   }
 
   protected move(event: TouchEvent): void {
-    if (this.sheet.moving || this.#startY === undefined) return cancel(event);
-    const distance = event.changedTouches[0].clientY - this.#startY;
+    const touch = event.changedTouches[0];
+    if (this.sheet.moving || this.#startY === undefined || !touch) return cancel(event);
+    const distance = touch.clientY - this.#startY;
     const drags = distance > 0 && this.body().nativeElement.scrollTop <= 0;
     this.frozen.set(drags);
     this.sheet.push(drags ? distance - this.#scrolled : 0);

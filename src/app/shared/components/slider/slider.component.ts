@@ -74,14 +74,14 @@ export class SliderComponent<T extends SliderItem> {
 
   protected readonly cards = computed(() => {
     const items = this.#items();
-    const length = items.length * copies(items.length);
+    const all = Array.from({ length: copies(items.length) }, (_, copy) =>
+      items.map((item, index) => ({ item, key: `${copy} ${item.id ?? index}` })),
+    ).flat();
     const current = this.current();
-    return Array.from({ length }, (_, index) => {
-      const item = items[index % items.length];
+    return all.map((card, index) => {
       // Cards stand around the one in view, half of them at each side.
-      const ahead = modulo(index - current, length);
-      const place = ahead > length / 2 ? ahead - length : ahead;
-      return { item, key: `${Math.floor(index / items.length)} ${item.id ?? index}`, place };
+      const ahead = modulo(index - current, all.length);
+      return { ...card, place: ahead > all.length / 2 ? ahead - all.length : ahead };
     });
   });
 
@@ -134,7 +134,7 @@ export class SliderComponent<T extends SliderItem> {
   }
 
   #take(slides: readonly T[]): void {
-    const known = this.#items().length ? this.#currentItem() : undefined;
+    const known = this.#currentItem();
     this.#items.set(slides);
     if (!slides.length) return;
     const same = known ? slides.findIndex((item) => item.id !== undefined && item.id === known.id) : -1;
@@ -151,7 +151,7 @@ export class SliderComponent<T extends SliderItem> {
   #show(index: number, animate: boolean): void {
     this.sliding.set(animate);
     this.drag.set(0);
-    this.current.update((current) => (animate ? current + this.cards()[index].place : index));
+    this.current.update((current) => (animate ? current + (this.cards()[index]?.place ?? 0) : index));
     this.#announce();
   }
 
@@ -170,7 +170,7 @@ export class SliderComponent<T extends SliderItem> {
     this.step(moves ? (distance > 0 ? -1 : 1) : 0);
   }
 
-  #currentItem(): T {
+  #currentItem(): T | undefined {
     return this.#items()[modulo(this.current(), this.#items().length)];
   }
 
@@ -178,8 +178,8 @@ export class SliderComponent<T extends SliderItem> {
     clearTimeout(this.#report);
     this.#report = setTimeout(() => {
       const { length } = this.#items();
-      if (!length) return;
-      this.change.emit({ item: this.#currentItem(), index: modulo(this.current(), length), length });
+      const item = this.#currentItem();
+      if (item) this.change.emit({ item, index: modulo(this.current(), length), length });
     });
   }
 }

@@ -86,7 +86,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
         : options;
       this.offer(field.type === 'invert-list' ? matches.slice(0, field.listLength || 15) : matches);
       if (!text || !matches.length) this.#value = null;
-      else if (send && matches.length === 1) this.#value = matches[0].value ?? null;
+      else if (send && matches.length === 1) this.#value = matches[0]?.value ?? null;
     }
     if (send) this.change();
   }
