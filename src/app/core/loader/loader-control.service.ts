@@ -1,4 +1,5 @@
 import { Injectable, Injector, inject } from '@angular/core';
+import { blockTaps } from '../navigation/deaf-place';
 import { LoadingController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import type { Toast } from '../navigation/toast';
@@ -22,6 +23,7 @@ export class LoaderControlService {
 
   #wanted?: LoadingOptions;
   #overlay?: HTMLIonLoadingElement;
+  #unblock?: () => void;
   #settled: Promise<void> = Promise.resolve();
   #coming?: ReturnType<typeof setTimeout>;
   #guard?: ReturnType<typeof setTimeout>;
@@ -30,7 +32,6 @@ export class LoaderControlService {
   #questions = 0;
 
   constructor() {
-    for (const event of ['click', 'keydown']) document.addEventListener(event, ignoreKeys, { capture: true });
     // The loader would cover the alert. It returns as the alert starts to close, when taps reach the page again.
     document.addEventListener('ionAlertWillPresent', ({ target }) => {
       void this.#aside((target as HTMLIonAlertElement).onWillDismiss());
@@ -101,8 +102,16 @@ export class LoaderControlService {
   }
 
   #update(): void {
-    blockTaps(!!this.#visible());
+    this.#block(!!this.#visible());
     this.#queue(() => this.#settle());
+  }
+
+  #block(on: boolean): void {
+    if (on) this.#unblock ??= blockTaps(document.querySelector('ion-app'));
+    else {
+      this.#unblock?.();
+      this.#unblock = undefined;
+    }
   }
 
   #visible(): LoadingOptions | undefined {
@@ -124,7 +133,7 @@ export class LoaderControlService {
       this.#overlay = undefined;
     } else if (this.#overlay) {
       Object.assign(this.#overlay, visible);
-      blockTaps(false);
+      this.#block(false);
     } else {
       this.#coming ??= setTimeout(() => this.#queue(() => this.#show()), quick);
     }
@@ -139,20 +148,6 @@ export class LoaderControlService {
     // The work may have ended while the overlay was being made.
     if (!this.#visible()) return overlay.remove();
     await (this.#overlay = overlay).present();
-    blockTaps(false);
+    this.#block(false);
   }
-}
-
-const app = (): Element | null => document.querySelector('ion-app');
-
-const blockTaps = (on: boolean): void => {
-  app()?.classList.toggle('taps-blocked', on);
-};
-
-/** Enter and screen readers press a button without touching the screen. The app's own clicks, on a link, pass. */
-function ignoreKeys(event: Event): void {
-  const presses = event.type === 'click' || (event as KeyboardEvent).key === 'Enter';
-  if (!presses || !event.isTrusted || !app()?.classList.contains('taps-blocked')) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }

@@ -29,7 +29,7 @@ let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: n
  */
 export function somethingCame(forMs = pause): void {
   if (!lastTap) return;
-  const until = Date.now() + forMs;
+  const until = performance.now() + forMs;
   const latest = until + perTap;
   if (deaf && isNear(deaf.place, lastTap)) {
     deaf.until = Math.max(deaf.until, until);
@@ -41,14 +41,48 @@ export function somethingCame(forMs = pause): void {
   silence();
 }
 
+/**
+ * Until the returned function is called, nothing in the element can be pressed: a `div` lies over it, and Enter and
+ * screen readers, which don't touch the screen, are ignored. The element must be positioned.
+ */
+export function blockTaps(element: Element | null): () => void {
+  const cover = document.createElement('div');
+  cover.className = 'tap-cover';
+  // Over Ionic's windows and its loader, below its toasts.
+  cover.style.cssText = 'position: absolute; inset: 0; z-index: 50000';
+  element?.append(cover);
+  markApp();
+  return () => {
+    cover.remove();
+    markApp();
+  };
+}
+
+const covers = (): Element[] => [...document.querySelectorAll('.tap-cover')];
+
+/** Tells the journeys when a tap would do nothing. */
+const markApp = (): void => {
+  document.querySelector('ion-app')?.classList.toggle('taps-blocked', covers().length > 0);
+};
+
+/** The app's own clicks, on a link, pass. */
+function ignorePresses(event: Event): void {
+  const presses = event.type === 'click' || (event as KeyboardEvent).key === 'Enter';
+  if (!presses || !event.isTrusted) return;
+  if (!covers().some(({ parentElement }) => parentElement?.contains(event.target as Node))) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
 /** Watches the customer's taps, and the pages and windows that come into view. */
 export function watchTaps(): void {
+  for (const event of ['click', 'keydown']) document.addEventListener(event, ignorePresses, { capture: true });
   document.addEventListener(
     'pointerup',
     ({ clientX: x, clientY: y }) => {
       lastTap = { x, y };
       if (!deaf || !isNear(deaf.place, lastTap)) return;
-      deaf.until = Math.max(deaf.until, Math.min(Date.now() + perTap, deaf.latest));
+      deaf.until = Math.max(deaf.until, Math.min(performance.now() + perTap, deaf.latest));
     },
     { capture: true },
   );
@@ -74,7 +108,7 @@ export function watchTaps(): void {
 /** Looks anew in each frame, since a page may still be moving, or loading what it shows. */
 function silence(): void {
   if (!deaf) return;
-  if (Date.now() >= deaf.until) return hearAgain();
+  if (performance.now() >= deaf.until) return hearAgain();
   const { place, controls } = deaf;
   const control = document.elementFromPoint(place.x, place.y)?.closest<HTMLElement>(tappable);
   if (control && !control.closest(alwaysHears)) {

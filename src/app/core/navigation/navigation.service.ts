@@ -12,6 +12,7 @@ import {
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Subject, filter, firstValueFrom } from 'rxjs';
+import { blockTaps } from './deaf-place';
 import { closeAllOverlays, overlayIsOpen } from './overlays';
 
 type Direction = 'forward' | 'root';
@@ -260,13 +261,12 @@ export class NavigationService {
 
   /** Until the new page has come in, the old one takes no taps: a quick second one would open it twice. */
   async #untouched(step: () => Promise<boolean>): Promise<boolean> {
-    const { classList } = document.documentElement;
+    const unblock = blockTaps(document.querySelector('ion-router-outlet'));
     let opened = false;
-    classList.add('page-changes');
     try {
       return (opened = await step());
     } finally {
-      void (opened ? this.#entered : Promise.resolve()).then(() => classList.remove('page-changes'));
+      void (opened ? this.#entered : Promise.resolve()).then(unblock);
     }
   }
 

@@ -37,7 +37,7 @@ export const alertIsOpen = (): boolean => !!document.querySelector('ion-alert:no
  */
 export function keepWhileWorking(next: () => void): void {
   const front = [...document.querySelectorAll(`${open}, ion-loading:not(.overlay-hidden)`)].at(-1);
-  const works = front?.matches('ion-loading') || document.querySelector('.taps-blocked');
+  const works = front?.matches('ion-loading') || document.querySelector('ion-app > .tap-cover');
   if (!works || !overlayIsOpen()) next();
 }
 

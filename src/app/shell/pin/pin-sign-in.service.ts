@@ -30,8 +30,8 @@ export class PinSignIn {
 
   /** Begins a session while the customer still types: his PIN then goes out at once, signed. */
   begin(): Promise<void> {
-    if (this.#begun && Date.now() - this.#begun.at <= fresh) return this.#begun.done;
-    const begun = { at: Date.now(), done: this.#begin() };
+    if (this.#begun && performance.now() - this.#begun.at <= fresh) return this.#begun.done;
+    const begun = { at: performance.now(), done: this.#begin() };
     this.#begun = begun;
     begun.done.catch(() => {
       if (this.#begun === begun) this.#begun = undefined;

@@ -1,7 +1,8 @@
-import { DestroyRef, Directive, inject, signal } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonModalToken } from '@ionic/angular/common';
 import { filter } from 'rxjs';
+import { blockTaps } from '@app/core/navigation/deaf-place';
 import { alertIsOpen } from '@app/core/navigation/overlays';
 import { onBackButton } from '@app/platform/back-button';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -14,8 +15,6 @@ const aboveIonic = 101;
   host: {
     // Ionic takes the focus from a line when something beside it is tapped.
     'no-blur': '',
-    // The keyboard goes down together with the sheet, and a second tap does nothing.
-    '[attr.inert]': 'closing() ? "" : null',
     '[class.above-keyboard]': 'visible().height < whole - 100',
     '[style.--visible-top.px]': 'visible().top',
     '[style.--visible-height.px]': 'visible().height',
@@ -26,6 +25,9 @@ const aboveIonic = 101;
 export abstract class StepSheet<Result = never> {
   /** Ionic keeps the name "modal" for itself. */
   protected readonly overlay = inject<HTMLIonModalElement>(IonModalToken);
+
+  readonly #destroyed = inject(DestroyRef);
+  readonly #host = inject<ElementRef<Element>>(ElementRef).nativeElement;
 
   protected readonly whole = window.innerHeight;
   /** The part of the window that the keyboard leaves free. */
@@ -38,17 +40,19 @@ export abstract class StepSheet<Result = never> {
     !alertIsOpen() && !this.overlay.matches(':has(~ ion-modal:not(.overlay-hidden))');
 
   constructor() {
-    const destroyed = inject(DestroyRef);
-    destroyed.onDestroy(onBackButton(aboveIonic, (next) => (this.#isInFront() ? this.back() : next())));
+    this.#destroyed.onDestroy(onBackButton(aboveIonic, (next) => (this.#isInFront() ? this.back() : next())));
     inject(LoaderControlService)
       .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
       .subscribe(() => this.back());
     this.overlay.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
-    this.#watchKeyboard(destroyed);
+    this.#watchKeyboard();
   }
 
   close(result?: Result): void {
     this.closing.set(true);
+    // A second tap does nothing, and the keyboard goes down together with the sheet.
+    this.#destroyed.onDestroy(blockTaps(this.#host));
+    (document.activeElement as HTMLElement | null)?.blur();
     void this.overlay.dismiss(result);
   }
 
@@ -70,14 +74,14 @@ export abstract class StepSheet<Result = never> {
     if (!(event.target instanceof Element && event.target.closest('input, textarea, label'))) event.preventDefault();
   }
 
-  #watchKeyboard(destroyed: DestroyRef): void {
+  #watchKeyboard(): void {
     const viewport = window.visualViewport;
     if (!viewport) return;
     const fit = (): void => this.visible.set({ top: viewport.offsetTop, height: viewport.height });
     fit();
     for (const event of ['resize', 'scroll']) {
       viewport.addEventListener(event, fit);
-      destroyed.onDestroy(() => viewport.removeEventListener(event, fit));
+      this.#destroyed.onDestroy(() => viewport.removeEventListener(event, fit));
     }
   }
 }

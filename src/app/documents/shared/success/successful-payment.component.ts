@@ -1,5 +1,5 @@
-import { Component, type OnInit, computed, inject, input, output, signal } from '@angular/core';
-import { somethingCame } from '@app/core/navigation/deaf-place';
+import { Component, ElementRef, type OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { blockTaps, somethingCame } from '@app/core/navigation/deaf-place';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -20,7 +20,10 @@ const notGiven = 'not given';
 
 const messages: Partial<Record<DocumentOutcome, string>> = { success: 'Документ отправлен!' };
 
-/** In ms: the whole view is deaf for so long (in the styles), and the place of the last tap longer. */
+/**
+ * In ms: the whole view is deaf for so long, and the place of the last tap longer. The tap on "OK" before it may have
+ * been a double one: the second tap must not order anything again.
+ */
 const deafFor = 1000;
 
 /** In ms: by then a host that goes on by itself has left. */
@@ -58,6 +61,7 @@ const hostStep = 1000;
 })
 export class SuccessfulPaymentComponent extends BaseDocumentComponent implements OnInit {
   readonly #here = untilLeft();
+  readonly #host = inject<ElementRef<Element>>(ElementRef).nativeElement;
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
@@ -111,6 +115,7 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
     if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
     this.#loader.enableLoader(false);
     somethingCame(deafFor);
+    setTimeout(blockTaps(this.#host), deafFor);
     // Also for a customer who leaves by another way than "continue".
     this.#products.resetProductsCacheTimer();
   }
