@@ -7,7 +7,7 @@ export const deviceNotSecure = 'Device is not secure';
 export interface SecureStorePlugin {
   open(options: { name: string }): Promise<void>;
   isReady(): Promise<{ value: boolean }>;
-  get(options: { key: string }): Promise<{ value: string }>;
+  get(options: { key: string }): Promise<{ value: string | null }>;
   set(options: { key: string; value: string }): Promise<void>;
   remove(options: { key: string }): Promise<void>;
   keys(): Promise<{ keys: string[] }>;
@@ -23,11 +23,7 @@ const SecureStore = registerPlugin<SecureStorePlugin>('SecureStore', {
   web: {
     open: () => Promise.resolve(),
     isReady: () => Promise.resolve({ value: true }),
-    get: async ({ key }: { key: string }) => {
-      const value = localStorage.getItem(prefix + key);
-      if (value === null) throw new Error('no such key');
-      return { value };
-    },
+    get: async ({ key }: { key: string }) => ({ value: localStorage.getItem(prefix + key) }),
     set: async ({ key, value }: { key: string; value: string }) => localStorage.setItem(prefix + key, value),
     remove: async ({ key }: { key: string }) => localStorage.removeItem(prefix + key),
     keys: async () => ({ keys: ownKeys().map((key) => key.slice(prefix.length)) }),
@@ -46,10 +42,11 @@ export const secureStore = {
   open: (name: string): Promise<void> => SecureStore.open({ name }),
   /** An opened store may need a moment before it takes values. */
   isReady: async (): Promise<boolean> => (await SecureStore.isReady()).value,
-  /** Fails when the key is missing or its value can no longer be decrypted. */
-  get: async (key: string): Promise<string> => (await SecureStore.get({ key })).value,
+  /** Null when there is no such key; an iPhone says the same while its keychain is shut. */
+  get: async (key: string): Promise<string | null> => (await SecureStore.get({ key })).value,
   set: (key: string, value: string): Promise<void> => SecureStore.set({ key, value }),
   remove: (key: string): Promise<void> => SecureStore.remove({ key }),
+  /** An iPhone reads every value for it, and so asks for the finger or face that guards the PIN. */
   keys: async (): Promise<string[]> => (await SecureStore.keys()).keys,
   clear: (): Promise<void> => SecureStore.clear(),
   isDeviceSecure: async (): Promise<boolean> => (await SecureStore.isDeviceSecure()).value,

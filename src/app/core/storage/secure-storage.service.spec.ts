@@ -5,6 +5,7 @@ import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { nativeStore } from '@app/platform/native-store';
 import { deviceNotSecure, secureStore } from '@app/platform/secure-store';
+import type { ApiErrorBody } from '../api/api.types';
 import { AppHelper, type AppState } from '../app/app-helper.service';
 import { LocalStore } from './local-store.service';
 import { SecureStorageService } from './secure-storage.service';
@@ -130,6 +131,83 @@ it('keeps a secret in its plain store when the move fails', async () => {
   vi.spyOn(secureStore, 'set').mockRejectedValue(new Error('full'));
   await start();
   expect(await nativeStore.get('login')).toBe('demo');
+});
+
+describe('a store that fails or stays silent for a moment', () => {
+  type Call = 'get' | 'set' | 'remove';
+  const fails = () => Promise.reject(new Error('busy'));
+  const staysSilent = () => new Promise<never>(() => undefined);
+  /** An iPhone with a shut keychain gives no reason. */
+  const isShut = () => Promise.resolve(null);
+
+  let storage: SecureStorageService;
+
+  beforeEach(async () => {
+    storage = await start();
+    await storage.set('login', 'demo');
+    await storage.set('note', 'old');
+    vi.useFakeTimers();
+  });
+
+  afterEach(() => void vi.useRealTimers());
+
+  function answer(call: Call, how: () => Promise<never | null>, times: number): void {
+    const spy = vi.spyOn(secureStore, call as 'get');
+    for (let time = 0; time < times; time++) spy.mockImplementationOnce(how);
+  }
+
+  it.each([
+    ['fails', fails, 2],
+    ['stays silent', staysSilent, 1],
+    ['stays silent', staysSilent, 2],
+  ])('keeps and gives the value when it %s', async (_, how, times) => {
+    answer('set', how, times);
+    const written = storage.set('note', 'new');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await written).toBe(true);
+    answer('get', how, times);
+    const read = storage.getForSure('note');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await read).toBe('new');
+  });
+
+  it.each([
+    ['fails', fails],
+    ['stays silent', staysSilent],
+  ])('says so when it %s for good', async (_, how) => {
+    for (const call of ['get', 'set', 'remove'] as const) answer(call, how, 9);
+    const read = storage.getForSure('note').catch(({ errorText }: ApiErrorBody) => errorText);
+    const changes = [storage.set('note', 'new'), storage.remove('other')];
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([await read, ...(await Promise.all(changes))]).toEqual([
+      'Не удалось прочитать данные, сохранённые на телефоне. Попробуйте ещё раз.',
+      false,
+      false,
+    ]);
+  });
+
+  it('takes no value for missing while an iPhone is shut', async () => {
+    answer('get', isShut, 3);
+    const read = storage.getForSure('note');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await read).toBe('old');
+  });
+
+  it('never writes an older value over a newer one', async () => {
+    answer('set', fails, 1);
+    const changes = [storage.set('note', 'older'), storage.set('note', 'newer')];
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([await storage.get('note'), ...(await Promise.all(changes))]).toEqual(['newer', false, true]);
+  });
+
+  it('loses nobody by its silence', async () => {
+    const signedOut = vi.fn();
+    storage.logOutEvent$.subscribe(signedOut);
+    answer('get', staysSilent, 99);
+    appState$.next({ isActive: true, type: 'resume' });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([signedOut.mock.calls.length, await storage.keys()]).toEqual([0, ['login', 'note']]);
+  });
 });
 
 describe('a secret that the keystore does not give', () => {

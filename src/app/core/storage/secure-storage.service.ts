@@ -19,8 +19,12 @@ const pinKeys = ['pinDeviceId', 'pinLength', 'pinIsChanging'];
 /** Nothing writes "pass" and "p" any more: earlier versions kept the password and the PIN there. */
 const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sessionid', 'p', 'userPic', ...pinKeys];
 
-/** A keystore may be busy, or shut for a moment: only so many failures in a row mean that its data are lost. */
+/** A keystore may be busy, or shut for a moment: only so many failures in a row count. */
 const maxFailures = 3;
+
+/** In ms: a call without an answer counts as failed then. */
+const patience = 3000;
+const noAnswer = new Error('The secure store gives no answer.');
 
 const maxRefusals = 3;
 const maxWaits = 4;
@@ -51,6 +55,8 @@ export class SecureStorageService {
   #watching = false;
   #checking = false;
   #starting?: Promise<void>;
+  /** The last change of each key: none before it is tried again. */
+  readonly #changes = new Map<string, unknown>();
 
   constructor() {
     this.#app.listenAppState();
@@ -85,19 +91,23 @@ export class SecureStorageService {
     return entry?.value as T | undefined;
   }
 
-  /** An empty value under a sensitive key could count as lost data at the next start, so it removes the key. */
+  /**
+   * True once it is written. False after several failures: the value is not kept, and on an iPhone the one before it may
+   * be gone, too. An empty value under a sensitive key could count as lost data at the next start, so it removes the key.
+   */
   async set(key: string, value: unknown): Promise<boolean> {
     if ((value ?? '') === '' && sensitiveKeys.includes(key)) return this.remove(key);
     if (!this.#secure) return succeeds(this.#local.set(key, value));
-    const written = this.#open && (await succeeds(secureStore.set(key, this.convertValueToString(value))));
+    const written = await this.#change(key, () => secureStore.set(key, this.convertValueToString(value)));
     if (written && key === 'login') this.#knowsCustomer = true;
     return written;
   }
 
+  /** False after several failures: the value may still be there. */
   remove(key: string): Promise<boolean> {
     if (key === 'login') this.#knowsCustomer = false;
     if (!this.#secure) return succeeds(this.#local.remove(key));
-    return this.#open ? succeeds(secureStore.remove(key)) : Promise.resolve(false);
+    return this.#change(key, () => secureStore.remove(key));
   }
 
   /** @spare */
@@ -110,10 +120,13 @@ export class SecureStorageService {
     const keep = clearPicture ? [] : ['userPic'];
     await this.clearSensitiveDataFromStorage(nativeStore, keep);
     await this.clearSensitiveDataFromStorage(this.#local, keep);
-    if (this.#open) await this.clearSensitiveDataFromStorage(secureStore, keep);
+    if (this.#open) await this.clearSensitiveDataFromStorage(this, keep);
   }
 
-  async clearSensitiveDataFromStorage(store: Pick<PlainStore, 'remove'>, keep: readonly string[] = []): Promise<void> {
+  async clearSensitiveDataFromStorage(
+    store: { remove(key: string): Promise<unknown> },
+    keep: readonly string[] = [],
+  ): Promise<void> {
     const keys = sensitiveKeys.filter((key) => !keep.includes(key));
     await Promise.allSettled(keys.map((key) => store.remove(key)));
   }
@@ -192,7 +205,7 @@ export class SecureStorageService {
       if (picture && (await this.set('userPic', picture))) await this.#local.remove('userPic');
     });
     await this.#clearLostData();
-    this.#knowsCustomer = !!(await this.#read('login'));
+    this.#knowsCustomer = !!(await this.get('login'));
   }
 
   /**
@@ -263,46 +276,48 @@ export class SecureStorageService {
   }
 
   async #isReadable(): Promise<boolean> {
+    const keys = sensitiveKeys.filter((key) => key !== 'userPic');
     try {
-      const keys = await secureStore.keys();
-      if (this.#lacksCustomer(keys)) return false;
-      const sensitive = keys.filter((key) => sensitiveKeys.includes(key) && key !== 'userPic');
-      await Promise.all(sensitive.map((key) => this.#readOnce(key)));
+      await inTime(Promise.all(keys.map((key) => this.#readOnce(key))));
       return true;
-    } catch {
-      return false;
+    } catch (error) {
+      // Silence is no sign of a loss.
+      return error === noAnswer;
     }
   }
 
-  /** An iPhone that can't open its keychain lists no keys; one that has lost its screen lock has none. */
-  #lacksCustomer(keys: readonly string[]): boolean {
-    return this.#knowsCustomer && !keys.includes('login') && !keys.includes('sysuser');
+  async #change(key: string, change: () => Promise<void>): Promise<boolean> {
+    if (!this.#open) return false;
+    this.#changes.set(key, change);
+    return succeeds(
+      persist(async () => {
+        if (this.#changes.get(key) !== change) throw new Error(`"${key}" has been changed since.`);
+        await change();
+      }),
+    );
   }
 
-  async #read(key: string): Promise<Entry | undefined> {
-    for (let failures = 1; ; failures++) {
-      try {
-        return await this.#readOnce(key);
-      } catch (error) {
-        if (failures === maxFailures) throw error;
-      }
-      await pause(200);
-    }
+  #read(key: string): Promise<Entry | undefined> {
+    return persist(() => this.#readOnce(key));
   }
 
   /** Absent when there is no such key. */
   async #readOnce(key: string): Promise<Entry | undefined> {
     if (!this.#secure) return this.#readLocal(key);
     if (!this.#open) throw new Error('The secure store is not open yet.');
-    try {
-      const value = this.convertValueFromString(await secureStore.get(key));
-      if (value === '' && sensitiveKeys.includes(key)) throw new Error(`"${key}" is empty, which nobody has stored.`);
-      return { value };
-    } catch (error) {
-      const keys = await secureStore.keys();
-      if (keys.includes(key) || this.#lacksCustomer(keys)) throw error;
-      return undefined;
-    }
+    const text = (await secureStore.get(key)) ?? (await this.#readAgain(key));
+    if (text === null) return undefined;
+    const value = this.convertValueFromString(text);
+    if (value === '' && sensitiveKeys.includes(key)) throw new Error(`"${key}" is empty, which nobody has stored.`);
+    return { value };
+  }
+
+  /** A keychain that is shut, or has lost its values with the screen lock, finds nobody. */
+  async #readAgain(key: string): Promise<string | null> {
+    if (!this.#knowsCustomer) return null;
+    const name = (await secureStore.get('login')) ?? (await secureStore.get('sysuser'));
+    if (name === null && this.#knowsCustomer) throw new Error('The secure store does not find the customer.');
+    return secureStore.get(key);
   }
 
   async #readLocal(key: string): Promise<Entry | undefined> {
@@ -335,6 +350,28 @@ const succeeds = (work: Promise<unknown>): Promise<boolean> =>
   );
 
 const pause = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));
+
+const inTime = <T>(answer: Promise<T>): Promise<T> =>
+  Promise.race([
+    answer,
+    pause(patience).then(() => {
+      throw noAnswer;
+    }),
+  ]);
+
+/** Calls again after a failure or a silence. The first answer counts, also a late one. */
+async function persist<T>(call: () => Promise<T>): Promise<T> {
+  const calls: Promise<T>[] = [];
+  for (;;) {
+    calls.push(call());
+    try {
+      return await inTime(Promise.any(calls));
+    } catch (error) {
+      if (calls.length === maxFailures) throw error;
+    }
+    await pause(200);
+  }
+}
 
 const mark = (key: string, value: unknown): Promise<boolean> => succeeds(nativeStore.set(key, value));
 
