@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { DcDocument } from '../../src/app/info/dc.types.ts';
+import type { DcDocument } from '../../src/app/references/dc.types.ts';
 import { testBank, type TestBank } from '../core/testing.ts';
 
 const maker = 'rest/personal/doc_maker';

@@ -1,4 +1,4 @@
-import type { DcDocumentRequest, DcField, DcFieldGroup } from '../../src/app/info/dc.types.ts';
+import type { DcDocumentRequest, DcField, DcFieldGroup } from '../../src/app/references/dc.types.ts';
 import { Refusal, type Area, type BankDocument, type SentFile } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { isoDay } from '../core/days.ts';

@@ -1,4 +1,4 @@
-import type { Product as AppProduct } from '../../src/app/products/products.types.ts';
+import type { Product as AppProduct } from '../../src/app/accounts/products.types.ts';
 import { Refusal, type SentFile } from './area.ts';
 import type { Terms } from './credit.ts';
 import { decimal, kopecks } from './money.ts';

@@ -1,4 +1,4 @@
-import type { DcComponentType, DcDictionaryItem, DcField, DcFieldGroup } from '../../src/app/info/dc.types.ts';
+import type { DcComponentType, DcDictionaryItem, DcField, DcFieldGroup } from '../../src/app/references/dc.types.ts';
 import type { Customer } from '../core/customer.ts';
 import { day } from '../core/days.ts';
 

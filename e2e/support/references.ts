@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import type { DcDocumentRequest } from '../../src/app/info/dc.types.ts';
+import type { DcDocumentRequest } from '../../src/app/references/dc.types.ts';
 import type { App } from './app.ts';
 import type { Bank } from './bank.ts';
 import { expect, test as base } from './test.ts';

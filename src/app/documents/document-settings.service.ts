@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { readDecimal } from '@app/core/utils/money';
 import { getArray, isLogical, isTruthy } from '@app/core/utils/values';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocSettingsMap, DocumentInitAnswer, PaymentInitData } from './documents.types';
 

@@ -1,6 +1,6 @@
-import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import type { AgreeSettings, DocSetting } from '@app/core/settings/doc-setting.types';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
-import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
+import type { GroupedProducts, ShortProductCard } from '@app/accounts/products.types';
 import type { OrderedDocument } from './shared/document-flow.types';
 
 /** Types of the documents that many screens know. Requests about products carry further codes. */
@@ -59,13 +59,6 @@ export interface DocumentRecord {
  * `settingNumber`.
  */
 export type DocSettingsMap = Readonly<Record<string, string | boolean | undefined>>;
-
-/** Whether the bank's rules must be accepted before a document is sent, and where they can be read. */
-export interface AgreeSettings {
-  enabled?: boolean;
-  text?: string;
-  url?: string;
-}
 
 /** What the bank answers to a create request with an empty body: what the form of this document needs. */
 export interface DocumentInitAnswer {

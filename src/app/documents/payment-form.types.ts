@@ -1,6 +1,6 @@
 import { type WritableSignal, signal } from '@angular/core';
 import type { InputMask, TextMask } from '@app/core/utils/masks';
-import type { ShortProductCard } from '@app/products/products.types';
+import type { ShortProductCard } from '@app/accounts/products.types';
 import type { Subject } from 'rxjs';
 
 type PaymentFormFieldType =

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { ProductsService } from '@app/accounts/products.service';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { query } from '@app/core/utils/query';
@@ -26,7 +26,7 @@ export class PaymentsService {
   readonly #groups = new CustomerCache<readonly PaymentGroup[]>();
 
   /** The binding through which the open payment by QR code is made. */
-  readonly sbpSubscriptionId$ = new BehaviorSubject<string | undefined>(undefined);
+  readonly sbpSubscriptionId$ = inject(ProductsService).sbpSubscriptionId$;
 
   /** The top groups of providers. Their names may break at a slash. */
   async getPaymentGroups(): Promise<PaymentGroup[]> {

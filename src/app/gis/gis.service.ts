@@ -10,7 +10,7 @@ import { getArray, getDocSetting, getRecords } from '@app/core/utils/values';
 import { AccountLimitsService } from '@app/documents/account-limits.service';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { withDerivedFields } from './derived-fields';
 import type {
   GisCommission,

@@ -3,7 +3,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocumentRecord } from '@app/documents/documents.types';
 import type { CommissionAnswer } from '@app/documents/shared/commission';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import type { ShortProductCard } from '@app/products/products.types';
+import type { ShortProductCard } from '@app/accounts/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import type {
   GisInvoice,

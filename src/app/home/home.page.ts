@@ -10,7 +10,7 @@ import { RequestForCashLoanService } from '@app/new-products/request-for-cash-lo
 import { P2pService } from '@app/documents/p2p.service';
 import { appState } from '@app/platform/app-state';
 import { onBackButton } from '@app/platform/back-button';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';

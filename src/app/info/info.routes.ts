@@ -1,4 +1,3 @@
-import type { Routes } from '@angular/router';
 import { pages } from '@app/core/navigation/pages';
 
 /** Screens of the tab "Ещё". */
@@ -24,13 +23,4 @@ export const infoRoutes = pages([
     path: 'correspondence-view',
     loadComponent: () => import('./letters/correspondence-view.page').then((m) => m.CorrespondenceViewPage),
   },
-  {
-    path: 'references',
-    loadComponent: () => import('./references/checklist/references.page').then((m) => m.ReferencesPage),
-  },
 ]);
-
-/** Screens of the payment area. */
-export const infoPaymentRoutes: Routes = [
-  { path: 'references', loadChildren: () => import('./references.routes').then((m) => m.referencesRoutes) },
-];

@@ -14,8 +14,8 @@ import {
   readMembers,
 } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/products/products.service';
-import type { GroupedProducts } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { GroupedProducts } from '@app/accounts/products.types';
 import type {
   CardBranch,
   CardFormData,

@@ -4,7 +4,7 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { checkDocSetting, getArray, isSet, isTruthy, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { smallestAmount } from './deposits/amounts';
 import type { DepositOffer, DepositProduct, DepositSettings, PreparedDeposits } from './deposits/deposit.types';
 import { termField } from './deposits/filters';

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import type { RfclDocument } from './cash-loan.types';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { RequestForCashLoanService } from './request-for-cash-loan.service';
 
 const loan: RfclDocument = {

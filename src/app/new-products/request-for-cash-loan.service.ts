@@ -11,12 +11,12 @@ import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/v
 import { dateTimeNaming } from '@app/core/utils/words';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { ProductInfoState, ProductRequisites } from '@app/products/product-info.types';
-import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/products/products.types';
+import type { ProductInfoState, ProductRequisites } from '@app/accounts/product-info.types';
+import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatAmount, formatMoney } from '@app/shared/pipes/formats';
-import type { RfclDocument, RfclSettings, RfclSetup } from './cash-loan.types';
+import type { RfclDocument, RfclSettings, RfclSetup } from '@app/accounts/cash-loan.types';
 
 interface SetupAnswer {
   docSettings?: DocSetting | DocSetting[];

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
 import {
   filterOperations,

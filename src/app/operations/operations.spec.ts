@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import type { TransactionAnswer } from './operations-answer.types';
 import { OperationsService } from './operations.service';
 import { OperationsStore } from './operations-store.service';

@@ -1,4 +1,4 @@
-import type { ShortProductCard } from '@app/products/products.types';
+import type { ShortProductCard } from '@app/accounts/products.types';
 
 /**
  * One entry of the history. With spending statistics it is a transaction and has a `category`, without them one of the

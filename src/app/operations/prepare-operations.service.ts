@@ -4,8 +4,8 @@ import { dateYYYYMMDD, formatLongDate, readStamp, twoDigits } from '@app/core/ut
 import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { getRecords, groupBy, isLogical, isTruthy } from '@app/core/utils/values';
-import { ProductsService } from '@app/products/products.service';
-import type { Product, ShortProductCard } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ShortProductCard } from '@app/accounts/products.types';
 import { kindOf, sbpDocTypes, sbpIncomingDocTypes } from './operation-kinds';
 import { colors, spendingCategories } from './operation-tables';
 import type {

@@ -3,8 +3,8 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
-import { ProductsService } from '@app/products/products.service';
-import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ShortProductCard } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 

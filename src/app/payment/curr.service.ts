@@ -7,8 +7,8 @@ import { getArray, getRecords, removeEmptyObjectProps } from '@app/core/utils/va
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { PaymentsService } from '@app/documents/payments.service';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import { ProductsService } from '@app/products/products.service';
-import type { Product } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
 import type {
   Beneficiary,
   CommissionType,

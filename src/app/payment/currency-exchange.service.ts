@@ -7,8 +7,8 @@ import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import { ProductsService } from '@app/products/products.service';
-import type { PickedProduct, Product } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { PickedProduct, Product } from '@app/accounts/products.types';
 import { ExchangeRatesService } from './exchange-rates.service';
 
 /** Stands for an account that the customer could open. Its id and `currency` are letters: "USD". */

@@ -5,8 +5,8 @@ import { sameCurrency } from '@app/core/utils/money';
 import { getRecords } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
-import { ProductsService } from '@app/products/products.service';
-import type { Product } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
 
 /** The rates of one currency, each as the bank sends it. */
 export interface CurrencyRate {

@@ -7,7 +7,7 @@ import { query } from '@app/core/utils/query';
 import { getArray, getRecords, isFilled } from '@app/core/utils/values';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { PaymentsService } from '@app/documents/payments.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import type {
   CorrDirection,
   CorrType,

@@ -1,5 +1,5 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { Product, ShortProductCard } from '@app/products/products.types';
+import type { Product, ShortProductCard } from '@app/accounts/products.types';
 
 /** Who gets the money: a person, an entrepreneur, an organisation, or three kinds of the budget. */
 export type CorrType = 'fl' | 'ip' | 'ul' | 'nalog' | 'tamozh' | 'gis_gmp';

@@ -7,7 +7,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
 import { PaymentsService } from '@app/documents/payments.service';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from './selffree.types';
 
 /** Transfers between the customer's own products. */

@@ -1,5 +1,5 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { Product, ShortProductCard } from '@app/products/products.types';
+import type { Product, ShortProductCard } from '@app/accounts/products.types';
 
 /** From where and to where the customer can transfer. */
 export interface SelffreeInitData {

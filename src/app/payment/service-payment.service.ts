@@ -5,8 +5,8 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { query } from '@app/core/utils/query';
 import { getArray } from '@app/core/utils/values';
 import type { DocumentInitAnswer } from '@app/documents/documents.types';
-import { ProductsService } from '@app/products/products.service';
-import type { ShortProductCard } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ShortProductCard } from '@app/accounts/products.types';
 
 const path = 'rest/personal/payment_services';
 

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { P2pService } from '@app/documents/p2p.service';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ProductType } from '@app/accounts/products.types';
 import { ProductActionsService } from './product-actions.service';
-import { ProductsService } from './products.service';
-import type { Product, ProductType } from './products.types';
 
 describe('ProductActionsService', () => {
   let off: string[] | 'all';

@@ -4,8 +4,8 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { pinCode } from '@app/core/utils/words';
 import { P2pService } from '@app/documents/p2p.service';
-import { ProductsService } from './products.service';
-import type { Product, ProductAction, ProductActions, ProductType } from './products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ProductAction, ProductActions, ProductType } from '@app/accounts/products.types';
 
 /** What else decides about an offer, beside the product. */
 interface Circumstances {

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ProductType } from '@app/accounts/products.types';
 import { ProductInfoService } from './product-info.service';
-import { ProductsService } from './products.service';
-import type { Product, ProductType } from './products.types';
 
 const product = (productType: ProductType, fields: Partial<Product> = {}): Product => ({
   id: '1',

@@ -4,10 +4,9 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { query } from '@app/core/utils/query';
 import { getRecords } from '@app/core/utils/values';
-import type { RfclDocument } from '@app/new-products/cash-loan.types';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { unbrokenSum } from '@app/shared/pipes/formats';
-import { productAbout, requisites } from './product-info';
 import type {
   CardInfo,
   CardRequisites,
@@ -15,9 +14,10 @@ import type {
   ProductInfoState,
   ProductRequisites,
   SchedulePayment,
-} from './product-info.types';
-import { ProductsService } from './products.service';
-import type { Product } from './products.types';
+} from '@app/accounts/product-info.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
+import { productAbout, requisites } from './product-info';
 
 /** What there is to read about a product. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,7 @@
 import { formatAmount, formatMoney, formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import type { CardInfo, CreditCardInfo } from './product-info.types';
-import type { Product, ProductType } from './products.types';
+import type { CardInfo, CreditCardInfo } from '@app/accounts/product-info.types';
+import type { Product, ProductType } from '@app/accounts/products.types';
 
 type Row = readonly [title: string, value: string | undefined | null | false];
 

@@ -5,10 +5,9 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { flatProducts } from './product-lists';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ProductType } from '@app/accounts/products.types';
 import { ProductRequestsService } from './product-requests.service';
-import { ProductsService } from './products.service';
-import type { Product, ProductType } from './products.types';
 
 const product = (id: string, productType: ProductType, balance: string, fields: Partial<Product> = {}): Product => ({
   id,
@@ -30,7 +29,10 @@ describe('ProductRequestsService', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
-    const products = { getProducts: () => Promise.resolve(held), prepareProducts: flatProducts };
+    const products = {
+      getProducts: () => Promise.resolve(held),
+      prepareProducts: ProductsService.prototype.prepareProducts,
+    };
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { get, post } },

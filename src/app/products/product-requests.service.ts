@@ -8,8 +8,8 @@ import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { checkDocSetting, getArray } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { ProductsService } from './products.service';
-import type { GroupedProducts, Product } from './products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { GroupedProducts, Product } from '@app/accounts/products.types';
 
 const requests = 'rest/personal/request/process';
 

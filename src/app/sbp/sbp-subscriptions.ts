@@ -1,5 +1,5 @@
 import { getRecords } from '@app/core/utils/values';
-import type { Product, SbpLinkPayInfo } from '@app/products/products.types';
+import type { Product, SbpLinkPayInfo } from '@app/accounts/products.types';
 import type { SbpSubscription } from './sbp.types';
 
 /**

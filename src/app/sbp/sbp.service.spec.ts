@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
-import type { Product, SbpLinkPayInfo } from '@app/products/products.types';
+import type { Product, SbpLinkPayInfo } from '@app/accounts/products.types';
 import { findSubscription, subscriptionsOf } from './sbp-subscriptions';
 import { SbpService } from './sbp.service';
 

@@ -1,7 +1,7 @@
 import type { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocumentRecord, OrderSummary, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
-import type { GroupedProducts, SbpLinkPayInfo } from '@app/products/products.types';
+import type { GroupedProducts, SbpLinkPayInfo } from '@app/accounts/products.types';
 
 /** @spare */
 export type SbpDocType =

@@ -59,5 +59,5 @@ export const routes: Routes = [
   { path: 'rfcl', loadChildren: () => import('@app/new-products/rfcl.routes').then((m) => m.rfclRoutes) },
   // Many screens open a payment page without the prefix "payment".
   { path: '', ...paymentArea },
-  { path: '', loadChildren: () => import('@app/info/references.routes').then((m) => m.referencesRoutes) },
+  { path: '', loadChildren: () => import('@app/references/references.routes').then((m) => m.referencesRoutes) },
 ];

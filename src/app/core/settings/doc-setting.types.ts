@@ -5,3 +5,10 @@ export interface DocSetting {
   /** Switches come as "true", "false", "1" or "0". */
   value: string;
 }
+
+/** Whether the bank's rules must be accepted before a document is sent, and where they can be read. */
+export interface AgreeSettings {
+  enabled?: boolean;
+  text?: string;
+  url?: string;
+}

@@ -1,17 +1,26 @@
-import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
 import { formatExpiredDiscount, formatTaxOrLegal } from './charge-texts';
+import { formatDateStringDDMMMMYYYY, formatDateStringDMYHM, revertFormatDateDMY } from './dates';
 import { failureText } from './errors';
-import { CommonUtils } from './library/common-utils';
-import { DatesUtils } from './library/dates-utils';
-import { StringsUtils } from './library/strings-utils';
-import { UtilsService } from './library/utils.service';
+import { createMaskFromStringAndDefinitions, createRegexpFromMask } from './masks';
+import { parseAmount } from './money';
+import { formatClipboardPhone } from './phones';
 import { decodeURIComponentSafe, transliterateString } from './text';
-import { getRecords, groupBy } from './values';
+import { ptDateValidator } from './validators';
+import {
+  checkDocSetting,
+  convertDocsObject,
+  getArray,
+  getBooleanDocSetting,
+  getDocSetting,
+  getParamsFromString,
+  getRecords,
+  groupBy,
+  listByType,
+} from './values';
+import { decodeBytes } from './windows-1251';
 import { dateTimeNaming, hyphenated, numberToCase } from './words';
-
-const utils = TestBed.runInInjectionContext(() => new UtilsService());
 
 describe('values from the bank', () => {
   it.each([
@@ -35,9 +44,9 @@ describe('values from the bank', () => {
       { name: 'OFF', value: '0' },
     ];
     const read = (name: string): unknown[] => [
-      utils.getDocSetting(settings, name),
-      utils.checkDocSetting(settings, name),
-      utils.getBooleanDocSetting(settings, name),
+      getDocSetting(settings, name),
+      checkDocSetting(settings, name),
+      getBooleanDocSetting(settings, name),
     ];
     expect(read('TEXT')).toEqual(['1', true, true]);
     expect(read('NUMBER')).toEqual([1, false, true]);
@@ -46,36 +55,23 @@ describe('values from the bank', () => {
   });
 
   it('wraps single values in lists, by truthiness or by type', () => {
-    const byTruth = [[1], {}, 'a', 0, '', null, true].map((value) => utils.getArray<unknown>(value));
+    const byTruth = [[1], {}, 'a', 0, '', null, true].map((value) => getArray<unknown>(value));
     expect(byTruth).toEqual([[1], [{}], ['a'], [], [], [], [true]]);
-    const byKind = [[1], {}, { a: 1 }, 'a', 0, '', null, true].map((value) => CommonUtils.getArray<unknown>(value));
+    const byKind = [[1], {}, { a: 1 }, 'a', 0, '', null, true].map((value) => listByType<unknown>(value));
     expect(byKind).toEqual([[1], [], [{ a: 1 }], ['a'], [0], [''], [], []]);
   });
 
   it('turns lists of keys and values into records', () => {
     const answer = { docs: { id: 1, additionalData: { list: [{ key: 'a', value: 'b' }] }, other: { list: [] } } };
-    expect(utils.convertDocsObject(answer, ['additionalData'])).toEqual({
+    expect(convertDocsObject(answer, ['additionalData'])).toEqual({
       docs: { id: 1, additionalData: { a: 'b' }, other: { list: [] } },
     });
   });
 
   it('reads a parameter of an address', () => {
     const url = 'https://bank.ru/?sum=10&name=%D0%98+%D0%9A&ub=1#name=x';
-    expect(['name', 'b', 'sum'].map((name) => utils.getParamsFromString(url, name))).toEqual(['И К', '', '10']);
+    expect(['name', 'b', 'sum'].map((name) => getParamsFromString(url, name))).toEqual(['И К', '', '10']);
   });
-});
-
-it.each([
-  ['serviceModeEnabled', 'serviceModeEnabled', 'serviceModeEnabled'],
-  [{ errorCode: 5, errorText: 'Нет средств' }, 'Нет средств', 'Нет средств'],
-  [{ error: { errorText: 'Нет связи' } }, 'Нет связи', 'Нет связи'],
-  [{ error: { errorMessage: 'Отказ' } }, 'Ошибка сервера', 'Отказ'],
-  [undefined, 'Ошибка сервера', 'Server error'],
-  ['<!DOCTYPE html><p>gateway</p>', 'Ошибка сервера', 'Server error'],
-  [{ errorText: '\n<html>', errorMessage: 'Отказ' }, 'Ошибка сервера', 'Отказ'],
-])('tells what went wrong: %j', (error, text, message) => {
-  expect(utils.getErrorText(error)).toBe(text);
-  expect(utils.extractErrorText(error)).toBe(message);
 });
 
 it.each([
@@ -117,7 +113,7 @@ describe('texts', () => {
   });
 
   it('recognises phone numbers however they are written', () => {
-    expect(['8 (912) 345-67-89', '9123456789', '+7 912 345 67 89', '12345'].map(utils.formatClipboardPhone)).toEqual([
+    expect(['8 (912) 345-67-89', '9123456789', '+7 912 345 67 89', '12345'].map(formatClipboardPhone)).toEqual([
       '+79123456789',
       '+79123456789',
       '+79123456789',
@@ -126,7 +122,7 @@ describe('texts', () => {
   });
 
   it('decodes Windows-1251 text that a scanner read byte by byte', () => {
-    expect(utils.decodeBytes('Îïëàòà ¹ 7|Иванов № 1\u0098\u0100')).toBe('Оплата № 7|Иванов № 1\ufffd');
+    expect(decodeBytes('Îïëàòà ¹ 7|Иванов № 1\u0098\u0100')).toBe('Оплата № 7|Иванов № 1\ufffd');
   });
 
   it('writes Russian in Latin letters', () => {
@@ -134,13 +130,13 @@ describe('texts', () => {
   });
 
   it('reads amounts with a comma, and none below zero', () => {
-    expect(['1 000,50', '-5', 'сто'].map(StringsUtils.parseAmount)).toEqual([1000.5, 0, 0]);
+    expect(['1 000,50', '-5', 'сто'].map(parseAmount)).toEqual([1000.5, 0, 0]);
   });
 
   it('makes a mask and its pattern from a template', () => {
-    const mask = utils.createMaskFromStringAndDefinitions('#-A', '#:[0-9];A:[А-Я]');
+    const mask = createMaskFromStringAndDefinitions('#-A', '#:[0-9];A:[А-Я]');
     expect(mask).toEqual([/[0-9]/, '-', /[А-Я]/]);
-    expect(utils.createRegexpFromMask(mask)).toBe('[0-9][-][А-Я]');
+    expect(createRegexpFromMask(mask)).toBe('[0-9][-][А-Я]');
   });
 
   it('formats the expired discount and the legal act of a charge', () => {
@@ -158,16 +154,14 @@ describe('dates', () => {
     ['01.01.1899', false],
     ['1.1.2020', false],
     ['', true],
-  ])('%s', (text, valid) =>
-    expect(utils.ptDateValidator(new FormControl(text))).toEqual(valid ? null : { ptDate: true }),
-  );
+  ])('%s', (text, valid) => expect(ptDateValidator(new FormControl(text))).toEqual(valid ? null : { ptDate: true }));
 
   it('writes them in words and in figures', () => {
     const day = new Date(2024, 2, 5, 7, 8, 9);
-    expect(DatesUtils.formatDateStringDDMMMMYYYY('2024-03-05T00:00:00', false)).toBe('05 Марта');
-    expect(DatesUtils.formatDateStringDDMMMMYYYY(day)).toBe('5 Марта 2024');
-    expect(DatesUtils.formatDateStringDMYHM(day, true, ' г.')).toBe('05.03.2024 г. 07:08:09');
-    expect(DatesUtils.formatDateStringDMYHM('скоро')).toBe('скоро');
-    expect(DatesUtils.revertFormatDateDMY(day, '-')).toBe('2024-03-05');
+    expect(formatDateStringDDMMMMYYYY('2024-03-05T00:00:00', false)).toBe('05 Марта');
+    expect(formatDateStringDDMMMMYYYY(day)).toBe('5 Марта 2024');
+    expect(formatDateStringDMYHM(day, true, ' г.')).toBe('05.03.2024 г. 07:08:09');
+    expect(formatDateStringDMYHM('скоро')).toBe('скоро');
+    expect(revertFormatDateDMY(day, '-')).toBe('2024-03-05');
   });
 });

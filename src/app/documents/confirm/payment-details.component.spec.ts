@@ -4,7 +4,7 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DocumentService } from '../document.service';
 import { PaymentDetailsComponent } from './payment-details.component';

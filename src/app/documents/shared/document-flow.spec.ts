@@ -9,7 +9,7 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { failureText } from '@app/core/utils/errors';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DocumentService } from '../document.service';

@@ -7,7 +7,7 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readSum } from '@app/core/utils/money';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { unbrokenSum } from '@app/shared/pipes/formats';

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { type Fate, looks, type OrderFates } from './order-fate';
 import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 

@@ -11,64 +11,67 @@ const later = <File>(file: () => Promise<File>, name: keyof File): FieldComponen
 
 /** The fields of the web layouts. None is imported outright: no page of the phone needs them. */
 export const DEFAULT_COMPONENTS: ComponentMap = {
-  button: later(() => import('../web-fields/button/form-button.component'), 'FormButtonComponent'),
-  input: later(() => import('../web-fields/input/form-input-wrapper.component'), 'FormInputWrapperComponent'),
-  select: later(() => import('../web-fields/select/form-select-wrapper.component'), 'FormSelectWrapperComponent'),
+  button: later(() => import('@spare/web-fields/button/form-button.component'), 'FormButtonComponent'),
+  input: later(() => import('@spare/web-fields/input/form-input-wrapper.component'), 'FormInputWrapperComponent'),
+  select: later(() => import('@spare/web-fields/select/form-select-wrapper.component'), 'FormSelectWrapperComponent'),
   autocomplete: later(
-    () => import('../web-fields/select/form-autocomplete-wrapper.component'),
+    () => import('@spare/web-fields/select/form-autocomplete-wrapper.component'),
     'FormAutocompleteWrapperComponent',
   ),
   biksearch: later(
-    () => import('../web-fields/bank-search/form-biksearch-wrapper.component'),
+    () => import('@spare/web-fields/bank-search/form-biksearch-wrapper.component'),
     'FormBiksearchWrapperComponent',
   ),
-  accordion: later(() => import('../web-fields/layout/form-accordion.component'), 'FormAccordionComponent'),
-  slider: later(() => import('../web-fields/slider/form-slider-wrapper.component'), 'FormSliderWrapperComponent'),
+  accordion: later(() => import('@spare/web-fields/layout/form-accordion.component'), 'FormAccordionComponent'),
+  slider: later(() => import('@spare/web-fields/slider/form-slider-wrapper.component'), 'FormSliderWrapperComponent'),
   datepicker: later(
-    () => import('../web-fields/date-time/form-datepicker-wrapper.component'),
+    () => import('@spare/web-fields/date-time/form-datepicker-wrapper.component'),
     'FormDatepickerWrapperComponent',
   ),
-  checkbox: later(() => import('../web-fields/choice/form-checkbox-wrapper.component'), 'FormCheckboxWrapperComponent'),
+  checkbox: later(
+    () => import('@spare/web-fields/choice/form-checkbox-wrapper.component'),
+    'FormCheckboxWrapperComponent',
+  ),
   checkboxSelect: later(
-    () => import('../web-fields/choice/form-checkbox-select-wrapper.component'),
+    () => import('@spare/web-fields/choice/form-checkbox-select-wrapper.component'),
     'FormCheckboxSelectWrapperComponent',
   ),
   radioSelect: later(
-    () => import('../web-fields/choice/form-checkbox-select-wrapper.component'),
+    () => import('@spare/web-fields/choice/form-checkbox-select-wrapper.component'),
     'FormCheckboxSelectWrapperComponent',
   ),
   swiftsearch: later(
-    () => import('../web-fields/bank-search/form-swiftsearch-wrapper.component'),
+    () => import('@spare/web-fields/bank-search/form-swiftsearch-wrapper.component'),
     'FormSwiftsearchWrapperComponent',
   ),
-  separator: later(() => import('../web-fields/layout/form-separator.component'), 'FormSeparatorComponent'),
+  separator: later(() => import('@spare/web-fields/layout/form-separator.component'), 'FormSeparatorComponent'),
   textarea: later(
-    () => import('../web-fields/textarea/form-textarea-wrapper.component'),
+    () => import('@spare/web-fields/textarea/form-textarea-wrapper.component'),
     'FormTextareaWrapperComponent',
   ),
   radioGroup: later(
-    () => import('../web-fields/choice/form-radio-group-wrapper.component'),
+    () => import('@spare/web-fields/choice/form-radio-group-wrapper.component'),
     'FormRadioGroupWrapperComponent',
   ),
   timePicker: later(
-    () => import('../web-fields/date-time/form-timepicker-wrapper.component'),
+    () => import('@spare/web-fields/date-time/form-timepicker-wrapper.component'),
     'FormTimepickerWrapperComponent',
   ),
   dateTimePicker: later(
-    () => import('../web-fields/date-time/form-date-time-picker-wrapper.component'),
+    () => import('@spare/web-fields/date-time/form-date-time-picker-wrapper.component'),
     'FormDateTimePickerWrapperComponent',
   ),
   attachment: later(
-    () => import('../web-fields/attachment/form-attachment-wrapper.component'),
+    () => import('@spare/web-fields/attachment/form-attachment-wrapper.component'),
     'FormAttachmentWrapperComponent',
   ),
-  tabBar: later(() => import('../web-fields/tabs/form-tabs-wrapper.component'), 'FormTabsWrapperComponent'),
+  tabBar: later(() => import('@spare/web-fields/tabs/form-tabs-wrapper.component'), 'FormTabsWrapperComponent'),
   infoMessage: later(
     () => import('@app/shared/components/info-message-field/info-message-field.component'),
     'InfoMessageFieldComponent',
   ),
   carousel: later(
-    () => import('../web-fields/carousel/form-carousel-wrapper.component'),
+    () => import('@spare/web-fields/carousel/form-carousel-wrapper.component'),
     'FormCarouselWrapperComponent',
   ),
 };

@@ -8,8 +8,8 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { DocumentOrder, OrderFailure } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/products/products.service';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';

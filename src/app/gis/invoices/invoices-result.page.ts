@@ -6,7 +6,7 @@ import type { DocumentRecord } from '@app/documents/documents.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { printForm } from '@app/documents/shared/print-form';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesResultState } from '../gis.types';

@@ -32,8 +32,8 @@ import type { OrderedDocument, OrderFailure } from '@app/documents/shared/docume
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
-import { ProductsService } from '@app/products/products.service';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
 import { SbpService } from '@app/sbp/sbp.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';

@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getArray } from '@app/core/utils/values';
 import type { DocumentRecord } from '@app/documents/documents.types';
 import { refusedStates } from '@app/documents/shared/follow-documents';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { InvoicesService } from '../invoices.service';
 import type { GisInvoice } from '../invoices.types';
 

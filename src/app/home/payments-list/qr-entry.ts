@@ -6,7 +6,7 @@ import { isTruthy } from '@app/core/utils/values';
 import { existedBinding } from '@app/sbp/shared/existed-binding';
 import { QrScanService } from '@app/sbp/shared/qr-scan.service';
 import type { QrDataResponse, SbpQrUpdateState } from '@app/sbp/sbp.types';
-import type { SbpLinkPayInfo } from '@app/products/products.types';
+import type { SbpLinkPayInfo } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { environment } from '@env';
 import type { CatalogueSwitches } from './payments-catalogue';

@@ -1,5 +1,5 @@
 import { Component, input, output, signal } from '@angular/core';
-import type { ProductType } from '@app/products/products.types';
+import type { ProductType } from '@app/accounts/products.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** A card that opens at a tap on its head. */

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import type { ProductsListItem } from '@app/products/products.types';
+import type { ProductsListItem } from '@app/accounts/products.types';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 

@@ -1,9 +1,9 @@
 import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { SettingsService } from '@app/core/storage/settings.service';
-import type { RfclDocument } from '@app/new-products/cash-loan.types';
-import { ProductsService } from '@app/products/products.service';
-import type { ProductsListItem, ProductType } from '@app/products/products.types';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ProductsListItem, ProductType } from '@app/accounts/products.types';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { AccordionComponent } from './accordion.component';

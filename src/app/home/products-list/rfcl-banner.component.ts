@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import type { RfclDocument } from '@app/new-products/cash-loan.types';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** Reminds of a cash loan that waits for its signature. */

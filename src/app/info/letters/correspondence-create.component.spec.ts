@@ -4,7 +4,7 @@ import { confirmCancel, refusedForGood } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { DocumentService } from '@app/documents/document.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';

@@ -2,7 +2,7 @@ import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import { pickedName } from '@app/products/shared/picked-name';
+import { pickedName } from '@app/accounts/shared/picked-name';
 import type { CardCost, CardFormData, CardOrderRequest, NewCardProduct } from './card.types';
 
 /** What can be printed on a card: Latin letters and blanks, in capitals. */

@@ -1,4 +1,4 @@
-import type { ShortProductCard } from '@app/products/products.types';
+import type { ShortProductCard } from '@app/accounts/products.types';
 import type { CatalogueItem } from '../catalogue/banner.types';
 
 type Fee = string | number;

@@ -6,7 +6,7 @@ import { sameCurrency } from '@app/core/utils/money';
 import { PaymentsService } from '@app/documents/payments.service';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';

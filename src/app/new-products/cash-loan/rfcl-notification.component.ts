@@ -12,9 +12,9 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import type { RfclDocument, RfclSettings } from '../cash-loan.types';
+import type { RfclDocument, RfclSettings } from '@app/accounts/cash-loan.types';
+import { prepareCashLoanDetails } from '@app/accounts/shared/cash-loan-details';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
-import { prepareCashLoanDetails } from '../shared/cash-loan-details';
 import { LoanSigning } from '../shared/loan-signing';
 
 /** The invitation to sign the cash loan that the bank has prepared. */

@@ -1,8 +1,8 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getArray, isTrue } from '@app/core/utils/values';
 import { numberToCase } from '@app/core/utils/words';
-import type { GroupedProducts, ShortProductCard } from '@app/products/products.types';
-import { pickedName } from '@app/products/shared/picked-name';
+import type { GroupedProducts, ShortProductCard } from '@app/accounts/products.types';
+import { pickedName } from '@app/accounts/shared/picked-name';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
 import { amountsFor } from './amounts';

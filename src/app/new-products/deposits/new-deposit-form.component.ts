@@ -8,7 +8,7 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { DocumentOrder } from '@app/documents/shared/document-flow.types';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { printForm } from '@app/documents/shared/print-form';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';

@@ -1,11 +1,11 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { printForm } from '@app/documents/shared/print-form';
 import { openOutside } from '@app/platform/browser';
-import type { Product } from '@app/products/products.types';
+import type { Product } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
-import type { RfclDocument, RfclSettings } from '../cash-loan.types';
+import type { RfclDocument, RfclSettings } from '@app/accounts/cash-loan.types';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
 
 /** The contract of a cash loan: the conditions for everybody, and the customer's own. */

@@ -3,8 +3,8 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/products/products.service';
-import type { RfclDocument } from '../cash-loan.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 
 /** Signs the cash loan that waits for the customer, and opens the result. Each screen creates its own. */
 export class LoanSigning {

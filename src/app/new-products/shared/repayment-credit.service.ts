@@ -5,8 +5,8 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/products/products.service';
-import type { Product } from '@app/products/products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
 
 /** An early repayment as it was applied for, or kept as a draft. */
 interface SavedRepayment {

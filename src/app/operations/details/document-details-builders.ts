@@ -18,7 +18,7 @@ import {
 } from '@app/documents/shared/document-rows';
 import { chargeRow, gisInvoiceResultFields, infoRows, qrSbpInvoiceResultFields } from '@app/gis/shared/info-items';
 import { repaymentTypeOptions } from '@app/new-products/shared/repayment-credit.service';
-import type { Product } from '@app/products/products.types';
+import type { Product } from '@app/accounts/products.types';
 import { qrPaymentRows, shopRows, transferByPhoneRows } from '@app/sbp/shared/transfer-rows';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';

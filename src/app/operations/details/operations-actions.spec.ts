@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { OperationsStore } from '../operations-store.service';
 import type { Operation } from '../operations.types';
 import { OperationsActions } from './operations-actions.service';

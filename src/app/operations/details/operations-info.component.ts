@@ -3,7 +3,7 @@ import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { DocumentActionsComponent } from '@app/documents/shared/document-actions/document-actions.component';
 import { RepaymentCreditService } from '@app/new-products/shared/repayment-credit.service';
-import { ShortProductCardComponent } from '@app/products/shared/short-product-card.component';
+import { ShortProductCardComponent } from '@app/accounts/shared/short-product-card.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';

@@ -28,8 +28,8 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { pickedName } from '@app/products/shared/picked-name';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { pickedName } from '@app/accounts/shared/picked-name';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';

@@ -14,9 +14,9 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { NewAccountService } from '@app/new-products/new-account.service';
-import type { PickedProduct, ShortProductCard } from '@app/products/products.types';
-import { pickedName } from '@app/products/shared/picked-name';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import type { PickedProduct, ShortProductCard } from '@app/accounts/products.types';
+import { pickedName } from '@app/accounts/shared/picked-name';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';

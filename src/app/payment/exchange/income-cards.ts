@@ -1,5 +1,5 @@
 import { sameCurrency } from '@app/core/utils/money';
-import type { ShortProductCard } from '@app/products/products.types';
+import type { ShortProductCard } from '@app/accounts/products.types';
 
 /** Codes written with a leading zero come last. */
 const place = ({ currencyCode = '' }: ShortProductCard): number =>

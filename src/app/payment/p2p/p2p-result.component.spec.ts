@@ -4,7 +4,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
 import { P2pService } from '@app/documents/p2p.service';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { environment } from '@env';

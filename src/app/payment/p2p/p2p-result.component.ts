@@ -12,7 +12,7 @@ import { followDocuments, unconfirmedStates } from '@app/documents/shared/follow
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { openWebWindow } from '@app/platform/web-window';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { P2pService } from '@app/documents/p2p.service';

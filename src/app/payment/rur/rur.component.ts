@@ -27,7 +27,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { TemplatesService } from '@app/documents/templates.service';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';

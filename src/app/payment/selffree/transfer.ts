@@ -3,8 +3,8 @@ import { readDecimal, readSum, sameCurrency, sumMoney, toDecimals } from '@app/c
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import type { Product } from '@app/products/products.types';
-import { pickedName } from '@app/products/shared/picked-name';
+import type { Product } from '@app/accounts/products.types';
+import { pickedName } from '@app/accounts/shared/picked-name';
 import type { SelffreeInitData } from '../selffree.types';
 
 /** The product debited and the product credited. */

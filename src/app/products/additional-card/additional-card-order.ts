@@ -6,8 +6,8 @@ import { removePhoneChars } from '@app/core/utils/text';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
-import type { ShortProductCard } from '../products.types';
-import { pickedName } from '../shared/picked-name';
+import type { ShortProductCard } from '@app/accounts/products.types';
+import { pickedName } from '@app/accounts/shared/picked-name';
 import type {
   AdditionalCardDocType,
   AdditionalCardPrefill,

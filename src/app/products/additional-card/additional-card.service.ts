@@ -5,7 +5,7 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import { query } from '@app/core/utils/query';
 import { getArray, getRecords } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { GroupedProducts } from '../products.types';
+import type { GroupedProducts } from '@app/accounts/products.types';
 import type {
   AdditionalCardData,
   AdditionalCardDocType,

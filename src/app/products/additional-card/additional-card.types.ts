@@ -1,5 +1,5 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { GroupedProducts } from '../products.types';
+import type { GroupedProducts } from '@app/accounts/products.types';
 
 /** For the customer himself, or for somebody else. */
 export type AdditionalCardOwner = 'current' | 'another';

@@ -14,8 +14,8 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
-import { ProductsService } from '../products.service';
-import { ProductsSliderComponent } from '../shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { confirmState, costRateLine } from './additional-card-order';
 import { AdditionalCardService } from './additional-card.service';
 import type { AdditionalCardData, AdditionalCardOwner, AdditionalCardPrefill } from './additional-card.types';

@@ -13,8 +13,8 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PinDotsComponent } from '@app/shared/components/pin-keyboard/pin-dots.component';
 import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-keyboard.component';
-import { ProductsService } from '../products.service';
-import type { Product } from '../products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
 import { CardService } from './card.service';
 
 const texts = {

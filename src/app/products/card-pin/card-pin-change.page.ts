@@ -5,7 +5,7 @@ import { pinCode } from '@app/core/utils/words';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
-import type { Product } from '../products.types';
+import type { Product } from '@app/accounts/products.types';
 import { CardPinChangeComponent } from './card-pin-change.component';
 
 @Component({

@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import type { RfclDocument, RfclSetup } from '@app/new-products/cash-loan.types';
+import type { RfclDocument, RfclSetup } from '@app/accounts/cash-loan.types';
 import { hasOutdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
 import { LoanSigning } from '@app/new-products/shared/loan-signing';
@@ -13,9 +13,9 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
-import type { ProductCard } from '../products.types';
+import type { ProductCard } from '@app/accounts/products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { ProductsSliderComponent } from '../shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 
 /** The cash loan that waits for the customer's signature. */
 @Component({

@@ -6,11 +6,11 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ProductAction } from '@app/accounts/products.types';
 import { ProductActionsService } from '../product-actions.service';
 import { ProductInfoService } from '../product-info.service';
 import { ProductRequestsService } from '../product-requests.service';
-import { ProductsService } from '../products.service';
-import type { Product, ProductAction } from '../products.types';
 import { ProductsInfoComponent } from './products-info.component';
 
 const action = (type: string): ProductAction => ({ type, title: type, icon: 'info' });

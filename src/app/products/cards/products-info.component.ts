@@ -22,14 +22,14 @@ import type { InfoListItem } from '@app/shared/components/info-list/info-list.ty
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';
 import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product, ProductAction, ProductActions, ProductType } from '@app/accounts/products.types';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ProductActionsService } from '../product-actions.service';
 import { ProductInfoService } from '../product-info.service';
 import { ProductRequestsService } from '../product-requests.service';
-import { ProductsService } from '../products.service';
-import type { Product, ProductAction, ProductActions, ProductType } from '../products.types';
-import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductRequisitesComponent } from '../shared/product-requisites.component';
-import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { VirtualCardRequisitesComponent } from '../shared/virtual-card-requisites.component';
 import type { ProductStatementState } from '../statement/statement.types';
 

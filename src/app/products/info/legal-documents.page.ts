@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { Product } from '../products.types';
+import type { Product } from '@app/accounts/products.types';
 
 /** The contract of a credit. */
 @Component({

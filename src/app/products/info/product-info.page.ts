@@ -13,10 +13,10 @@ import type { InfoListItem } from '@app/shared/components/info-list/info-list.ty
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import type { ProductInfoState } from '@app/accounts/product-info.types';
+import { ProductsService } from '@app/accounts/products.service';
 import { cardInfoItems } from '../product-info';
 import { ProductInfoService } from '../product-info.service';
-import type { ProductInfoState } from '../product-info.types';
-import { ProductsService } from '../products.service';
 import { ScheduleComponent } from './schedule.component';
 
 /** What there is to read about a product: its details, its tariff, or the payments of a credit. */

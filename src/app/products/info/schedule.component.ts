@@ -5,8 +5,8 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import type { CreditPaymentSchedule } from '@app/accounts/product-info.types';
 import { ProductInfoService } from '../product-info.service';
-import type { CreditPaymentSchedule } from '../product-info.types';
 
 /** The payments of a credit: those to come and, when asked for, those made. */
 @Component({

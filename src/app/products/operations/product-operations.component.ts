@@ -5,7 +5,7 @@ import { OperationsListComponent } from '@app/operations/shared/operations-list.
 import { OperationsSummaryComponent } from '@app/operations/shared/operations-summary.component';
 import type { OperationsPeriod } from '@app/operations/shared/periods';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
-import { ProductsService } from '../products.service';
+import { ProductsService } from '@app/accounts/products.service';
 
 /** What the history tells of one product. */
 @Component({

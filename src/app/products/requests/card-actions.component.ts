@@ -16,8 +16,8 @@ import { FormInputComponent } from '@app/shared/components/form-input/form-input
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { ProductsService } from '@app/accounts/products.service';
 import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
-import { ProductsService } from '../products.service';
 import { requestOrder } from './request-order';
 
 export interface CardActionSettings {

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import { ProductsService } from '../products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { CardActionsComponent, type CardActionSettings } from './card-actions.component';
 
 const titles = { reopen: 'Перевыпустить', lockCard: 'Блокировка', unlockCard: 'Разблокировка' };

@@ -4,7 +4,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
-import type { Product } from '../products.types';
+import type { Product } from '@app/accounts/products.types';
 import { ProductCloseComponent } from './product-close.component';
 
 const card = (id: string, number: string): Product => ({

@@ -11,10 +11,10 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
+import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { type ClosableType, ProductRequestsService } from '../product-requests.service';
-import { ProductsService } from '../products.service';
-import type { Product } from '../products.types';
-import { ProductsSliderComponent } from '../shared/products-slider.component';
 import { InfoComponent } from './info.component';
 import { requestOrder } from './request-order';
 

@@ -11,7 +11,7 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import type { Product } from '../products.types';
+import type { Product } from '@app/accounts/products.types';
 
 interface CardRow {
   title: string;

@@ -13,8 +13,8 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { ProductsService } from '../products.service';
-import type { ProductType } from '../products.types';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ProductType } from '@app/accounts/products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductStatmentService } from './product-statement.service';
 import type { Statement, StatementDay, StatementEntry, StatementParams } from './statement.types';

@@ -1,5 +1,5 @@
 import type { DateRange } from '@app/operations/shared/periods';
-import type { ProductType } from '../products.types';
+import type { ProductType } from '@app/accounts/products.types';
 
 /** What the page "product/statement" takes. */
 export interface ProductStatementState {

@@ -9,21 +9,21 @@ import type { PaymentInitData } from '@app/documents/documents.types';
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
-import { pickedName } from '@app/products/shared/picked-name';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { pickedName } from '@app/accounts/shared/picked-name';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpSubRequest, SbpSubTemplate } from '../sbp.types';
 import { bindingOrders } from '../shared/binding-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpSubResultComponent } from './sbp-sub-result.component';
 
 interface SbpSubCreateState {

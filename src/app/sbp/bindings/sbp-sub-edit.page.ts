@@ -5,18 +5,18 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { readDecimal } from '@app/core/utils/money';
 import type { PaymentInitData } from '@app/documents/documents.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { ProductsService } from '@app/products/products.service';
-import type { ShortProductCard } from '@app/products/products.types';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ShortProductCard } from '@app/accounts/products.types';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpSubscription, SbpSubUpdate } from '../sbp.types';
 import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubAction, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** Changes a binding, or ends it. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';

@@ -19,13 +19,14 @@ import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { ProductsService } from '@app/products/products.service';
-import type { ShortProductCard } from '@app/products/products.types';
-import { pickedName } from '@app/products/shared/picked-name';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ShortProductCard } from '@app/accounts/products.types';
+import { pickedName } from '@app/accounts/shared/picked-name';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpHelper } from '../sbp-helper.service';
 import { SbpService } from '../sbp.service';
 import type {
@@ -37,7 +38,6 @@ import type {
 } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { withinBalance } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { initialCountry, isWholeNumber, readContact } from './phone-countries';
 import { refusalText, transferData } from './transfer-data';
 

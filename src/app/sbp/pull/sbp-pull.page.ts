@@ -10,17 +10,17 @@ import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField, type PaymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { ProductsService } from '@app/products/products.service';
-import type { ShortProductCard } from '@app/products/products.types';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ShortProductCard } from '@app/accounts/products.types';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDetailsState, SbpMember, SbpPullRequest } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 const docType = 'doc_sbp_request_pull';
 

@@ -8,17 +8,17 @@ import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ModalSuccessfulPaymentComponent } from '@app/documents/shared/success/modal-successful-payment.component';
-import { ProductsService } from '@app/products/products.service';
-import type { ShortProductCard } from '@app/products/products.types';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import type { ShortProductCard } from '@app/accounts/products.types';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpPullBank } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 const docType = 'doc_sbp_set_pull_banks';
 

@@ -16,21 +16,21 @@ import { PaymentsService } from '@app/documents/payments.service';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
-import { ProductsService } from '@app/products/products.service';
-import { pickedName } from '@app/products/shared/picked-name';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsService } from '@app/accounts/products.service';
+import { pickedName } from '@app/accounts/shared/picked-name';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { QrDataResponse, SbpQrUpdateState } from '../sbp.types';
 import { AccountInFront } from '../shared/account-in-front';
 import { QrScanService } from '../shared/qr-scan.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 interface QrPaymentState {
   template?: QrDataResponse;

@@ -1,14 +1,14 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import type { AgreeSettings } from '@app/documents/documents.types';
+import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { DefaultBank } from './default-bank';
 import { RulesForm } from './rules-form';
 

@@ -4,16 +4,16 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PaymentInitData } from '@app/documents/documents.types';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpPayJoinAnswer } from '../sbp.types';
 import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** Connects an account to the system's own app, which has sent the customer here and waits for the outcome. */
 @Component({

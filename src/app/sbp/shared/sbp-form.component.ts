@@ -2,14 +2,14 @@ import { booleanAttribute, Component, computed, input, output, signal, viewChild
 import type { FormGroup } from '@angular/forms';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { unbrokenNumbers } from '@app/core/utils/text';
-import type { AgreeSettings } from '@app/documents/documents.types';
+import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import type { ButtonType } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
 import type { LoadingState } from '@app/core/loader/screen-loading';
+import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
 
 /**
  * The body of a form of fast payments: the screen's own fields, the bank's rules, the agreement, the buttons. Whoever has

@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { HomeTurn } from '@app/home/home-turn.service';
 import { CorrespondenceService } from '@app/info/correspondence.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { LinkTargets } from '../link-targets.service';
 import { StartOfWork } from './start-of-work.service';
 

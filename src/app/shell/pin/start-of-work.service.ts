@@ -15,7 +15,7 @@ import { HomeTurn } from '@app/home/home-turn.service';
 import { CorrespondenceService } from '@app/info/correspondence.service';
 import type { UnreadMailInfo } from '@app/info/correspondence.types';
 import { OperationsStore } from '@app/operations/operations-store.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { fetchTabs } from '../fetch-tabs';
 import { LinkTargets } from '../link-targets.service';
 

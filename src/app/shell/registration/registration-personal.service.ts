@@ -3,7 +3,7 @@ import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/f
 import { ApiService } from '@app/core/api/api.service';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { digitMask, masks, type InputMask } from '@app/core/utils/masks';
-import type { AgreeSettings } from '@app/documents/documents.types';
+import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
 import type { FieldInfo, RegistrationSettings } from './registration-settings.service';
 

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { AgreeSettings } from '@app/documents/documents.types';
+import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 
 /** The ways in which the bank can find the customer. The position is the bank's number for the mode. */
 const modes = [

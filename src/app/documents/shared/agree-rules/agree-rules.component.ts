@@ -2,7 +2,7 @@ import { Component, computed, effect, input, output } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { checkDocSetting, getDocSetting } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import type { AgreeSettings } from '@app/documents/documents.types';
+import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { defaultOn, presence } from '@app/shared/components/page/inputs';
 

@@ -6,7 +6,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
 import type { RepeatRecord } from '@app/documents/documents.types';
 import { TemplatesService } from '@app/documents/templates.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { DocumentActionsComponent } from './document-actions.component';
 

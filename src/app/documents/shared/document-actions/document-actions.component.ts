@@ -12,7 +12,7 @@ import { DocumentService } from '@app/documents/document.service';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { TemplateCreatedState } from '@app/documents/templates.types';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { AlertValues } from '@app/core/alerts/alerts.types';
 import { ModalsService } from '@app/core/alerts/modals.service';

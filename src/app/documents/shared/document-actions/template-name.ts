@@ -1,5 +1,5 @@
 import type { RepeatRecord } from '@app/documents/documents.types';
-import type { ProductType } from '@app/products/products.types';
+import type { ProductType } from '@app/accounts/products.types';
 
 /** What the proposed names need to know of the customer. */
 export interface NameSources {

@@ -4,7 +4,7 @@ import { CmsService } from '@app/core/content/cms.service';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
 import { type ScannedCard, cardScanner } from '@app/platform/card-scanner';
-import { ProductsSliderComponent } from '@app/products/shared/products-slider.component';
+import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';

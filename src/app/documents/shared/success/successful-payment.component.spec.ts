@@ -5,7 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
 import { TemplatesService } from '@app/documents/templates.service';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { PageLeave } from '@app/shared/components/page/page-leave';
 import { SuccessfulPaymentComponent } from './successful-payment.component';
 

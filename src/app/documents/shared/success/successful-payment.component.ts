@@ -4,7 +4,7 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
-import { ProductsService } from '@app/products/products.service';
+import { ProductsService } from '@app/accounts/products.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { presence } from '@app/shared/components/page/inputs';

@@ -1,0 +1,247 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { BehaviorSubject } from 'rxjs';
+import { ApiErrorsService } from '@app/core/api/api-errors.service';
+import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
+import { SettingsService } from '@app/core/storage/settings.service';
+import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { flatProducts, productCards, productsList, shortCards } from './product-lists';
+import { productName } from './product-texts';
+import type {
+  GroupedProducts,
+  PickedProduct,
+  Product,
+  ProductMessage,
+  ProductType,
+  ShortProductCard,
+} from './products.types';
+
+/** In ms: after this time the balances are loaded anew. */
+const staleAfter = 300_000;
+
+/** The customer's cards, accounts, deposits and credits. */
+@Injectable({ providedIn: 'root' })
+export class ProductsService {
+  readonly #api = inject(ApiService);
+  readonly #errors = inject(ApiErrorsService);
+  readonly #session = inject(CustomerSession);
+
+  /** Undefined from `clearProducts` to the next load. */
+  readonly #products = signal<readonly Product[] | undefined>([]);
+  readonly #reminders = signal<ReadonlyMap<string, ProductMessage>>(new Map());
+  readonly #blockedToo = toSignal(inject(SettingsService).getSettingWithSub('enableBlockedProducts'));
+  readonly #shown = computed(() => {
+    const all = this.#blockedToo();
+    return this.#products()?.filter(({ status }) => all || status === 'new');
+  });
+
+  /** The slides of the products screen. Nothing while the products are being loaded anew. */
+  readonly productCards = computed(() => {
+    const products = this.#shown();
+    return products && productCards(products, this.#reminders);
+  });
+  /** The sections of the home screen. Nothing while the products are being loaded anew. */
+  readonly productsList = computed(() => {
+    const products = this.#shown();
+    return products && productsList(products, this.#reminders);
+  });
+
+  /** The binding through which the open payment by QR code is made. */
+  readonly sbpSubscriptionId$ = new BehaviorSubject<string | undefined>(undefined);
+
+  /** The list has become old. Screens that show it load it anew; a load that succeeds takes the mark away. */
+  cleanCache = false;
+
+  #loading?: Promise<readonly Product[]>;
+  /** The list that came last was not empty. */
+  #hadProducts = false;
+  #timer?: ReturnType<typeof setTimeout>;
+  #selectedProductId?: string;
+
+  constructor() {
+    this.#session.ended$.subscribe(() => {
+      this.#hadProducts = false;
+      this.clearProducts();
+    });
+  }
+
+  /** The products in memory. Asks the bank when there are none, and with `force`. */
+  getProducts(force = false): Promise<readonly Product[]> {
+    if (!this.#timer) this.#startTimer();
+    const held = this.#products();
+    if (force) return this.#load();
+    return held?.length ? Promise.resolve(held) : (this.#loading ?? this.#load());
+  }
+
+  /** Who has just paid doesn't wait until the list has come anew. */
+  async hasProducts(): Promise<boolean> {
+    const loading = this.getProducts();
+    if (!this.#hadProducts) return (await loading).length > 0;
+    // The screen that needs the list tells its failure.
+    loading.catch(() => undefined);
+    return true;
+  }
+
+  clearProducts(): void {
+    this.#products.set(undefined);
+    this.#reminders.set(new Map());
+    // Read now, because a computed list keeps the old products until it is read again.
+    this.productCards();
+    this.productsList();
+    this.#loading = undefined;
+    this.forgetSelectedProduct();
+  }
+
+  /** Marks the list as old, now and again every five minutes. */
+  resetProductsCacheTimer(): void {
+    this.cleanCache = true;
+    this.#startTimer();
+  }
+
+  async getProduct(id: string): Promise<Product | undefined> {
+    return this.findProductById(await this.getProducts(), id);
+  }
+
+  /** Only from memory. */
+  getProductById(id: string): Product | undefined {
+    return this.findProductById(this.#products() ?? [], id);
+  }
+
+  /** The bank sends ids as numbers in some answers and as texts in others. */
+  findProductById<T extends { id: unknown }>(list: readonly T[], id: unknown): T | undefined {
+    return list.find((item) => String(item.id) === String(id));
+  }
+
+  getProductsByType(type: ProductType): Product[] {
+    return (this.#products() ?? []).filter(({ productType }) => productType === type);
+  }
+
+  /** One flat list of products as the bank groups them in all its answers. */
+  prepareProducts(groups: GroupedProducts | null | undefined): Product[] {
+    return flatProducts(groups);
+  }
+
+  /** The items of an account picker. */
+  generateShortProductCards(products: readonly PickedProduct[]): ShortProductCard[] {
+    return shortCards(products, this.sbpSubscriptionId$.value);
+  }
+
+  async getShortProductCards(): Promise<ShortProductCard[]> {
+    return this.generateShortProductCards(await this.getProducts());
+  }
+
+  /** The account that an order names, also when the bank doesn't offer it to choose. */
+  async getNamedCard(id: unknown, offered: readonly ShortProductCard[]): Promise<ShortProductCard | undefined> {
+    const isNamed = (card: ShortProductCard): boolean => String(card.id) === String(id);
+    return offered.find(isNamed) ?? (await this.getShortProductCards().catch(() => [])).find(isNamed);
+  }
+
+  /** What the customer calls it: "Моя карта *1234". */
+  getProductInfo(product: Product, type: string = product.productType): string {
+    return productName(product, type);
+  }
+
+  getProductInfoById(id: string): string | undefined {
+    const product = this.getProductById(id);
+    return product && productName(product);
+  }
+
+  getProductTypeById(id: string): ProductType | '' {
+    return this.getProductById(id)?.productType ?? '';
+  }
+
+  /**
+   * Letters: "RUR".
+   * @spare
+   */
+  getProductCurrencyById(id: string): string | undefined {
+    return this.getProductById(id)?.currency;
+  }
+
+  /** Puts a reminder on the product's card and on its row at home, or takes it away. */
+  updateProductCardMessage(id: string, message: ProductMessage | undefined): void {
+    const reminders = new Map(this.#reminders());
+    if (message) reminders.set(id, message);
+    else reminders.delete(id);
+    this.#reminders.set(reminders);
+  }
+
+  /** Whether the bank took the new name. */
+  async changeProductAlias(id: string, alias: string): Promise<boolean> {
+    try {
+      const body = { id, alias };
+      const change = this.#api.put<{ error?: unknown } | null>('rest/personal/product/change_alias', body);
+      if ((await this.#session.own(change))?.error) return false;
+    } catch {
+      return false;
+    }
+    if (!this.getProductById(id)) return false;
+    this.#products.update((products) =>
+      products?.map((product) => (product.id === String(id) ? { ...product, alias } : product)),
+    );
+    return true;
+  }
+
+  /** An empty body asks what the document needs. */
+  createCreditPayment<T = unknown>(body: object): Promise<T> {
+    return this.#api.post<T>('rest/personal/document/create/doc_pay_credit', body);
+  }
+
+  /** From where the credit can be paid. */
+  async getCreditPaymentData(
+    creditId: string,
+  ): Promise<{ accIdCards: ShortProductCard[]; docSettings?: DocSetting | DocSetting[] }> {
+    const { accIdProducts, docSettings } = await this.createCreditPayment<{
+      accIdProducts?: GroupedProducts;
+      docSettings?: DocSetting | DocSetting[];
+    }>({});
+    const cards = this.generateShortProductCards(this.prepareProducts(accIdProducts));
+    return { accIdCards: cards.filter(({ id }) => id !== String(creditId)), docSettings };
+  }
+
+  /** The next payment screen starts with this product. */
+  selectProduct(id: string): void {
+    this.#selectedProductId = id;
+  }
+
+  /** The selected product's id. Reading it clears it. */
+  getSelectedProductId(): string | undefined {
+    const id = this.#selectedProductId;
+    this.forgetSelectedProduct();
+    return id;
+  }
+
+  forgetSelectedProduct(): void {
+    this.#selectedProductId = undefined;
+  }
+
+  async #load(): Promise<readonly Product[]> {
+    this.forgetSelectedProduct();
+    // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
+    const wasOld = this.cleanCache;
+    this.cleanCache = false;
+    const answer = this.#api.get<GroupedProducts | null>('rest/personal/product?sync=true&with_blocked=true');
+    const loading = this.#session.own(answer).then(flatProducts);
+    this.#loading = loading;
+    try {
+      const products = await loading;
+      if (this.#loading === loading) {
+        this.#reminders.set(new Map());
+        this.#products.set(products);
+        this.#hadProducts = products.length > 0;
+      }
+      return products;
+    } catch (error) {
+      this.cleanCache ||= wasOld;
+      throw await this.#errors.errorHandler(error);
+    } finally {
+      if (this.#loading === loading) this.#loading = undefined;
+    }
+  }
+
+  #startTimer(): void {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.resetProductsCacheTimer(), staleAfter);
+  }
+}

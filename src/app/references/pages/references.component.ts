@@ -1,0 +1,118 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { PageComponent } from '@app/shared/components/page/page.component';
+import type { RefreshEvent } from '@app/shared/components/page/page.types';
+import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
+import { DcService } from '../dc.service';
+import type { DcListItem, DcPeriod } from '../dc.types';
+import { type DcListGroup, type DcPeriodCode, periodDates, periods, prepareDocItems } from './dc-periods';
+
+/** The list on the screen: the filters it was loaded with, and its last loaded page. */
+interface ShownList {
+  readonly period: DcPeriodCode;
+  readonly dates: DcPeriod;
+  page: number;
+}
+
+/** The references and applications that the customer has ordered. */
+@Component({
+  selector: 'app-references',
+  imports: [
+    CapitalizePipe,
+    FormSelectComponent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    LoadAgainComponent,
+    LoaderComponent,
+    PageComponent,
+    ReactiveFormsModule,
+    SvgIconComponent,
+  ],
+  templateUrl: './references.component.html',
+  styleUrl: './references.component.css',
+})
+export class ReferencesComponent implements ViewWillEnter {
+  readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
+  readonly #navigation = inject(NavigationService);
+  readonly #service = inject(DcService);
+
+  protected readonly periods = periods;
+  protected readonly period = new FormControl<DcPeriodCode>('month', { nonNullable: true });
+  protected readonly dcGroups = signal<readonly DcListGroup[] | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  #shown?: ShownList;
+  /** Of lists that were asked for one after the other only the last is shown. */
+  #wanted?: ShownList;
+
+  constructor() {
+    this.period.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => this.#dateChange(value));
+  }
+
+  ionViewWillEnter(): void {
+    void this.getDcGroups();
+  }
+
+  #dateChange(value: DcPeriodCode): void {
+    void this.getDcGroups(value);
+  }
+
+  protected async getDcGroups(period = this.period.value): Promise<void> {
+    const wanted = (this.#wanted = { period, dates: periodDates(period), page: 0 });
+    this.failed.set(false);
+    try {
+      const list = await this.#here(this.#loader.during(this.#service.getDcList(wanted.dates)));
+      if (wanted !== this.#wanted) return;
+      this.#shown = wanted;
+      this.dcGroups.set(prepareDocItems(list));
+    } catch (error) {
+      if (wanted !== this.#wanted) return;
+      this.failed.set(true);
+      if (!this.#shown) return;
+      this.period.setValue(this.#shown.period, { emitEvent: false });
+      await this.#alerts.showFailure(error);
+    }
+  }
+
+  protected async doRefresh(event: RefreshEvent): Promise<void> {
+    await this.getDcGroups();
+    await event.target.complete();
+  }
+
+  /** A page that fails is asked for again with the next scroll. */
+  protected async loadOperation(trigger: IonInfiniteScroll): Promise<void> {
+    const shown = this.#shown!;
+    try {
+      const list = await this.#service.getDcList(shown.dates, shown.page + 1);
+      if (shown !== this.#shown) return;
+      shown.page += 1;
+      this.dcGroups.update((groups) => prepareDocItems(list, groups));
+    } catch (error) {
+      console.debug('A further page did not come', error);
+    } finally {
+      await trigger.complete();
+    }
+  }
+
+  protected onRightIconClick(): void {
+    void this.#navigation.forward('references/new');
+  }
+
+  protected openDocumentActions(item: DcListItem): void {
+    void this.#navigation.forward('references/actions', { item });
+  }
+}

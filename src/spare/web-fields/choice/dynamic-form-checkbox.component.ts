@@ -1,0 +1,32 @@
+import { Component, forwardRef, signal } from '@angular/core';
+import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
+import { CheckboxComponent } from '../../kit/checkbox.component';
+
+@Component({
+  selector: 'app-dynamic-form-checkbox',
+  imports: [CheckboxComponent],
+  template: `
+    <app-checkbox
+      [label]="component().title"
+      [chosen]="value()"
+      [disabled]="locked()"
+      (checkboxChange)="changeCheckBox($event)"
+    />
+  `,
+  styleUrl: './choice-error.css',
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DynamicFormCheckboxComponent), multi: true }],
+})
+export class DynamicFormCheckboxComponent extends BaseControlComponent<boolean> {
+  protected readonly value = signal(false);
+
+  writeValue(value: unknown): void {
+    this.value.set(!!value && value !== 'false');
+  }
+
+  protected changeCheckBox(ticked: boolean): void {
+    this.value.set(ticked);
+    this.reportChange(ticked);
+    this.reportTouch();
+  }
+}
