@@ -1,9 +1,7 @@
+import { formatLongDate, revertFormatDateDMY, twoDigits } from '../utils/dates';
 import { groupBy } from '../utils/values';
 import type { PushEntry } from '@app/platform/push';
 import type { PushGroup, PushHistoryItem } from './push.types';
-
-const day = new Intl.DateTimeFormat('ru', { day: 'numeric', month: 'long', year: 'numeric' });
-const time = new Intl.DateTimeFormat('ru', { hour: '2-digit', minute: '2-digit' });
 
 /** The history by days, newest first. */
 export function preparePushList(entries: readonly PushEntry[]): PushGroup[] {
@@ -19,7 +17,8 @@ function timeOf({ date }: PushEntry): number {
 
 function prepare(entry: PushEntry): PushHistoryItem {
   const { title, text, ...rest } = entry;
-  const date = timeOf(entry);
+  const stamp = timeOf(entry);
+  const date = stamp ? new Date(stamp) : undefined;
   return {
     ...rest,
     // The names differ by platform.
@@ -29,8 +28,8 @@ function prepare(entry: PushEntry): PushHistoryItem {
     appUrl: entry.appUrl ?? '',
     externalUrl: entry.externalUrl ?? '',
     imageUrl: entry.imageUrl ?? '',
-    formattedDate: date ? day.format(date).replace(/\s*г\.$/, '') : '',
-    formattedTime: date ? time.format(date) : '',
+    formattedDate: date ? formatLongDate(revertFormatDateDMY(date, '-')) : '',
+    formattedTime: date ? [date.getHours(), date.getMinutes()].map(twoDigits).join(':') : '',
   };
 }
 
