@@ -46,13 +46,16 @@ export class PinnedClient {
     if (this.certificate !== 'right')
       return { success: false, data: { status: -2, url, error: 'TLS connection could not be established' } };
 
-    const answer = await fetch(url, {
-      method: action.toUpperCase(),
-      ...(hasBody ? this.#body(args[1], args[2] as string, headers) : { headers }),
-    }).catch(() => undefined);
-    if (!answer) return { success: false, data: { status: -1, url, error: 'There was an error with the request' } };
-
-    const content = Buffer.from(await answer.arrayBuffer());
+    const request = hasBody ? this.#body(args[1], args[2] as string, headers) : { headers };
+    let answer: Response;
+    let content: Buffer;
+    try {
+      answer = await fetch(url, { method: action.toUpperCase(), ...request });
+      // The connection may break off in the middle of the answer.
+      content = Buffer.from(await answer.arrayBuffer());
+    } catch {
+      return { success: false, data: { status: -1, url, error: 'There was an error with the request' } };
+    }
     const isFile = answer.ok && responseType === 'blob';
     return {
       success: answer.ok,

@@ -2,7 +2,9 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import type { Bank } from '../bank.ts';
 import { PinnedClient } from './http.ts';
+import { Refusal, Silence, refuse } from './refusal.ts';
 import { shellScripts, type System } from './scripts.ts';
+import { SecureStore, type Item } from './store.ts';
 
 type Options = Record<string, unknown>;
 type Plugin = Record<string, (options: never) => unknown>;
@@ -18,19 +20,6 @@ interface Push {
   cloud_id: string;
 }
 
-class Refusal extends Error {
-  readonly code?: string;
-
-  constructor(message: string, code?: string) {
-    super(message);
-    this.code = code;
-  }
-}
-
-const refuse = (message: string, code?: string): never => {
-  throw new Refusal(message, code);
-};
-
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
 /** Nobody waits for what these say. */
@@ -44,6 +33,7 @@ export class NativePhone {
   readonly system: System;
   readonly faults: string[] = [];
   readonly http: PinnedClient;
+  readonly store: SecureStore;
   /** Whose fingers or face the phone knows. */
   enrolled = 'customer';
   /** Whether he is recognised. */
@@ -62,7 +52,6 @@ export class NativePhone {
   readonly #bank: Bank;
   readonly #page: Page;
   readonly #preferences = new Map<string, string>();
-  readonly #keystore = new Map<string, string>();
   readonly #underFinger = new Map<string, { value: string; enrolled: string }>();
   readonly #files = new Map<string, Buffer>();
   readonly #listeners = new Map<string, string[]>();
@@ -73,12 +62,15 @@ export class NativePhone {
   #isRegistered = false;
   #watchesSms?: string;
   #smsArrived = 0;
+  /** The phone runs the calls of plug-ins one after the other, and one of them doesn't end. */
+  #hangs = false;
 
   constructor(system: System, page: Page, bank: Bank) {
     this.system = system;
     this.#page = page;
     this.#bank = bank;
     this.http = new PinnedClient(system);
+    this.store = new SecureStore(system);
   }
 
   get hasScreenLock(): boolean {
@@ -89,7 +81,7 @@ export class NativePhone {
   set hasScreenLock(has: boolean) {
     this.#hasScreenLock = has;
     if (has || this.system === 'android') return;
-    this.#keystore.clear();
+    this.store.clear();
     this.#underFinger.clear();
   }
 
@@ -177,6 +169,7 @@ export class NativePhone {
       this.hasSplashScreen = true;
       this.#isRegistered = false;
       this.#watchesSms = undefined;
+      this.#hangs = false;
     } else if (call.service !== undefined)
       await this.#answerOlder(call.service, call.action, call.actionArgs, call.callbackId);
     else if ('pluginId' in call)
@@ -209,6 +202,7 @@ export class NativePhone {
   }
 
   async #answerPlugin(plugin: string, method: string, options: Options, callbackId: string): Promise<void> {
+    if (this.#hangs) return;
     const event = `${plugin}.${String(options['eventName'])}`;
     const heard = this.#listeners.get(event) ?? [];
     if (method === 'addListener') {
@@ -231,6 +225,8 @@ export class NativePhone {
     try {
       await this.#say({ callbackId, success: true, data: answer?.(options) ?? {} });
     } catch (error) {
+      if (error instanceof Silence) this.#hangs = true;
+      if (this.#hangs) return;
       if (!(error instanceof Refusal)) throw error;
       await this.#say({ callbackId, success: false, error: { message: error.message, code: error.code } });
     }
@@ -263,22 +259,18 @@ export class NativePhone {
       keys: () => ({ keys: [...this.#preferences.keys()] }),
     },
     SecureStorage: {
-      internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({
-        data: this.#keystore.get(prefixedKey) ?? null,
-      }),
-      internalSetItem: ({ prefixedKey, data, access }: { prefixedKey: string; data: string; access: number }) => {
+      internalGetItem: (item: Item) => this.store.read(item),
+      internalSetItem: (item: Item) => {
         // 4: never in a backup, and gone with the screen lock.
-        if (this.system === 'ios' && access !== 4)
-          this.faults.push(`"${prefixedKey}" may leave this iPhone in a backup.`);
+        if (this.system === 'ios' && item.access !== 4)
+          this.faults.push(`"${item.prefixedKey}" may leave this iPhone in a backup.`);
         if (this.system === 'ios' && !this.hasScreenLock) refuse('An OS error occurred (-25293)', 'osError');
-        this.#keystore.set(prefixedKey, data);
+        this.store.write(item);
       },
-      internalRemoveItem: ({ prefixedKey }: { prefixedKey: string }) => ({
-        success: this.#keystore.delete(prefixedKey),
-      }),
+      internalRemoveItem: (item: Item) => this.store.remove(item),
       internalGetPrefixedKeys: ({ prefix }: { prefix: string }) => ({ keys: this.#keysOf(prefix) }),
       internalClearItemsWithPrefix: ({ prefix }: { prefix: string }) =>
-        this.#keysOf(prefix).forEach((key) => this.#keystore.delete(key)),
+        this.#keysOf(prefix).forEach((prefixedKey) => this.store.remove({ prefixedKey })),
     },
     NativeBiometric: {
       isAvailable: () => ({
@@ -366,7 +358,7 @@ export class NativePhone {
     // It reads the values, too, and not only those below the prefix.
     if (this.system === 'ios' && this.#underFinger.size)
       this.faults.push('This iPhone asks for a finger, only to list the keys.');
-    return [...this.#keystore.keys()].filter((key) => key.startsWith(prefix));
+    return this.store.keys().filter((key) => key.startsWith(prefix));
   }
 
   /** He lays his finger on the sensor, or looks at the phone. */
