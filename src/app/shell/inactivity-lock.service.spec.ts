@@ -4,6 +4,7 @@ import { customerLeft } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
+import { SettingsService } from '@app/core/storage/settings.service';
 import { clipboard } from '@app/platform/clipboard';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
@@ -29,7 +30,9 @@ beforeEach(() => {
     ],
   });
   auth = TestBed.inject(AuthService);
-  vi.spyOn(auth, 'canEnterPin').mockResolvedValue({ canEnterPin: true, useFingerprint: true });
+  // Whoever waits for the secure store waits for ever.
+  vi.spyOn(auth, 'canEnterPin').mockReturnValue(new Promise(() => undefined));
+  vi.spyOn(TestBed.inject(SettingsService), 'getSetting').mockResolvedValue(true);
   auth.setPin('2749');
 });
 // Each lock ends with the notice, whose service is loaded then.
@@ -45,10 +48,12 @@ it('leaves no secret of the customer behind', async () => {
 });
 
 it.each([
-  ['asks for the PIN also when the store cannot be read', () => Promise.reject(new Error('Keystore')), 'pin'],
+  ['asks for the PIN when the store cannot be read', () => Promise.reject(new Error('Keystore')), 'pin'],
   ['signs out who has no PIN', async () => ({ canEnterPin: false, useFingerprint: false }), 'login'],
-])('%s', async (_, answer, opened) => {
+])('of those who came by password %s', async (_, answer, opened) => {
   vi.mocked(auth.canEnterPin).mockImplementation(answer);
+  auth.setUserIsLoggedIn(false);
+  page = 'pin';
   await TestBed.inject(InactivityLock).reAuthenticate();
   expect(root.mock.lastCall).toContain(opened);
   expect(auth.checkUserLogon()).toBe(false);

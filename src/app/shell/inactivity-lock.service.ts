@@ -4,6 +4,7 @@ import { customerLeft } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
+import { SettingsService } from '@app/core/storage/settings.service';
 import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
@@ -38,6 +39,7 @@ export class InactivityLock {
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
+  readonly #phoneSettings = inject(SettingsService);
 
   /** Seconds without a sign of the customer, or out of view, that the app stays open. */
   readonly timeout = 300;
@@ -90,15 +92,15 @@ export class InactivityLock {
       void keyboard.hide();
       void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
-      // A store that can't be read may hold a PIN: that must neither let anybody in nor be deleted.
-      const unknown = { canEnterPin: true, useFingerprint: false };
-      const [{ canEnterPin, useFingerprint }] = await Promise.all([
-        this.#auth.canEnterPin().catch(() => unknown),
+      const [hasPin, useFingerprint] = await Promise.all([
+        // Who came by his PIN has one. The secure store isn't asked, for it may take its time.
+        isSignedIn || this.#hasChosenPin(),
+        this.#phoneSettings.getSetting('enableFingerprint').catch(() => false),
         closeAllOverlays(),
       ]);
       const options = { force: true, ...(signedOut && ({ animated: true, animationDirection: 'back' } as const)) };
-      if (canEnterPin) {
-        const state = { fingerprint: useFingerprint, ...(signedOut && { stopFingerprintAuth: true }) };
+      if (hasPin) {
+        const state = { fingerprint: !!useFingerprint, ...(signedOut && { stopFingerprintAuth: true }) };
         await this.#navigation.root('pin', state, options);
         this.#auth.userPassword$.next('');
         this.#auth.setUserIsLoggedIn(false);
@@ -157,6 +159,13 @@ export class InactivityLock {
   /** The bank has taken his password, and he has yet to renew it or to choose a PIN. */
   #cameByPassword(): boolean {
     return !!this.#auth.userPassword$.value && ['expired', 'pin'].includes(this.#navigation.current());
+  }
+
+  /** Whoever holds the phone by now must not choose one while the store is asked. */
+  async #hasChosenPin(): Promise<boolean> {
+    this.#auth.userPassword$.next('');
+    // A store that can't be read may hold a PIN: that must neither let anybody in nor be deleted.
+    return (await this.#auth.canEnterPin().catch(() => ({ canEnterPin: true }))).canEnterPin;
   }
 
   async #forgetLoanNotice(): Promise<void> {
