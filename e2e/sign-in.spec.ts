@@ -29,10 +29,8 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   const signedAttempts = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
   await app.signIn();
   await bank.fault({ path: 'rest/public/system-info', status: 500, times: 9 });
-  // The phone can't read its store for a moment, which the app also writes on the console.
+  // The phone can't read its store for a moment.
   await page.addInitScript(() => {
-    const tell = console.error;
-    console.error = (...said: unknown[]) => String(said).includes('busy') || tell(...said);
     const read = Storage.prototype.getItem;
     let failures = 3;
     Storage.prototype.getItem = function (key) {
@@ -225,6 +223,17 @@ test('a link waits for the PIN', async ({ page, app, phone }) => {
   await app.expectPage('pin');
   await app.enterPin();
   await app.expectPage('payments');
+});
+
+test('a link that leads nowhere is told about at home', async ({ page, app, phone }) => {
+  await app.signIn();
+  await app.restart();
+  await expect(page.getByText('Выход')).toBeVisible();
+  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000002');
+  await app.enterPin();
+  await app.expectPage('home');
+  await app.answer('Документ не найден', 'ОК');
+  await app.expectPage('home');
 });
 
 test('the next customer finds nothing of the one before', async ({ page, app, bank }) => {

@@ -65,11 +65,11 @@ export class LinkTargets {
     return this.#came.findLast((target) => this.#waits(target));
   }
 
-  /** `close` runs when there is nothing to open and the customer has read why. */
-  async open(target: LinkTarget, go: Go, close: () => unknown = () => undefined): Promise<unknown> {
+  /** When there is nothing to open, `stay` runs before the customer is told why. */
+  async open(target: LinkTarget, go: Go, stay: () => unknown = () => undefined): Promise<unknown> {
     switch (target) {
       case 'pull':
-        return this.#openPull(go, close);
+        return this.#openPull(go, stay);
       case 'pullBanks':
         return go('other/sbp-set-pull-banks', { transferBankMemberId: this.#sbp.transferPullBankMemberId$.value });
       case 'sbpay':
@@ -99,19 +99,23 @@ export class LinkTargets {
     return slots[target].some(({ value }) => value);
   }
 
-  async #openPull(go: Go, close: () => unknown): Promise<unknown> {
+  async #openPull(go: Go, stay: () => unknown): Promise<unknown> {
+    let tell: () => Promise<void>;
     try {
       const found = await this.#loader.during(this.#sbp.geTransferPullRedirectData());
       if (found.isRedirect) return await go('payment/sbp-transfer-pull', { doc: found.doc });
-      return await this.#alerts.showInfoAlert(found.noRedirectMessage, 'Закрыть', close);
+      tell = () => this.#alerts.showInfoAlert(found.noRedirectMessage, 'Закрыть');
     } catch (error) {
-      // The request is still in its slot.
-      if (!isAnswer(error) && !(await network.isOnline())) {
-        void firstValueFrom(network.changes$.pipe(filter(Boolean))).then(() => this.come('pull'));
-        await this.#appHelper.showDisconnectedAlert();
-        return close();
-      }
-      return this.#alerts.showErrorAlert(failureText(error), close);
+      tell = () => this.#showFailure(error);
     }
+    await stay();
+    return tell();
+  }
+
+  async #showFailure(error: unknown): Promise<void> {
+    if (isAnswer(error) || (await network.isOnline())) return this.#alerts.showErrorAlert(failureText(error));
+    // The request is still in its slot.
+    void firstValueFrom(network.changes$.pipe(filter(Boolean))).then(() => this.come('pull'));
+    return this.#appHelper.showDisconnectedAlert();
   }
 }

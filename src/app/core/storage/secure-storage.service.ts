@@ -83,7 +83,7 @@ export class SecureStorageService {
   /** The stored value, undefined when there is none. Fails when nobody can tell, so that no other value takes its place. */
   async getForSure<T = string>(key: string): Promise<T | undefined> {
     const entry = await this.#read(key).catch((error: unknown) => {
-      console.error(error);
+      console.debug(error);
       throw {
         errorText: 'Не удалось прочитать данные, сохранённые на телефоне. Попробуйте ещё раз.',
       } satisfies ApiErrorBody;

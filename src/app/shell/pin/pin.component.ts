@@ -395,18 +395,25 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     } else {
       await this.#here(startOfWork.open());
       if (this.#navigation.current() !== 'pin') return;
-      // The PIN page is still shown: the app was out of view for so long that the PIN is due again.
-      this.#auth.userPassword$.next('');
-      this.#auth.setUserIsLoggedIn(false);
-      this.setStep(1);
+      // The app was out of view for so long that the PIN is due again.
+      if (this.#navigation.locked()) {
+        this.#auth.userPassword$.next('');
+        this.#auth.setUserIsLoggedIn(false);
+      }
+      this.#askAgain();
     }
   }
 
   async #startFailed(error: unknown): Promise<void> {
+    this.#askAgain();
+    await this.#appAlerts.showFailure(error);
+  }
+
+  /** For the PIN that the bank has taken, also where it has only just been registered. */
+  #askAgain(): void {
     if (this.currentMode() === 'registration') this.currentMode.set('auth');
     this.setPageCanLeave(true);
     this.setStep(1);
-    await this.#appAlerts.showFailure(error);
   }
 
   async #loginError(error: unknown): Promise<void> {

@@ -55,12 +55,12 @@ it('opens home when the page of a link cannot be opened', async () => {
   expect(steps).toEqual(['home', 'letter']);
 });
 
-it('keeps the letter back while the customer reads why a link leads nowhere', async () => {
-  let close!: () => Promise<void>;
+it('opens home first when a link leads nowhere, and the letter after the customer has been told', async () => {
   links.take.mockReturnValue('pull');
-  links.open.mockImplementation(async (_target, _go, whenRead) => void (close = whenRead));
+  links.open.mockImplementation(async (_target, _go, stay) => {
+    await stay();
+    steps.push('told');
+  });
   await work.open();
-  expect(steps).toEqual([]);
-  await close();
-  expect(steps).toEqual(['home', 'letter']);
+  expect(steps).toEqual(['home', 'told', 'letter']);
 });

@@ -76,14 +76,15 @@ export class StartOfWork {
 
   /** Opens what a link asked for before the sign-in, else home. */
   async open(): Promise<void> {
-    const go = async (path: string, state?: object): Promise<void> => {
-      if (await this.#navigation.root(path, state, { animated: true })) await this.goOn(path);
-      // A guard may refuse the page: a customer without products has no payments.
-      else if (path !== 'home') await home();
-    };
+    let opened = false;
+    const go = async (path: string, state?: object): Promise<boolean> =>
+      (opened = await this.#navigation.root(path, state, { animated: true }));
     const home = () => go('home');
     const target = this.#links.take();
-    await (target ? this.#links.open(target, go, home) : home());
+    if (target) await this.#links.open(target, go, home);
+    // A guard may refuse the page: a customer without products has no payments.
+    if (!opened) await home();
+    if (opened) await this.goOn();
   }
 
   /** Opens a letter that the customer must read over the first page, unless he has left that page already. */
