@@ -31,6 +31,16 @@ test('nothing of this tab is left for the next customer', async ({ app, page, ph
   await page.getByRole('button', { name: 'Уведомления' }).click();
   await expect(page.getByText('Перевод получен')).toBeVisible();
   await app.go('other/settings');
+  await page.evaluate(() => {
+    const remove = Storage.prototype.removeItem;
+    Storage.prototype.removeItem = () => {
+      Storage.prototype.removeItem = remove;
+      throw new Error('busy');
+    };
+  });
+  await page.getByText('Сбросить код доступа').click();
+  await app.answer('Вы уверены, что хотите сбросить код доступа?', 'Сбросить');
+  await app.answer('Телефон не удалил сохранённые данные.', 'ОК');
   await page.getByText('Сбросить код доступа').click();
   await app.answer('Вы уверены, что хотите сбросить код доступа?', 'Сбросить');
   await app.expectPage('login');

@@ -3,7 +3,7 @@ import { BehaviorSubject } from 'rxjs';
 import { device } from '@app/platform/device';
 import { environment } from '@env';
 import { ApiErrorsService } from '../api/api-errors.service';
-import type { AuthorizationData } from '../api/api.types';
+import type { ApiErrorBody, AuthorizationData } from '../api/api.types';
 import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { SettingsService } from '../storage/settings.service';
@@ -163,6 +163,12 @@ export class AuthService {
     if (!pin || !(await this.#fingerprint.keepPin(pin))) return false;
     await this.#phoneSettings.setSetting('enableFingerprint', true);
     return true;
+  }
+
+  /** Until the customer signs in by password. Fails, with nothing changed, when the phone's store refuses. */
+  async forgetPin(): Promise<void> {
+    if (await this.#changeIdentity(this.#storage.remove('usePin'))) return;
+    throw { errorText: 'Телефон не удалил сохранённые данные. Попробуйте ещё раз.' } satisfies ApiErrorBody;
   }
 
   /**

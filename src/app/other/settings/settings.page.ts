@@ -8,6 +8,7 @@ import { PushNotificationsService } from '@app/core/push/push-notifications.serv
 import type { PushDevice } from '@app/core/push/push.types';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -78,6 +79,7 @@ export class SettingsPage {
   readonly #auth = inject(AuthService);
   readonly #changePin = inject(ChangePinService);
   readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #push = inject(PushNotificationsService);
   readonly #phoneSettings = inject(SettingsService);
@@ -172,6 +174,11 @@ export class SettingsPage {
       ],
     });
     if (role !== 'reset') return;
+    try {
+      await this.#loader.during(this.#auth.forgetPin());
+    } catch (error) {
+      return this.#alerts.showFailure(error);
+    }
     await this.#auth.clearAuthInfo(true, false);
     await this.#navigation.root('login');
   }

@@ -60,6 +60,8 @@ const offerTitles = {
 
 const usualLength = 4;
 
+const backwards: RootOptions = { animated: true, animationDirection: 'back' };
+
 const otherFingers = {
   header: 'Внимание!',
   subHeader: 'Используемый отпечаток был изменён или удалён. Выполните вход с помощью кода доступа',
@@ -212,7 +214,12 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   async logout(): Promise<void> {
-    await this.#signOut({ animated: true, animationDirection: 'back' });
+    try {
+      await this.#alone(this.#loader.during(this.#auth.forgetPin()));
+      await this.#signOut(backwards);
+    } catch (error) {
+      await this.#alerts.show({ header: 'Ошибка', subHeader: failureText(error) });
+    }
   }
 
   protected closeWindow(role?: string): void {
@@ -357,7 +364,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       if (this.mode() && error !== confirmCancel) this.closeWindow();
     } else if (await this.#registration.showFailure(error)) {
       if (this.mode()) this.closeWindow();
-      else await this.logout();
+      else await this.#signOut(backwards);
     }
   }
 
