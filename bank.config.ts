@@ -35,6 +35,8 @@ export const nativeApp = {
   certificates: 'certificates',
   /** The Apple team that signs the app, ten letters and digits. */
   appleTeam: '',
+  /** What the App Store asks at each upload. HTTPS and the phone's own means are exempt. */
+  usesNonExemptEncryption: false,
   /** The links that open the app. */
   deepLinks: {
     scheme: 'bank190000000458',

@@ -19,9 +19,13 @@ export default {
   server: { errorPath: 'outdated.html' },
   cordova: { preferences: { AndroidBlacklistSecureSocketProtocols: 'SSLv3,TLSv1,TLSv1.1' } },
   plugins: {
+    // On Android it would add the web view's cookies to those that the pinned client sends.
+    CapacitorCookies: { disabled: true },
     SplashScreen: { launchAutoHide: false },
     // The app is light, also on a dark phone, and lies under the bars.
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
+    // The page is dark at its top. An iPhone comes back to this whenever a window of the phone has closed.
+    StatusBar: { style: 'DARK' },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'banner', 'list'] },
     LocalNotifications: { smallIcon: 'ic_notification' },
   },

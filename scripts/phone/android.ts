@@ -17,7 +17,8 @@ const permissions = `
   <uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" tools:node="remove" />
   <uses-feature android:name="android.hardware.camera" android:required="false" />
   <uses-feature android:name="android.hardware.camera.autofocus" android:required="false" />
-  <uses-feature android:name="android.hardware.location.gps" />`;
+  <uses-feature android:name="android.hardware.location" android:required="false" />
+  <uses-feature android:name="android.hardware.location.gps" android:required="false" />`;
 
 const link = (data: string, verify = ''): string => `
   <intent-filter ${verify}>
@@ -41,7 +42,17 @@ export function prepareAndroid(version: string): void {
 
   change(
     `${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`,
-    ['import android.os.Bundle;', 'import android.os.Bundle;\nimport android.view.WindowManager;'],
+    [
+      'import android.os.Bundle;',
+      'import android.content.Intent;\nimport android.os.Bundle;\nimport android.view.WindowManager;',
+    ],
+    [
+      'super.onCreate(savedInstanceState);',
+      `// Android starts an app that it has ended with its first intent again: that link or push has been dealt with.
+        boolean isRestart = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
+        if (isRestart || savedInstanceState != null) setIntent(new Intent(Intent.ACTION_MAIN));
+        super.onCreate(savedInstanceState);`,
+    ],
     [
       'EdgeToEdge.enable(this);',
       `EdgeToEdge.enable(this);

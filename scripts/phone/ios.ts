@@ -8,6 +8,7 @@ const app = 'ios/App/App';
 /** What an iPhone shows when it asks the customer for a permission. */
 const usage = {
   NSCameraUsageDescription: 'Чтобы сканировать QR-коды для оплаты и сделать фото профиля.',
+  NSMicrophoneUsageDescription: 'Чтобы снимать со звуком видео, которое вы прикладываете к обращению.',
   NSPhotoLibraryUsageDescription: 'Чтобы выбрать фото профиля и файлы для банка.',
   NSPhotoLibraryAddUsageDescription: 'Чтобы сохранять изображения в галерею.',
   NSLocationWhenInUseUsageDescription: 'Чтобы показать ближайшие отделения и банкоматы и проложить маршрут.',
@@ -80,13 +81,16 @@ export function prepareIos(): void {
 }
 
 export async function writeIos(ios: NonNullable<MobileProject['ios']>, version: string): Promise<void> {
-  const { deepLinks, appleTeam } = nativeApp;
+  const { deepLinks, appleTeam, usesNonExemptEncryption } = nativeApp;
   await ios.setVersion(null, null, version);
   await ios.setBuild(null, null, version);
+  // Shut off from undeclared files, the script would not see the certificates.
+  ios.setBuildProperty(null, null, 'ENABLE_USER_SCRIPT_SANDBOXING', 'NO');
   if (appleTeam) ios.setBuildProperty(null, null, 'DEVELOPMENT_TEAM', appleTeam);
   await ios.updateInfoPlist(null, null, {
     ...usage,
     CFBundleDevelopmentRegion: 'ru',
+    ITSAppUsesNonExemptEncryption: usesNonExemptEncryption,
     CFBundleURLTypes: [{ CFBundleURLName: nativeApp.appId, CFBundleURLSchemes: [deepLinks.scheme] }],
     LSApplicationQueriesSchemes: askedFor,
   });

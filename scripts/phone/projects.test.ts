@@ -90,6 +90,39 @@ test('no source or build file asks for what its tools refuse', () => {
   }
 });
 
+test('the native sources hold what keeps a customer from harm', () => {
+  const android = 'android/capacitor-cordova-android-plugins/src/main/java';
+  const ios = 'ios/capacitor-cordova-ios-plugins/sources';
+  const biometric = 'node_modules/@capgo/capacitor-native-biometric/android/src/main/java/ee/forgr/biometric';
+  for (const [path, what] of [
+    // A link that has been followed doesn't come again.
+    [`${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`, /setIntent\(.*\s+super\.onCreate/],
+    // The authority of the bank's own certificates lists them in no public log.
+    [
+      `${main}/res/xml/network_security_config.xml`,
+      /<base-config[^>]*>\s*<certificateTransparency enabled="false" \/>/,
+    ],
+    // A lost connection is no refused certificate.
+    [
+      `${android}/com/silkimen/cordovahttp/CordovaHttpBase.java`,
+      /CertificateException\) \{\s+response\.setStatus\(-2\)/,
+    ],
+    [`${ios}/CordovaPluginAdvancedHttp/CordovaHttpPlugin.m`, /numberWithInt:-6\];\s+case -1201:/],
+    // No other app sends codes.
+    [
+      `${android}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`,
+      /intentFilter, SmsRetriever\.SEND_PERMISSION/,
+    ],
+    // No finger that was enrolled later opens the bank, and the first that isn't recognised doesn't end the prompt.
+    [
+      `${biometric}/AsymmetricSecureDataHelper.java`,
+      /catch \(ProviderException e\) \{[^}]*generateKeyPair\(alias, true\)/,
+    ],
+    [`${biometric}/NativeBiometric.java`, /"getSecureData"\)\.putExtra\("maxAttempts"/],
+  ] as const)
+    assert.match(read(path), what, path);
+});
+
 test('Android: links, permissions, and everything that is named in the resources', () => {
   const manifest = parse(`${main}/AndroidManifest.xml`);
   const values = (selector: string, name: string): (string | null)[] =>
@@ -106,6 +139,8 @@ test('Android: links, permissions, and everything that is named in the resources
   const asked = values('uses-permission:not([*|node])', 'name');
   const needed = ['CAMERA', 'READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'];
   for (const name of [...needed, 'USE_BIOMETRIC']) assert.ok(asked.includes(`android.permission.${name}`), name);
+  // Nobody is kept from installing the app for want of a sensor.
+  for (const one of values('uses-feature', 'required')) assert.equal(one, 'false');
   // The packages' own manifests are merged into this one.
   const refused = values('uses-permission[*|node="remove"]', 'name');
   assert.deepEqual(refused, ['android.permission.SCHEDULE_EXACT_ALARM']);
@@ -139,7 +174,15 @@ test('iPhone: links, permissions, and every file of the Xcode project', async ()
   );
   const info = read('ios/App/App/Info.plist');
   assert.match(info, new RegExp(`<string>${scheme}</string>`));
-  for (const name of ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'LocationWhenInUse', 'Contacts', 'FaceID'])
+  for (const name of [
+    'Camera',
+    'Microphone',
+    'PhotoLibrary',
+    'PhotoLibraryAdd',
+    'LocationWhenInUse',
+    'Contacts',
+    'FaceID',
+  ])
     assert.match(info, new RegExp(`<key>NS${name}UsageDescription</key>\\s*<string>[А-Я]`), name);
 
   const { PBXFileReference: known } = ios.getPbxProject()!['hash'].project.objects as Record<
@@ -150,6 +193,15 @@ test('iPhone: links, permissions, and every file of the Xcode project', async ()
     if (typeof file !== 'string' && file.sourceTree.includes('group'))
       assert.ok(existsSync(`ios/App/App/${file.path.replaceAll('"', '')}`), file.path);
   assert.ok(existsSync('ios/App/App/www/certificates'));
-  for (const setting of ['IPHONEOS_DEPLOYMENT_TARGET', 'MARKETING_VERSION'])
-    assert.equal(String(ios.getBuildProperty(null, null, setting)), setting === 'MARKETING_VERSION' ? version : '17.0');
+  for (const [setting, value] of Object.entries({
+    IPHONEOS_DEPLOYMENT_TARGET: '17.0',
+    MARKETING_VERSION: version,
+    ENABLE_USER_SCRIPT_SANDBOXING: 'NO',
+  }))
+    assert.equal(String(ios.getBuildProperty(null, null, setting)), value);
+  // The App Store refuses an app that doesn't tell why it asks for these.
+  const reasons = read('ios/App/App/PrivacyInfo.xcprivacy');
+  for (const path of files('ios/capacitor-cordova-ios-plugins').filter((one) => one.endsWith('.xcprivacy')))
+    for (const [category] of read(path).matchAll(/NSPrivacyAccessedAPICategory\w+/g))
+      assert.ok(reasons.includes(category), category);
 });

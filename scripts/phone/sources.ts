@@ -1,17 +1,56 @@
-/** Mends what would not build as published, after each `cap sync`, which runs it for one system after the other. */
-import { readFileSync, writeFileSync } from 'node:fs';
+/** Mends native sources after each `cap sync`, which runs it for one system after the other. */
+import { readFileSync } from 'node:fs';
 import { change } from './change.ts';
 
 const system = process.env['CAPACITOR_PLATFORM_NAME'];
 const packages = 'node_modules/@capacitor';
 
 if (system === 'ios') {
+  const client = 'ios/capacitor-cordova-ios-plugins/sources/CordovaPluginAdvancedHttp';
   // `cap` lets the pinned client look for its certificates in a bundle of its own, which it doesn't have. They are the app's.
-  change('ios/capacitor-cordova-ios-plugins/sources/CordovaPluginAdvancedHttp/SM_AFSecurityPolicy.m', [
-    /(?<=NSBundle \*bundle = ).*(?=;)/g,
-    '[NSBundle mainBundle]',
-  ]);
+  change(`${client}/SM_AFSecurityPolicy.m`, [/(?<=NSBundle \*bundle = ).*(?=;)/g, '[NSBundle mainBundle]']);
+  // So fails a connection that breaks off. The client took it for a refused certificate, which is -1202.
+  change(`${client}/CordovaHttpPlugin.m`, [/^.*case -1200:.*\n/gm, '']);
 } else if (system === 'android') {
+  const older = 'android/capacitor-cordova-android-plugins/src/main/java';
+  // Not every connection that fails in its handshake has a refused certificate.
+  change(`${older}/com/silkimen/cordovahttp/CordovaHttpBase.java`, [
+    'cause instanceof SSLException',
+    'cause instanceof javax.net.ssl.SSLPeerUnverifiedException || cause.getCause() instanceof java.security.cert.CertificateException',
+  ]);
+  // Any app could send a false code.
+  change(`${older}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`, [
+    /registerReceiver\(mMessageReceiver, intentFilter/g,
+    (found) => `${found}, SmsRetriever.SEND_PERMISSION, null`,
+  ]);
+  // The card provider's window is none of the app's own, which no screenshot shows.
+  change(`${older}/org/apache/cordova/inappbrowser/InAppBrowser.java`, [
+    'dialog.setCancelable(true);',
+    'dialog.getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);\n                dialog.setCancelable(true);',
+  ]);
+
+  const biometric = 'node_modules/@capgo/capacitor-native-biometric/android/src/main/java/ee/forgr/biometric';
+  // Where the phone refuses a key that dies with a change of the fingers, the second attempt was for one without that.
+  amend(
+    `${biometric}/AsymmetricSecureDataHelper.java`,
+    'generateKeyPair(alias, false);',
+    'generateKeyPair(alias, true);',
+  );
+  // The first finger that isn't recognised would close the prompt.
+  amend(
+    `${biometric}/NativeBiometric.java`,
+    'intent.putExtra("mode", "getSecureData");',
+    'intent.putExtra("mode", "getSecureData").putExtra("maxAttempts", call.getInt("maxAttempts", 1));',
+  );
+  // A busy keystore would end the app.
+  for (const name of ['AuthActivity', 'NativeBiometric']) {
+    amend(
+      `${biometric}/${name}.java`,
+      'catch (GeneralSecurityException | IOException e)',
+      'catch (GeneralSecurityException | IOException | ProviderException e)',
+    );
+  }
+
   // Two packages were published for an older Gradle and ask it for what the present one refuses.
   amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
   amend(
@@ -21,7 +60,7 @@ if (system === 'ios') {
   );
 }
 
-/** The last sync, or an update of the package, may have done it already. */
+/** In `node_modules` the last sync has done it already. */
 function amend(file: string, from: string | RegExp, to: string): void {
-  writeFileSync(file, readFileSync(file, 'utf8').replace(from, to));
+  if (!readFileSync(file, 'utf8').includes(to)) change(file, [from, to]);
 }

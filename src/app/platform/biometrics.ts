@@ -1,5 +1,5 @@
 import { registerPlugin } from '@capacitor/core';
-import { isIos } from './native';
+import { isIos, isNativeBridgeAvailable } from './native';
 
 interface Prompt {
   /** iOS. */
@@ -9,15 +9,20 @@ interface Prompt {
   readonly subtitle: string;
   readonly description: string;
   readonly negativeButtonText: string;
+  /** Android closes the prompt after so many fingers that it doesn't recognise. */
+  readonly maxAttempts: number;
 }
 
 /** What is used of @capgo/capacitor-native-biometric. */
 interface NativeBiometricPlugin {
   /** `biometryType` 2: a face, on an iPhone. */
   isAvailable(): Promise<{ strongBiometryIsAvailable: boolean; biometryType: number; deviceIsSecure: boolean }>;
-  /** On Android 3 stands for every sensor that may guard a key, and the prompt closes after `maxAttempts`. */
-  verifyIdentity(options: Prompt & { allowedBiometryTypes: readonly [3]; maxAttempts: number }): Promise<void>;
-  /** With `accessControl` 1 only the fingers or faces that are enrolled now will open the value. Asks for none. */
+  /** On Android 3 stands for every sensor that may guard a key. */
+  verifyIdentity(options: Prompt & { allowedBiometryTypes: readonly [3] }): Promise<void>;
+  /**
+   * With `accessControl` 1 only the fingers or faces that are enrolled now will open the value. Asks for none. Fails on an
+   * Android phone that has no such key.
+   */
   setData(options: { key: string; value: string; accessControl: 1 }): Promise<void>;
   getSecureData(options: Prompt & { key: string }): Promise<{ value: string }>;
   isDataSaved(options: { key: string }): Promise<{ isSaved: boolean }>;
@@ -37,6 +42,8 @@ export const biometricsInBrowser = {
   changed: false,
   /** False: the phone has thrown the key away. */
   hasKey: true,
+  /** The keystore refuses its next answer. */
+  busy: false,
 };
 
 const played = biometricsInBrowser;
@@ -65,6 +72,10 @@ const NativeBiometric = registerPlugin<NativeBiometricPlugin>('NativeBiometric',
       changeBiometrics({ changed: false, hasKey: true });
     },
     getSecureData: async () => {
+      if (played.busy) {
+        played.busy = false;
+        throw new Error('Biometric crypto object unavailable');
+      }
       if (played.changed || !played.hasKey) localStorage.removeItem(standInKey);
       const value = localStorage.getItem(standInKey);
       if (value === null) throw new Error('nothing kept');
@@ -84,7 +95,21 @@ const prompt = (reason: string): Prompt => ({
   subtitle: 'Подтвердите биометрические данные',
   description: 'Выполните аутентификацию',
   negativeButtonText: 'Отмена',
+  maxAttempts: 5,
 });
+
+/** Whether the phone has a key for a PIN: one that dies when other fingers are enrolled. */
+async function hasKeys(): Promise<boolean> {
+  if (!isNativeBridgeAvailable() || isIos() || (await NativeBiometric.isDataSaved({ key })).isSaved) return true;
+  return NativeBiometric.setData({ key: 'trial', value: '', accessControl: 1 }).then(
+    () => true,
+    () => false,
+  );
+}
+
+/** So Android answers when the key has gone, and also when its keystore is only busy. */
+const isUnavailable = (error: unknown): boolean =>
+  !!(error as { message?: string }).message?.includes('crypto object unavailable');
 
 /**
  * What a finger or a face has opened. "refused": not recognised, or given up; "changed": others have been enrolled since,
@@ -96,10 +121,10 @@ export type PinByFinger =
 
 /** Keeps the PIN where only the customer's finger or face opens it: no script in the page can read it without him. */
 export const biometrics = {
-  /** Undefined where there is no sensor that the phone trusts, or nothing enrolled. */
+  /** Undefined where no PIN can be kept: no sensor that the phone trusts, nothing enrolled, or no key for it. */
   async type(): Promise<'touch' | 'face' | 'biometric' | undefined> {
     const { strongBiometryIsAvailable, biometryType } = await NativeBiometric.isAvailable();
-    if (!strongBiometryIsAvailable) return undefined;
+    if (!strongBiometryIsAvailable || !(await hasKeys())) return undefined;
     return !isIos() ? 'biometric' : biometryType === 2 ? 'face' : 'touch';
   },
 
@@ -108,19 +133,20 @@ export const biometrics = {
 
   /** Fails when the customer is not recognised, or gives up. */
   verify: (reason: string): Promise<void> =>
-    NativeBiometric.verifyIdentity({ ...prompt(reason), allowedBiometryTypes: [3], maxAttempts: 5 }),
+    NativeBiometric.verifyIdentity({ ...prompt(reason), allowedBiometryTypes: [3] }),
 
   /** Accepts whoever is enrolled now, so the customer must have been recognised just before. */
   keep: (pin: string): Promise<void> => NativeBiometric.setData({ key, value: pin, accessControl: 1 }),
 
   async open(reason: string): Promise<PinByFinger> {
     if (!(await NativeBiometric.isDataSaved({ key })).isSaved) return { failed: 'missing' };
+    const read = () => NativeBiometric.getSecureData({ key, ...prompt(reason) });
     try {
-      return { pin: (await NativeBiometric.getSecureData({ key, ...prompt(reason) })).value };
+      const { value } = await read().catch((error: unknown) => (isUnavailable(error) ? read() : Promise.reject(error)));
+      return { pin: value };
     } catch (error) {
       // Only the prompt shows that others have been enrolled: Android then forgets the PIN, an iPhone finds none.
-      const { code, message } = error as { code?: string; message?: string };
-      const isLost = code === '21' || !!message?.includes('crypto object unavailable');
+      const isLost = (error as { code?: string }).code === '21' || isUnavailable(error);
       return { failed: isLost || !(await NativeBiometric.isDataSaved({ key })).isSaved ? 'changed' : 'refused' };
     }
   },

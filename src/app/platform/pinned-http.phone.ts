@@ -1,7 +1,6 @@
-import { CapacitorCookies } from '@capacitor/core';
 import { cordovaPlugins } from './cordova';
 import { isAndroid } from './native';
-import { tlsRefused, type NativeAnswer, type NativeFailure, type PinnedHttpPlugin } from './pinned-http';
+import type { NativeAnswer, NativeFailure, PinnedHttpPlugin } from './pinned-http';
 
 type Answer = Omit<NativeAnswer, 'data'> & { readonly data?: NativeAnswer['data'] | null };
 type Failure = Omit<NativeFailure, 'error'> & { readonly error?: unknown };
@@ -13,16 +12,11 @@ interface HttpPlugin {
   clearCookies(): void;
 }
 
-const plugin = cordovaPlugins<{ plugin: { http: HttpPlugin } }>().then(async ({ plugin: { http } }) => {
-  await clearCookies(http);
+const plugin = cordovaPlugins<{ plugin: { http: HttpPlugin } }>().then(({ plugin: { http } }) => {
+  // They outlast a restart.
+  http.clearCookies();
   return http;
 });
-
-/** They outlast a restart: the client keeps them in the local storage, and Android beside those of the web view. */
-async function clearCookies(http: HttpPlugin): Promise<void> {
-  http.clearCookies();
-  if (isAndroid()) await CapacitorCookies.clearAllCookies().catch(() => undefined);
-}
 
 /**
  * When a connection that has served before breaks off, Android sends the request again by itself, a payment too. So each
@@ -63,13 +57,10 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
   },
 
   async clearCookies() {
-    await clearCookies(await plugin);
+    (await plugin).clearCookies();
   },
 };
 
 function read({ status, headers, error }: Failure): NativeFailure {
-  const text = typeof error === 'string' ? error : '';
-  // Android calls it a refused certificate, too, when a connection breaks off.
-  const brokeOff = status === tlsRefused && /I\/O error|connection (reset|closed)|broken pipe/i.test(text);
-  return { status: brokeOff ? -1 : status, headers, error: text };
+  return { status, headers, error: typeof error === 'string' ? error : '' };
 }

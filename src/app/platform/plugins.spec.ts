@@ -40,14 +40,6 @@ it('an empty file is a file', async () => {
   expect([(data as Blob).size, (data as Blob).type]).toEqual([0, 'text/csv']);
 });
 
-it.each([
-  ['TLS connection could not be established: java.security.cert.CertPathValidatorException: Trust anchor', -2],
-  ['TLS connection could not be established: SSLException: Read error: I/O error during system call', -1],
-])('tells a refused certificate from a lost connection: %s', async (error, status) => {
-  http.sendRequest.mockImplementation((_url, _options, _succeed, fail) => fail({ status: -2, error }));
-  await expect(send({})).rejects.toMatchObject({ status });
-});
-
 it('a plug-in that throws is a failed request', async () => {
   http.sendRequest.mockImplementation(() => {
     throw new Error('invalid header');

@@ -28,6 +28,8 @@ const options = [
   'footer=yes',
   'closebuttoncaption=Закрыть',
   'disallowoverscroll=no',
+  // Another customer may have paid on this phone before.
+  'clearcache=yes',
 ].join(',');
 
 /** Fails for an address that is not secure. */

@@ -29,7 +29,7 @@ import { statusBar } from '@app/platform/status-bar';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { OutdatedVersion } from './deprecated/outdated-version.service';
 import { InactivityLock } from './inactivity-lock.service';
-import { isNotched, watchStatusBar } from './layout-marks';
+import { isNotched } from './layout-marks';
 import { onSwipeBack } from './swipe-back';
 
 /** Starts the app and stays for the whole run. */
@@ -79,7 +79,7 @@ export class AppComponent {
       this.#injector.get(IncomingLinks).handleDeeplink(link);
     });
     void this.#markLayout();
-    void statusBar.show(getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim());
+    statusBar.show(getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim());
     setTimeout(() => void splashScreen.hide(), 300);
     document.addEventListener('ionViewDidEnter', () => this.#bringTheRest(), { capture: true, once: true });
     inject(InactivityLock).setTimer();
@@ -107,7 +107,7 @@ export class AppComponent {
 
   async #markLayout(): Promise<void> {
     if (isAndroid()) {
-      watchStatusBar((isAbovePage) => {
+      statusBar.watch((isAbovePage) => {
         this.android15.set(isAbovePage);
         this.#auth.android15 = isAbovePage;
       });

@@ -135,6 +135,7 @@ describe('biometric sign-in', () => {
     expect([await auth.setEnableFingerprint(true, '1234'), await isOn()]).toEqual([true, true]);
     expect(await finger().readPin()).toEqual({ pin: '1234' });
     expect(await finger().replacePin('4321')).toBe(true);
+    enrol({ busy: true });
     expect(await finger().readPin()).toEqual({ pin: '4321' });
     await auth.setEnableFingerprint(false);
     expect([await finger().readPin(), await isOn()]).toEqual([{ failed: 'missing' }, false]);
