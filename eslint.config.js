@@ -2,6 +2,7 @@ import angular from 'angular-eslint';
 import prettier from 'eslint-config-prettier';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
+import { datesRule } from './scripts/eslint-dates.js';
 import { layersRule } from './scripts/eslint-layers.js';
 
 /** In the compiler's DOM library, but not in the oldest web views of the build: iOS 17.0 and Chromium 119. */
@@ -63,7 +64,7 @@ export default defineConfig([
     files: ['src/**/*.ts'],
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
-    plugins: { app: { rules: { layers: layersRule } } },
+    plugins: { app: { rules: { dates: datesRule, layers: layersRule } } },
     rules: {
       'app/layers': 'error',
       '@angular-eslint/component-selector': [
@@ -72,6 +73,11 @@ export default defineConfig([
       ],
       '@angular-eslint/component-class-suffix': 'off',
     },
+  },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/app/core/utils/dates.ts', '**/*.spec.ts'],
+    rules: { 'app/dates': 'error' },
   },
   {
     files: ['src/app/**/*.ts'],

@@ -41,6 +41,7 @@ test("a document's display form comes under its key, also after its account was 
       ['5526', '10.00', '10.00', 'Отправляется'],
     );
     await assert.rejects(visual('doc_pay_transfer_rur'), /не найден/);
+    await assert.rejects(customer.ask('GET', 'rest/personal/document/byid'), /не найден/);
   } finally {
     await bank.close();
   }

@@ -11,8 +11,9 @@ const period = (limitPeriodId: string, caption: string) => ({ limitPeriodId, cap
 export const documents: Area = (bank) => {
   /** The documents of that type alone. A commission has a row of its own in the history, and leads to its payment. */
   const looked = ({ customer, query }: Call): BankDocument[] => {
-    const documents = query['doc_ids'].split(';').map((id) => bank.look(id, customer));
-    const type = query['doc_type'].replace(/_commission$/, '');
+    const { doc_ids: ids = '', doc_type: docType = '' } = query;
+    const documents = ids.split(';').map((id) => bank.look(id, customer));
+    const type = docType.replace(/_commission$/, '');
     if (documents.some(({ docType }) => docType !== type)) throw new Refusal('Документ не найден', { status: 404 });
     return documents;
   };

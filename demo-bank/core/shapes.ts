@@ -17,6 +17,16 @@ const shapes = {
   },
   /** A single record without its list, and `{}` in place of an empty list. */
   records: (value) => (isListOfRecords(value) && value.length < 2 ? (value[0] ?? {}) : value),
+  /** "05.03.2027 10:15:00"; a time that names its zone stays as it is. */
+  dates: (value) =>
+    typeof value === 'string'
+      ? value.replace(/^(\d{4})-(\d\d)-(\d\d)(?:T([\d:]{8})[.\d]*)?$/, (_, year, month, day, time) =>
+          [`${day}.${month}.${year}`, time].filter(Boolean).join(' '),
+        )
+      : value,
+  /** States: "DECLINE". */
+  capitals: (value, name) =>
+    typeof value === 'string' && /status$/i.test(name) && /^[a-z_]+$/.test(value) ? value.toUpperCase() : value,
 } satisfies Record<string, (value: unknown, name: string) => unknown>;
 
 export type Shape = keyof typeof shapes;

@@ -24,8 +24,9 @@ const types: readonly (readonly [ProductType, string])[] = [
   ['credit', 'Кредиты'],
 ];
 
-/** The bank's "true" and "false". */
-const switches = {
+/** The state in small letters, the bank's "true" and "false" as texts. */
+const members = {
+  status: (state: string) => state.toLowerCase(),
   depositIsMove: String,
   depositIsRemove: String,
   installedPin: String,
@@ -40,7 +41,7 @@ export function flatProducts(groups: GroupedProducts | null | undefined): Produc
   return Object.entries({ cards, ...others }).flatMap(([group, records]) => {
     const productType = group.slice(0, -1) as ProductType;
     return getRecords(records as Product[] | Product | null).map((record) => ({
-      ...readMembers(record, switches),
+      ...readMembers(record, members),
       id: String(record.id),
       productType,
       ...(productType === 'card' && { isVirtual: isTruthy(record.isVirtual) }),

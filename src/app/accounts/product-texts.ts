@@ -1,6 +1,6 @@
-import { formatLongDate } from '@app/core/utils/dates';
+import { formatLongDate, readDay } from '@app/core/utils/dates';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
-import { unbrokenSum } from '@app/shared/pipes/formats';
+import { nextPaymentText, unbrokenSum } from '@app/shared/pipes/formats';
 import type { PickedProduct, Product, ProductMessage, ProductType } from './products.types';
 import { CardIconPipe } from './shared/card-icon.pipe';
 
@@ -16,8 +16,8 @@ export const productIcon = ({ cardTypeCaption }: PickedProduct, type: string): s
 
 /** "до 03/2027" on a card, "до 5 марта 2027" on everything else. */
 export function endDateText({ endDate, productType }: Product): string {
-  if (!endDate) return '';
-  const [year, month] = endDate.split('-');
+  const [year, month] = readDay(endDate)?.split('-') ?? [];
+  if (!year) return '';
   return `до ${productType === 'card' ? `${month}/${year}` : formatLongDate(endDate)}`;
 }
 
@@ -25,8 +25,7 @@ const messages: Partial<Record<ProductType, (product: Product) => ProductMessage
   credit: ({ creditInformation, currencyCode }) => {
     const { nextPayDate, nextPaymentAmount } = creditInformation ?? {};
     if (!nextPayDate) return undefined;
-    const text = `Ближайший платёж ${formatLongDate(nextPayDate)}: ${unbrokenSum(nextPaymentAmount, currencyCode)}`;
-    return { type: 'error', text };
+    return { type: 'error', text: nextPaymentText(nextPayDate, unbrokenSum(nextPaymentAmount, currencyCode)) };
   },
   deposit: ({ interestRate }) => (interestRate ? { text: `Ставка ${interestRate}` } : undefined),
 };

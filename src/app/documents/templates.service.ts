@@ -11,7 +11,7 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { readStamp, revertFormatDateDMY } from '@app/core/utils/dates';
+import { readDay, readStamp } from '@app/core/utils/dates';
 import { isAnswer } from '@app/core/utils/errors';
 import { query } from '@app/core/utils/query';
 import { getRecords, isTruthy } from '@app/core/utils/values';
@@ -238,8 +238,8 @@ export class TemplatesService {
       month: plan.month,
       day: plan.day,
       hour: plan.hour,
-      beginDate: dayOf(plan.begin_date),
-      endDate: dayOf(plan.end_date),
+      beginDate: readDay(plan.begin_date),
+      endDate: readDay(plan.end_date),
       notifyCount: plan.notify_count,
       notifyType: plan.notify_type,
     };
@@ -334,15 +334,9 @@ function isPlanOf({ triggerType, hour, day, month, endDate }: PlanTemplateReques
     [hour, plan.hour],
     [day, plan.day],
     [month, plan.month],
-    [endDate, dayOf(plan.end_date)],
+    [endDate, readDay(plan.end_date)],
   ];
   return isTruthy(plan.planed) && pairs.every(([ordered, kept]) => String(ordered ?? '') === String(kept ?? ''));
-}
-
-/** "YYYY-MM-DD" */
-function dayOf(stamp: unknown): string | undefined {
-  const date = readStamp(stamp);
-  return date && revertFormatDateDMY(date, '-');
 }
 
 const same = (template: PaymentTemplate, id: string): boolean => String(template.id) === String(id);
@@ -351,7 +345,8 @@ const sorted = (list: readonly PaymentTemplate[]): PaymentTemplate[] =>
   list.toSorted((one, other) => Number(other.orderNum ?? 0) - Number(one.orderNum ?? 0));
 
 function prepared(template: PaymentTemplate): PaymentTemplate {
-  const { image, status } = template;
+  const { image } = template;
+  const status = template.status?.toLowerCase();
   const { nearest_execution_date: next } = (template['planInfo'] ?? {}) as PlanInfo;
   return {
     ...template,

@@ -5,7 +5,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { formatDateString, revertFormatDateDMY } from '@app/core/utils/dates';
+import { dayText, newestDay, revertFormatDateDMY } from '@app/core/utils/dates';
 import { query } from '@app/core/utils/query';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { getRecords, isTruthy } from '@app/core/utils/values';
@@ -193,7 +193,7 @@ export class CorrespondenceService {
       doc_module: 'tarnisfl',
       doc_type: type,
       date_from: revertFormatDateDMY(start),
-      date_to: revertFormatDateDMY(today),
+      date_to: newestDay().replaceAll('-', ''),
     });
     const answer = await this.#api.get<Record<string, LetterAnswer | LetterAnswer[]> | null>(
       `rest/personal/document/fordates?${params}`,
@@ -202,7 +202,7 @@ export class CorrespondenceService {
       ...letter,
       docType: type,
       id: String(letter.id),
-      createstamp: formatDateString(String(letter.createstamp ?? '')),
+      createstamp: dayText(letter.createstamp),
       description: String(letter.description ?? '').trim(),
       attachments: getRecords(letter.attachments).map((file) => ({
         ...file,

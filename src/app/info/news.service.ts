@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { readStamp } from '@app/core/utils/dates';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
 
 export interface NewsItem {
@@ -34,7 +35,7 @@ export class NewsService {
     const now = new Date();
     const items = entriesOf(text).map((entry) => ({
       id: textOf(entry, 'id') ?? '',
-      date: readDate(textOf(entry, 'published'), now),
+      date: readStamp(textOf(entry, 'published') ?? now),
       title: textOf(entry, 'title') ?? '',
       content: this.clearContent(textOf(entry, 'content') ?? ''),
     }));
@@ -69,9 +70,3 @@ const textOf = (entry: Element, name: string): string | undefined =>
   Array.from(entry.children)
     .find(({ localName }) => localName === name)
     ?.textContent.trim();
-
-function readDate(text: string | undefined, missing: Date): Date | undefined {
-  if (text === undefined) return missing;
-  const date = new Date(text);
-  return Number.isNaN(date.getTime()) ? undefined : date;
-}

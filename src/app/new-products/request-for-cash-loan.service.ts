@@ -15,7 +15,7 @@ import type { ProductInfoState, ProductRequisites } from '@app/accounts/product-
 import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { formatAmount, formatMoney } from '@app/shared/pipes/formats';
+import { formatAmount, formatMoney, nextPaymentText } from '@app/shared/pipes/formats';
 import type { RfclDocument, RfclSettings, RfclSetup } from '@app/accounts/cash-loan.types';
 
 interface SetupAnswer {
@@ -85,12 +85,13 @@ export class RequestForCashLoanService {
   /** The loan as a slide among the customer's products. */
   getRfclShortProduct(document: RfclDocument): ProductCard {
     const currencyCode = currencySymbol(document.creditCurrIso);
+    const end = formatLongDate(document.contractEndDate);
     return {
       type: 'credit',
       isVirtual: false,
       icon: 'credit',
       status: 'new',
-      endDate: `до ${formatLongDate(document.contractEndDate)}`,
+      endDate: end && `до ${end}`,
       message: signal(getCardMessageText(document, currencyCode)),
       id: document.id,
       balance: textOf(document.creditAmount),
@@ -178,8 +179,7 @@ function prepareSettings(answer: SetupAnswer | null): RfclSetup {
 function getCardMessageText({ pays }: RfclDocument, currency: string): ProductMessage | undefined {
   const [next] = getArray(pays);
   if (!next) return undefined;
-  const text = `Ближайший платёж ${formatLongDate(next.payDate)}: ${formatMoney(next.amount, currency)}`;
-  return { type: 'error', text };
+  return { type: 'error', text: nextPaymentText(next.payDate, formatMoney(next.amount, currency)) };
 }
 
 const getOutdatedTermsErrorText = (error: unknown): string =>

@@ -139,10 +139,15 @@ export function getActiveGroup(
   return { name: chosen.name, image, icon, color, amount: getOperationsAmount(operations.filter(counted), grouping) };
 }
 
-/** Days and their operations, newest first. */
-export function operationsByDate(operations: readonly Operation[], limit?: number): OperationsByDate[] {
-  const sorted = operations.toSorted((one, other) => other.date.sortDate - one.date.sortDate).slice(0, limit);
-  return [...groupBy(sorted, ({ date }) => date.groupDate)]
-    .sort(([one], [other]) => other.localeCompare(one))
-    .map(([day, own]) => ({ date: { ...own[0].date, ...nearDay(day) }, operations: own }));
-}
+export const newestFirst = (operations: readonly Operation[]): readonly Operation[] =>
+  operations.toSorted((one, other) => other.date.sortDate - one.date.sortDate);
+
+/** The days of a list that has the newest first. */
+export const operationsByDate = (operations: readonly Operation[]): OperationsByDate[] =>
+  Array.from(
+    groupBy(operations, ({ date }) => date.groupDate),
+    ([groupDate, own]) => ({
+      date: { groupDate, displayDate: own[0].date.displayDate, ...nearDay(groupDate) },
+      operations: own,
+    }),
+  );

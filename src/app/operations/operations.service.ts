@@ -10,6 +10,7 @@ import {
   groupOperations,
   idsAt,
   levels,
+  newestFirst,
   operationsByDate,
   operationsGroups,
   withOthers,
@@ -53,13 +54,13 @@ export class OperationsService {
   /** Each new list is a short one again. */
   readonly #fewOperations = linkedSignal({ source: this.#grouped, computation: () => true });
   readonly #fewGroups = linkedSignal({ source: this.#grouped, computation: () => true });
-  /** For the chart each fee stays where the bank has booked it. */
-  readonly #withCommissions = computed(() => {
+  /** As the list shows them. For the chart each fee stays where the bank has booked it. */
+  readonly #listed = computed(() => {
     const { operations } = this.#grouped();
-    return operations && this.#prepare.checkForCommissions(operations);
+    return operations && newestFirst(this.#prepare.checkForCommissions(operations));
   });
   readonly #filtered = computed(() => {
-    const operations = this.#withCommissions();
+    const operations = this.#listed();
     return operations && filterOperations(operations, this.#filters());
   });
   readonly #allGroups = computed(() => {
@@ -79,7 +80,10 @@ export class OperationsService {
   /** Nothing while they load. */
   readonly operationsByDate = computed(() => {
     const operations = this.#filtered();
-    return operations && operationsByDate(operations, this.hasMoreOperations() ? this.#operationsLimit() : undefined);
+    return (
+      operations &&
+      operationsByDate(this.hasMoreOperations() ? operations.slice(0, this.#operationsLimit()) : operations)
+    );
   });
   readonly operationsGroups = computed(() =>
     this.#fewGroups() ? withOthers(this.#allGroups(), this.GROUPS_LIMIT) : this.#allGroups(),

@@ -175,10 +175,11 @@ it('documents are filtered by their own types; a day is headed by the date of it
 it.each<[string, object, string]>([
   ['a blank before its time', { tranDate: '2027-03-05 12:30:00' }, '5 марта 12:30'],
   ['milliseconds', { tranDate: new Date(2027, 2, 5, 12, 30).getTime() }, '5 марта 12:30'],
+  ['the day in front', { tranDate: '05.03.2027 12:30:00' }, '5 марта 12:30'],
   ['milliseconds as a text', { tranDate: String(new Date(2027, 2, 5, 12, 30).getTime()) }, '5 марта 12:30'],
   ['a day alone', { tranDate: '2027-03-05' }, '5 марта 00:00'],
   ['no date', { tranDate: undefined }, '31 марта 18:00'],
-  ['an unreadable date', { tranDate: '2027-03-05Tутро' }, '31 марта 18:00'],
+  ['an unreadable date', { tranDate: '2027-03-05Tутро' }, ' '],
   ['no type', { tranType: null }, '5 марта 09:30'],
 ])('a transaction with %s is shown beside the others', async (_, odd, when) => {
   vi.setSystemTime(new Date(2027, 2, 31, 18));
@@ -189,7 +190,20 @@ it.each<[string, object, string]>([
   expect(`${date.displayDate} ${date.displayTime}`).toBe(when);
 });
 
+it('an operation whose date cannot be read stands last, below no day', async () => {
+  const service = await load({ statistic: category(1, 8, { a: [spent(7, { tranDate: 'скоро' }), spent(1)] }) });
+  expect(service.operationsByDate()!.map(({ date, operations }) => [date.groupDate, operations.length])).toEqual([
+    ['2027-03-05', 1],
+    ['', 1],
+  ]);
+});
+
 it.each<[string, object, object]>([
+  [
+    'a state in capitals tells why it was refused',
+    { systemStatus: 'DECLINE', declineInfo: 'Нет' },
+    { declineInfo: 'Нет' },
+  ],
   ['an unreadable stamp has the time of its last change', { executeStamp: '—' }, { date: { displayTime: '09:30' } }],
   ['an unreadable day has that of its stamp', { docDate: 'вчера' }, { date: { groupDate: '2027-03-06' } }],
   ['the total of a charge shows it', { amountAll: '510', payAmount: '505' }, { amount: { amount: 510 } }],

@@ -62,7 +62,8 @@ export interface OperationAmount {
 }
 
 export interface OperationDate {
-  dateMoment: Date;
+  /** Missing, as the texts are, where the bank's date can't be read. */
+  dateMoment?: Date;
   /** "5 марта" */
   displayDate: string;
   /** "09:30" */
@@ -104,7 +105,7 @@ export interface OperationImage {
 
 /** One day of the list. */
 export interface OperationsByDate {
-  date: OperationDate;
+  date: Pick<OperationDate, 'groupDate' | 'displayDate' | 'isToday' | 'isYesterday'>;
   /** Newest first. */
   operations: readonly Operation[];
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import { dateYYYYMMDD, formatLongDate, readStamp, twoDigits } from '@app/core/utils/dates';
+import { formatLongDate, readStamp, twoDigits } from '@app/core/utils/dates';
 import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { getRecords, groupBy, isLogical, isTruthy } from '@app/core/utils/values';
@@ -137,14 +137,18 @@ export class PrepareOperationsService {
     const [tranType, datasourceExtRef] = [text(transaction.tranType), text(transaction.datasourceExtRef)];
     const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
     const debit = isTruthy(isTranDebit);
-    const { incoming = false, ofSubscription, subcategory: ownCategory } = kindOf(tranType);
+    const { incoming = false, ofSubscription, subcategory: ownCategory, sbp, hidesProduct } = kindOf(tranType);
     const partner = corrDictName || corrName || description || '';
+    const picture = this.#picture(transaction.corrImageRef) ?? subcategory.image.image ?? category.image.image;
+    const image = (): OperationImage =>
+      operationImage(category.image.icon, transaction.corrColor || this.takeNextColor('transactionColor'), picture);
+    // Without spread operators: they take half of the time when there are thousands.
     return {
       id: text(transaction.id),
       name: ofSubscription ? subscription(transaction) : partner,
       product: card(transaction.productId),
       amount: { amount: readSum(amountCurr), currency: text(transaction.tranCurr), rur: readSum(amountRur) },
-      date: operationDate(readStamp(transaction.tranDate) ?? new Date()),
+      date: operationDate(transaction.tranDate ? readStamp(transaction.tranDate) : new Date()),
       searchString: searchText(
         category.name,
         subcategory.name,
@@ -161,9 +165,10 @@ export class PrepareOperationsService {
         tranCode: text(tranCode),
         tranType,
         datasourceExtRef,
-        ...(tranCode && { trGroupString: `${tranCode} ${datasourceExtRef}` }),
+        trGroupString: tranCode ? `${tranCode} ${datasourceExtRef}` : undefined,
       },
-      ...marks(tranType),
+      isSBP: !!sbp,
+      hideTitle: !!hidesProduct,
       debit,
       credit: isLogical(isTranDebit) && !debit,
       status: text(transaction.tranStatus),
@@ -173,11 +178,11 @@ export class PrepareOperationsService {
       group: {
         id: [category.id, subcategory.id, corrId || corrName, debit ? 'debit' : 'credit'].join('-'),
         name: partner,
-        image: this.#transactionImage(transaction, category, subcategory),
+        image: image(),
       },
-      image: this.#transactionImage(transaction, category, subcategory),
+      image: image(),
       address,
-      ...(geoLatitude && geoLongitude && { coordinates: [Number(geoLatitude), Number(geoLongitude)] as const }),
+      coordinates: geoLatitude && geoLongitude ? [Number(geoLatitude), Number(geoLongitude)] : undefined,
       statIgnore: isTruthy(transaction.statIgnore),
       showMinus: !incoming && !!amountCurr && (debit || datasourceExtRef === 'last_document'),
       showPlus: incoming,
@@ -193,15 +198,6 @@ export class PrepareOperationsService {
     return operationImage(icon, color || this.takeNextColor('subCategoryColor'), this.#picture(imageRef) ?? image);
   }
 
-  #transactionImage(
-    { corrColor, corrImageRef }: TransactionAnswer,
-    category: OperationCategory,
-    subcategory: OperationCategory,
-  ): OperationImage {
-    const image = this.#picture(corrImageRef) ?? subcategory.image.image ?? category.image.image;
-    return operationImage(category.image.icon, corrColor || this.takeNextColor('transactionColor'), image);
-  }
-
   #picture(requestPath?: string): string | undefined {
     return requestPath && `${this.#api.API_URL}/rest/public/pfm/image?${query({ requestPath })}`;
   }
@@ -211,7 +207,7 @@ const operationImage = (icon: string, color: string, image?: string): OperationI
   type: image ? 'image' : 'icon',
   icon,
   color,
-  ...(image && { image }),
+  image,
 });
 
 const operationCategory = (
@@ -226,29 +222,57 @@ const operationCategory = (
   amountCredit: readSum(amountCredit),
 });
 
-function marks(type: string): Pick<Operation, 'isSBP' | 'hideTitle'> {
-  const { sbp, hidesProduct } = kindOf(type);
-  return { isSBP: !!sbp, hideTitle: !!hidesProduct };
+/** Where the bank's date can't be read: such an operation stands last. */
+const unknownDate: OperationDate = {
+  displayDate: '',
+  displayTime: '',
+  groupDate: '',
+  sortDate: 0,
+  isToday: false,
+  isYesterday: false,
+};
+
+/** Few of thousands come into view: what a row says of its date is worked out when it is drawn. */
+class KnownDate implements OperationDate {
+  readonly dateMoment: Date;
+  readonly groupDate: string;
+  readonly sortDate: number;
+  /** What counts as today is the time of the last change, not the document's day. */
+  readonly #changed: Date;
+
+  constructor(moment: Date, changed: Date) {
+    this.dateMoment = moment;
+    this.groupDate = isoDate(moment);
+    this.sortDate = Math.floor(moment.getTime() / 1000);
+    this.#changed = changed;
+  }
+
+  get displayDate(): string {
+    return formatLongDate(this.groupDate, false);
+  }
+
+  get displayTime(): string {
+    return [this.dateMoment.getHours(), this.dateMoment.getMinutes()].map(twoDigits).join(':');
+  }
+
+  get isToday(): boolean {
+    return nearDay(isoDate(this.#changed)).isToday;
+  }
+
+  get isYesterday(): boolean {
+    return nearDay(isoDate(this.#changed)).isYesterday;
+  }
 }
 
-const operationDate = (moment: Date, compared = moment): OperationDate => {
-  const groupDate = isoDate(moment);
-  return {
-    dateMoment: moment,
-    displayDate: formatLongDate(groupDate, false),
-    displayTime: [moment.getHours(), moment.getMinutes()].map(twoDigits).join(':'),
-    groupDate,
-    sortDate: Math.floor(moment.getTime() / 1000),
-    ...nearDay(isoDate(compared)),
-  };
-};
+const operationDate = (moment: Date | undefined, changed = moment): OperationDate =>
+  moment && changed ? new KnownDate(moment, changed) : unknownDate;
 
 /** The day is the document's, the time that of its last change. */
 function documentDate({ docDate, systemStatus, executeStamp, declineDate, changeStamp }: DocumentAnswer) {
   const own = { end: executeStamp, decline: declineDate, cancel: declineDate }[systemStatus ?? ''];
-  const time = readStamp(own) ?? readStamp(changeStamp) ?? new Date();
-  const moment = readStamp(dateYYYYMMDD(text(docDate))) ?? new Date(time);
-  moment.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), 0);
+  const time = readStamp(own) ?? readStamp(changeStamp) ?? (own || changeStamp ? undefined : new Date());
+  const moment = readStamp(docDate) ?? time;
+  if (time) moment?.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), 0);
   return operationDate(moment, time);
 }
 
@@ -267,8 +291,10 @@ function statusText(document: DocumentAnswer): string | undefined {
   return typeof line === 'object' ? text(name) : (line ?? status);
 }
 
-function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
+function lastDocument(answer: DocumentAnswer, card: FindCard): Operation {
+  const document = { ...answer, systemStatus: answer.systemStatus?.toLowerCase() };
   const { docType, name, payAmount, amount, amountAll, dateClient, systemStatus, formattedNumber } = document;
+  const { sbp, hidesProduct, withFee } = kindOf(docType);
   const paid = payAmount || amount;
   return {
     id: text(document.id),
@@ -276,14 +302,15 @@ function lastDocument(document: DocumentAnswer, card: FindCard): Operation {
     product: card(document.accId),
     ...(paid && {
       amount: {
-        amount: readSum((kindOf(docType).withFee && amountAll) || paid),
+        amount: readSum((withFee && amountAll) || paid),
         currency: text(document.accCurr || document.currency),
       },
     }),
     date: documentDate(document),
     searchString: searchText(name, document.description, document.docInfo, document.additionalInfo),
     transactionInfo: { tranCode: text(document.id), tranType: docType, datasourceExtRef: 'last_document' },
-    ...marks(docType),
+    isSBP: !!sbp,
+    hideTitle: !!hidesProduct,
     noPfmCategoryName: name ?? undefined,
     statusString: statusText(document),
     systemStatus,

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { dayText } from '@app/core/utils/dates';
 import { query } from '@app/core/utils/query';
 import { getRecords } from '@app/core/utils/values';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
@@ -87,7 +88,7 @@ export class ProductInfoService {
   /** Reminds of the next payment on the card and at home. */
   updateCreditCardNextPaymentInfo(card: Product, info: CardInfo | null): void {
     const { compPaymentDate, compPayment } = info?.creditCardInfo ?? {};
-    const text = `Ближайший платеж ${compPaymentDate}: ${unbrokenSum(compPayment, card.currencyCode)}`;
+    const text = `Ближайший платеж ${dayText(compPaymentDate)}: ${unbrokenSum(compPayment, card.currencyCode)}`;
     this.#products.updateProductCardMessage(card.id, compPaymentDate ? { type: 'error', text } : undefined);
   }
 }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { PrefixedApiService } from '@app/core/api/prefixed-api.service';
-import { revertFormatDateDMY } from '@app/core/utils/dates';
+import { newestDay, revertFormatDateDMY } from '@app/core/utils/dates';
 import { getRecords, isLogical, isTruthy, listByType, readMembers } from '@app/core/utils/values';
 import { sendFiles } from '@app/documents/shared/send-files';
 import type { SelectItem } from '@app/dynamic-forms/field-config.types';
@@ -112,10 +112,11 @@ export class DcService {
   }
 
   async getDcList({ beginDate, endDate }: DcPeriod, page = 0): Promise<DcListItem[]> {
+    const [dateFrom, end, today] = [beginDate, endDate, new Date()].map((date) => revertFormatDateDMY(date, '-'));
     const answer = await this.#api.post<{ list?: DcListItem | DcListItem[] } | null>('pageable/document/visual/page', {
       docModule: 'doc_maker',
       docType: 'veltrane_document',
-      filter: { dateTo: revertFormatDateDMY(endDate, '-'), dateFrom: revertFormatDateDMY(beginDate, '-') },
+      filter: { dateTo: end === today ? newestDay() : end, dateFrom },
       page: { number: page, size: pageSize },
       sorting: [{ field: 'docDate', order: 'DESC' }],
     });

@@ -1,3 +1,4 @@
+import { readStamp } from '@app/core/utils/dates';
 import { getRecords } from '@app/core/utils/values';
 import type { Product, SbpLinkPayInfo } from '@app/accounts/products.types';
 import type { SbpSubscription } from './sbp.types';
@@ -45,4 +46,7 @@ export function findSubscription(bindings: readonly SbpLinkPayInfo[], shop: Shop
 }
 
 /** A date that can't be read is never later. */
-const isLater = (date = '', other = ''): boolean => Date.parse(date) > Date.parse(other);
+function isLater(...dates: readonly unknown[]): boolean {
+  const [one, other] = dates.map(readStamp);
+  return !!one && !!other && one > other;
+}

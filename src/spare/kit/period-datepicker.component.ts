@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, input, linkedSignal, output } from '@angular/core';
-import { revertFormatDateDMY } from '@app/core/utils/dates';
+import { readStamp, revertFormatDateDMY } from '@app/core/utils/dates';
 import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
 
 type Day = Date | null | undefined;
@@ -72,6 +72,6 @@ export class PeriodDatepickerComponent {
     this.typing = false;
     if (value === this.text()) return;
     this.text.set(value);
-    this.dateChange.emit(value && validity.valid ? new Date(`${value}T00:00`) : null);
+    this.dateChange.emit((validity.valid && readStamp(value)) || null);
   }
 }

@@ -40,11 +40,18 @@ export abstract class BaseHttpAdapter implements HttpAdapter {
 const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
   body instanceof Blob && body.type.startsWith('text/html') && !header('Content-Disposition');
 
-/** JSON where the text is JSON, else the text. A member that the bank leaves at null counts as missing everywhere. */
+/** Members that name something and count nothing: "id", "accId", "curr_code", "codeE164", "corrInn". An error of 0 is none. */
+const names =
+  /("(?!errorCode)(?:id|\w*(?:_id|Id|[cC]ode|codeE164|[iI]nn|[kK]pp|[bB]ik|[nN]umber|[pP]hone))"\s*:\s*)(\d+)(?=\s*[,}])/g;
+
+/**
+ * JSON where the text is JSON, else the text. A member that the bank leaves at null counts as missing everywhere, and
+ * ids and codes are texts, also where it writes them as numbers.
+ */
 export function parsed(text: unknown): unknown {
   if (typeof text !== 'string') return text;
   try {
-    return JSON.parse(text, text.includes('null') ? withoutNull : undefined);
+    return JSON.parse(text.replace(names, '$1"$2"'), text.includes('null') ? withoutNull : undefined);
   } catch {
     return /^\s*[<{[]/.test(text) ? unreadable : text;
   }

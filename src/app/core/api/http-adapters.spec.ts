@@ -28,7 +28,11 @@ describe.each([
     expect(await http.get(address, {}, 'text')).toBe('{"sum":1}');
     expect(await (await http.get<Blob>(address, {}, 'blob')).text()).toBe('{"sum":1}');
     server('{"sum":null,"list":[null,{"left":null,"id":1}]}');
-    expect(await http.get(address)).toStrictEqual({ list: [null, { id: 1 }] });
+    expect(await http.get(address)).toStrictEqual({ list: [null, { id: '1' }] });
+    server('{"curr_code":840,"codeE164": 7, "sum":1,"paid":2,"text":"\\"id\\":3","bankId":"05"}');
+    expect(await http.get(address)).toEqual({
+      ...{ curr_code: '840', codeE164: '7', sum: 1, paid: 2, text: '"id":3', bankId: '05' },
+    });
     server('Ведутся работы');
     expect(await http.post(address, {})).toBe('Ведутся работы');
   });

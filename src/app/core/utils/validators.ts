@@ -9,10 +9,11 @@ export const amountNotNull = ({ value }: AbstractControl): ValidationErrors | nu
 
 /** Milliseconds of a "dd.mm.yyyy" that names a real day, at midnight UTC. */
 function readDate(text: unknown): number {
-  const [, day, month, year] = /^(\d\d)\.(\d\d)\.(\d{4})$/.exec(String(text)) ?? [];
-  const time = Date.parse(`${year}-${month}-${day}`);
-  // "31.04" parses as the first of May in some engines.
-  return new Date(time).getUTCDate() === Number(day) ? time : NaN;
+  const parts = /^(\d\d)\.(\d\d)\.(\d{4})$/.exec(String(text)) ?? [];
+  const [, day = NaN, month = NaN, year = NaN] = parts.map(Number);
+  const date = new Date(Date.UTC(year, month - 1, day));
+  // "31.04" would be the first of May.
+  return date.getUTCMonth() === month - 1 && date.getUTCDate() === day ? date.getTime() : NaN;
 }
 
 export function ptDateValidator({ value }: AbstractControl): ValidationErrors | null {

@@ -1,4 +1,4 @@
-import { formatDateDMY, formatDateString, formatDateStringDMYHM, readStamp } from '@app/core/utils/dates';
+import { dayText, momentText } from '@app/core/utils/dates';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { titleCaseWord } from '@app/core/utils/text';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
@@ -68,14 +68,3 @@ export const rowsOf = <Context>(document: object, rows: readonly Row<Context>[],
 
 export const withSymbol = (sum?: string, currency?: string): string | undefined =>
   sum && currency && formatMoney(sum, currency);
-
-/** What can't be read as a moment stays as it came. */
-export const momentText = (stamp: unknown, suffix = '', withSeconds = false): string =>
-  String(formatDateStringDMYHM(readStamp(stamp) ?? String(stamp ?? ''), withSeconds, suffix));
-
-/** A day that the bank has written out is not moved by the phone's time zone. */
-export function dayText(stamp: unknown): string {
-  const written = String(stamp ?? '');
-  const date = written.includes('-') ? undefined : readStamp(written);
-  return date ? formatDateDMY(date, '.') : formatDateString(written.slice(0, 10));
-}

@@ -30,9 +30,6 @@ export const shownTime = (value: unknown): string =>
 /** A day without the time that the bank may send with it. */
 export const shownDay = (value: unknown): string => textOf(value).replace(/^(\d{4}-\d\d-\d\d)[T ].*$/, '$1');
 
-/** "05.03.2027 14:30" as "2027-03-05 14:30", which the date picker reads. */
-export const isoDay = (value: unknown): string => textOf(value).replace(/^(\d\d)\.(\d\d)\.(\d{4})/, '$3-$2-$1');
-
 /** The control of an autocomplete holds a code, or the entry itself once the customer has chosen one. */
 export const chosenEntry = (value: unknown, items: readonly SelectItem[]): SelectItem | undefined =>
   value && typeof value === 'object' ? (value as SelectItem) : items.find((item) => isSameCode(item.value, value));

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, input, output } from '@angular/core';
-import { dayText } from '@app/documents/shared/document-rows';
+import { dayText } from '@app/core/utils/dates';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';

@@ -111,7 +111,8 @@ export class GisDocumentInfoComponent {
   }
 }
 
-const stateOf = ({ status }: InfoDocument = {}): string | undefined => (status === 'success' ? 'end' : status);
+const stateOf = ({ status }: InfoDocument = {}): string | undefined =>
+  status?.toLowerCase() === 'success' ? 'end' : status;
 
 /** A charge, or the document that pays it. */
 export const summaryOf = (document: InfoDocument): OrderSummary => ({

@@ -1,7 +1,8 @@
 import { formatExpiredDiscount, formatTaxOrLegal } from '@app/core/utils/charge-texts';
 import { currencySymbol } from '@app/core/utils/currencies';
+import { dayText, momentText } from '@app/core/utils/dates';
 import { readDecimal } from '@app/core/utils/money';
-import { dayText, momentText, rowsOf, sbp, state, type Row } from '@app/documents/shared/document-rows';
+import { rowsOf, sbp, state, type Row } from '@app/documents/shared/document-rows';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 
 type InfoValue = InfoListItem['value'];

@@ -1,3 +1,5 @@
+import { readStamp } from '@app/core/utils/dates';
+
 /** When a payment repeats, as the form holds it. */
 export interface Repetition {
   periodicity: string;
@@ -15,8 +17,8 @@ export interface Repetition {
 export function hasPayment({ periodicity, week, month, quarter, repeatTo }: Repetition, now = new Date()): boolean {
   const [year, thisMonth] = [now.getFullYear(), now.getMonth()];
   const today = new Date(year, thisMonth, now.getDate());
-  const last = new Date(`${repeatTo}T00:00`);
-  const isDue = (day: Date): boolean => day >= today && day <= last;
+  const last = readStamp(repeatTo);
+  const isDue = (day: Date): boolean => !!last && day >= today && day <= last;
   const day = Number(month);
 
   if (periodicity === 'week' && week) {

@@ -1,10 +1,10 @@
+import { momentText } from '@app/core/utils/dates';
 import { getArray } from '@app/core/utils/values';
 import {
   amount,
   day,
   made,
   moment,
-  momentText,
   money,
   percent,
   phone,

@@ -34,7 +34,7 @@ function rowsOfKind(kind: string): string {
   return [kind, ...rows, ''].join('\n');
 }
 
-/** After a change that is meant, `npx ng test --runner-args=--update` writes the table anew. */
+/** After a change that is meant, delete the table: the next run writes it anew. */
 it('the rows of every kind of document are those of the table', async () => {
   expectTypeOf<DisplayKey>().toExtend<(typeof kinds)[number]>();
   await expect(kinds.map(rowsOfKind).join('\n')).toMatchFileSnapshot('document-details.txt');

@@ -98,7 +98,9 @@ it.each<[string, string, object, [title: string, value: unknown][]]>([
   [
     'a charge without a currency, dated in milliseconds',
     'doc_invoice',
-    { invoiceDoc: { invoiceDate: new Date(2027, 2, 5).getTime(), amount: '7', changeStamp: '2027-03-06 09:30:00' } },
+    {
+      invoiceDoc: { invoiceDate: new Date(2027, 2, 5, 12).getTime(), amount: '7', changeStamp: '2027-03-06 09:30:00' },
+    },
     [
       ['Дата начисления', '05.03.2027'],
       ['Сумма платежа', '7'],

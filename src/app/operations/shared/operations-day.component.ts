@@ -7,7 +7,9 @@ import { OperationsItemComponent } from './operations-item.component';
   selector: 'app-operations-day',
   imports: [OperationsItemComponent],
   template: `
-    <h2>{{ title() }}</h2>
+    @if (title(); as title) {
+      <h2>{{ title }}</h2>
+    }
     @for (operation of day().operations; track operation) {
       <button type="button" (click)="opened.emit(operation)"><app-operations-item [operation]="operation" /></button>
     }

@@ -1,4 +1,4 @@
-import { revertFormatDateDMY } from '@app/core/utils/dates';
+import { newestDay, revertFormatDateDMY } from '@app/core/utils/dates';
 
 export type OperationsPeriod = 'day' | 'week' | 'month' | '3months' | 'year';
 
@@ -23,13 +23,13 @@ export function nearDay(day: string): { isToday: boolean; isYesterday: boolean }
   return { isToday: day === isoDate(now), isYesterday: day === isoDate(yesterday) };
 }
 
-/** Up to today. A month that is too short begins with its last day. */
+/** Up to today, at the bank if it is later there. A month that is too short begins with its last day. */
 export function countDates(period: OperationsPeriod): DateRange {
   const { days = 0, months = 0 } = lengths[period];
   const today = new Date();
   const [year, month] = [today.getFullYear(), today.getMonth() - months];
   const lastDay = new Date(year, month + 1, 0).getDate();
-  return [isoDate(new Date(year, month, Math.min(today.getDate(), lastDay) - days)), isoDate(today)];
+  return [isoDate(new Date(year, month, Math.min(today.getDate(), lastDay) - days)), newestDay()];
 }
 
 export const periodLabels: Readonly<Partial<Record<OperationsPeriod, string>>> = {

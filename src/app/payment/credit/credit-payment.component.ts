@@ -3,7 +3,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { controlSignals } from '@app/core/forms/control-signals';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { formatDateString } from '@app/core/utils/dates';
+import { dayText } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
@@ -114,7 +114,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
     this.creditPaymentForm.patchValue({
       accId: this.firstOffered(accIdCards, template?.['accId']),
       corrAccId: credit.id,
-      nextPayDate: nextPayDate ? formatDateString(nextPayDate) : null,
+      nextPayDate: nextPayDate ? dayText(nextPayDate) : null,
       exchangeAmount: amount ? String(amount) : null,
       agreeRules: isTrue(template?.['agreeRules']),
     });

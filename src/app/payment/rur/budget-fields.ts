@@ -6,6 +6,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { BankRecord, ClientInfo } from '@app/core/customer/user-data.types';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { readStamp } from '@app/core/utils/dates';
 import { removeSpacesOrDots } from '@app/core/utils/text';
 import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
@@ -49,13 +50,10 @@ const _58NFZFieldsNames = [
 
 const initStat: Partial<Record<CorrType, string>> = { nalog: '13', tamozh: '16', gis_gmp: '24' };
 
-/**
- * Whether the date has come from which a payment must name the actual payer and recipient (law 58-FZ). A date without a
- * time is read as local.
- */
+/** Whether the date has come from which a payment must name the actual payer and recipient (law 58-FZ). */
 export function check58nFz(settings: readonly DocSetting[]): boolean {
-  const begin = getDocSetting(settings, 'FZ_58H_BEGIN_DATE') ?? '';
-  return new Date(begin.includes('T') ? begin : `${begin}T00:00`).getTime() <= Date.now();
+  const begin = readStamp(getDocSetting(settings, 'FZ_58H_BEGIN_DATE'));
+  return !!begin && begin.getTime() <= Date.now();
 }
 
 /** What a transfer to the budget has beside the recipient and the sum. */

@@ -28,13 +28,15 @@ describe('ProductStatmentService', () => {
         entry('2027-03-02T10:00', '0.1'),
         entry('2027-03-05', '-7'),
         entry('2027-03-02', '0.2'),
-        entry('2027-03-05', '0'),
+        entry('05.03.2027', '0'),
+        { amount: '-1', details: 'x' },
       ],
     });
-    expect(info).toEqual({ incomeBalance: 10.5, totalIncome: 0.3, totalOutcome: -7, outcomeBalance: 0 });
+    expect(info).toEqual({ incomeBalance: 10.5, totalIncome: 0.3, totalOutcome: -8, outcomeBalance: 0 });
     expect(transactions.map(({ date, transactions }) => [date, transactions.map(({ amount }) => amount)])).toEqual([
       ['5 марта', [-7, 0]],
       ['2 марта', [0.1, 0.2]],
+      ['', [-1]],
     ]);
   });
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import { formatLongDate } from '@app/core/utils/dates';
+import { formatLongDate, readDay } from '@app/core/utils/dates';
 import { readSum, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
 import { groupBy, getRecords } from '@app/core/utils/values';
@@ -13,10 +13,9 @@ interface StatementAnswer {
 }
 
 interface RawEntry {
-  /** Begins with "YYYY-MM-DD". */
-  docDate: string;
+  docDate?: unknown;
   amount: string | number;
-  details?: string | null;
+  details?: string | number | null;
   currency?: string;
 }
 
@@ -28,9 +27,9 @@ export class ProductStatmentService {
   async getStatement(params: StatementParams): Promise<Statement> {
     const answer = await this.loadStatement(params);
     const entries = getRecords(answer?.transactions).map(({ docDate, amount, details, currency }) => ({
-      date: docDate.slice(0, 10),
+      date: readDay(docDate) ?? '',
       amount: readSum(amount),
-      details: details ?? '',
+      details: String(details ?? ''),
       currency,
     }));
     const total = (sign: 1 | -1): number =>
@@ -59,7 +58,7 @@ export class ProductStatmentService {
   }
 }
 
-/** The newest day first; within a day as the bank sent them. */
+/** The newest day first, entries without one last; within a day as the bank sent them. */
 function byDays(entries: readonly StatementEntry[]): Statement['transactions'] {
   const days = groupBy(entries, ({ date }) => date);
   return [...days.keys()]

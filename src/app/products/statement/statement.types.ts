@@ -21,6 +21,7 @@ export interface StatementParams {
 
 /** Money in is positive, money out negative. */
 export interface StatementEntry {
+  /** "2027-03-05", empty where the bank's date can't be read. */
   date: string;
   amount: number;
   details: string;

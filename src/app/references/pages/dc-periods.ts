@@ -1,4 +1,4 @@
-import { formatLongDate } from '@app/core/utils/dates';
+import { formatLongDate, readDay, readStamp } from '@app/core/utils/dates';
 import { groupBy } from '@app/core/utils/values';
 import { nearDay } from '@app/operations/shared/periods';
 import type { DcListItem, DcPeriod } from '../dc.types';
@@ -36,18 +36,23 @@ export interface DcListGroup {
   readonly items: readonly DcListItem[];
 }
 
-/** By days in the bank's order, the newest of a day first. A further page continues the day that is shown last. */
+/**
+ * By days in the bank's order, the newest of a day first, and what has no day last. A further page continues the day that
+ * is shown last.
+ */
 export function prepareDocItems(list: readonly DcListItem[], shown: readonly DcListGroup[] = []): DcListGroup[] {
   const groups = new Map(shown.map(({ title, items }) => [title, [...items]]));
   // A document that was ordered meanwhile pushes the end of one page onto the next.
   const known = new Set(shown.flatMap(({ items }) => items.map(({ id }) => id)));
   const fresh = list.filter(({ id }) => !known.has(id));
-  for (const [date, items] of groupBy(fresh, ({ docDate = '' }) => docDate)) {
+  const made = ({ createStamp }: DcListItem): number => readStamp(createStamp)?.getTime() ?? 0;
+  for (const [date, items] of groupBy(fresh, ({ docDate }) => readDay(docDate) ?? '')) {
     const title = titleOf(date);
-    const newestFirst = items.toSorted((one, other) => (other.createStamp ?? '').localeCompare(one.createStamp ?? ''));
+    const newestFirst = items.toSorted((one, other) => made(other) - made(one));
     groups.set(title, [...(groups.get(title) ?? []), ...newestFirst]);
   }
-  return Array.from(groups, ([title, items]) => ({ title, items }));
+  const isDay = ({ title }: DcListGroup): number => (title ? 1 : 0);
+  return Array.from(groups, ([title, items]) => ({ title, items })).sort((one, other) => isDay(other) - isDay(one));
 }
 
 function titleOf(date: string): string {

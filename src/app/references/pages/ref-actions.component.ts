@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
-import { formatDateString } from '@app/core/utils/dates';
+import { dayText } from '@app/core/utils/dates';
 import { failureText } from '@app/core/utils/errors';
 import { getArray } from '@app/core/utils/values';
 import { isSilent } from '@app/core/api/silent-errors';
@@ -35,7 +35,9 @@ const actions: readonly ActionListItem<DcAction>[] = [
           @if (item.statusCaption) {
             <span class="status">{{ item.statusCaption | capitalize }}</span>
           }
-          <small>от {{ date }}</small>
+          @if (date) {
+            <small>от {{ date }}</small>
+          }
         </section>
         <app-action-list [items]="parsedActions" (actionClicked)="actionClick($event)" />
       }
@@ -79,7 +81,7 @@ export class RefActionsComponent {
   readonly #service = inject(DcService);
 
   protected readonly item = this.#navigation.state<{ item?: DcListItem }>()?.item;
-  protected readonly date = formatDateString(this.item?.docDate ?? '');
+  protected readonly date = dayText(this.item?.docDate);
   protected readonly parsedActions = actions.filter(({ name }) => getArray(this.item?.actions).includes(name));
 
   protected async actionClick(action: DcAction): Promise<void> {

@@ -187,7 +187,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   protected async update({ base64QR, errorText }: SbpQrUpdateState): Promise<void> {
     try {
       const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
-      if (found.status === 'UPDATE') {
+      if (found.status?.toLowerCase() === 'update') {
         this.updateState.update((state) => state && { ...state, message: found.message });
       } else if (found.docType === 'doc_sbp_transferbyqrcode') {
         this.template.set(found);

@@ -77,7 +77,7 @@ export class QrScanService {
     code: Omit<SbpQrUpdateState, 'message'>,
     more?: { isQrTemplate: true },
   ): Promise<void> {
-    if (document.status !== 'UPDATE') await this.navigateByDocType(document, more);
+    if (document.status?.toLowerCase() !== 'update') await this.navigateByDocType(document, more);
     else await this.#navigation.forward('sbp-qr-payment', { updateState: { ...code, message: document.message } });
   }
 

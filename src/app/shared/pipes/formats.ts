@@ -1,5 +1,5 @@
-import { formatDate } from '@angular/common';
 import { currencySymbol } from '@app/core/utils/currencies';
+import { dayText, formatLongDate, momentText } from '@app/core/utils/dates';
 import { AmountPipe, unknownSum } from './amount.pipe';
 import { CardCurrencyPipe } from './card-currency.pipe';
 import { CurrencyCodePipe } from './currency-code.pipe';
@@ -25,14 +25,9 @@ export const unbrokenSum = (value: unknown, currency?: string | number | null): 
   formatMoney(value, currency, '\u00a0');
 
 /** "05.03.2027", or "05.03.2027 10:00". A text that is no date is shown as it came. */
-export function formatShortDate(value: string | number | Date | null | undefined, withTime = false): string {
-  if (!value) return '';
-  const text = typeof value === 'string' ? value : '';
-  // Browsers would take the day of "05.03.2027" for the month.
-  if (/^\d\d\.\d\d\.\d{4}/.test(text)) return withTime ? text : text.slice(0, 10);
-  try {
-    return formatDate(value, withTime ? 'dd.MM.yyyy HH:mm' : 'dd.MM.yyyy', 'en-US');
-  } catch {
-    return text;
-  }
-}
+export const formatShortDate = (value: unknown, withTime = false): string =>
+  withTime ? momentText(value) : dayText(value);
+
+/** "Ближайший платёж 5 марта 2027: 1 234,50 ₽" */
+export const nextPaymentText = (day: unknown, sum: string): string =>
+  `${['Ближайший платёж', formatLongDate(day)].filter(Boolean).join(' ')}: ${sum}`;

@@ -1,10 +1,11 @@
 import { Component, computed, Directive, inject } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { isoText } from '@app/core/utils/dates';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
-import { isoDay, shownDay, shownTime } from '../shown-values';
+import { shownDay, shownTime, textOf } from '../shown-values';
 
 type AskedFor = 'day' | 'time' | 'dayAndTime';
 
@@ -31,7 +32,7 @@ abstract class WheelEditor extends BaseFieldComponent {
     const { DatePickerComponent } = await this.#here(
       import('@app/shared/components/date-picker/date-picker.component'),
     );
-    const value = isoDay(this.value());
+    const value = isoText(textOf(this.value()));
     return this.#modals.showModal<string>(DatePickerComponent, { asksFor: this.asksFor, buttonText: 'Готово', value });
   }
 }
