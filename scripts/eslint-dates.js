@@ -12,7 +12,9 @@ export const datesRule = {
     const { esTreeNodeToTSNodeMap, program } = context.sourceCode.parserServices;
     const checker = program.getTypeChecker();
     const isText = (node) =>
-      !/^(-?\d+|number|.*\bDate)$/.test(checker.typeToString(checker.getTypeAtLocation(esTreeNodeToTSNodeMap.get(node))));
+      !/^(-?\d+|number|.*\bDate)$/.test(
+        checker.typeToString(checker.getTypeAtLocation(esTreeNodeToTSNodeMap.get(node))),
+      );
     return {
       'NewExpression[callee.name="Date"][arguments.length=1]': (node) => {
         if (isText(node.arguments[0])) context.report({ node, messageId: 'text' });
