@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page, Request } from '@playwright/test';
+import type { Locator, Page, Request } from '@playwright/test';
 import type { AxeResults, RunOptions } from 'axe-core';
 import { cardProgrammes } from '../demo-bank/data/card-programmes.ts';
 import { creditTypes } from '../demo-bank/data/credit-types.ts';
@@ -265,7 +265,32 @@ test.describe('readable, open to a screen reader, and no wider than the narrowes
     await app.view.getByText('Сумма').first().click();
     const editor = page.locator('app-modal-payment-form');
     await expect(editor.getByRole('textbox')).toBeVisible();
+    await expect(page.getByRole('dialog', { name: 'На свой счёт/карту' })).toBeVisible();
     expect.soft(await faults(page), 'the editor').toEqual([]);
     await check('pin');
   });
+});
+
+test('the largest text of an Android phone, which enlarges only letters and their lines, cuts off nothing', async ({
+  page,
+  app,
+}) => {
+  await page.addInitScript(() => {
+    document.addEventListener('DOMContentLoaded', () => {
+      const style = document.createElement('style');
+      style.textContent = '* { text-size-adjust: 200% !important; }';
+      document.head.append(style);
+    });
+  });
+  const cutOff = (text: Locator): Promise<number> =>
+    text.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight);
+  await app.signIn();
+  await app.go('payment/terminal/all', { group: 'all', name: 'Услуги' });
+  await expect(app.view.getByText('Благотворительность')).toBeVisible();
+  await app.go('payment/sbp');
+  await expect(app.view.getByRole('button', { name: 'Назад' })).toBeInViewport({ ratio: 1 });
+  await app.view.locator('app-payment-form-row', { hasText: 'Код страны' }).getByRole('button').first().click();
+  const country = page.locator('app-option-list .caption').first();
+  await expect(country).toBeVisible();
+  expect(await cutOff(country)).toBeLessThan(4);
 });

@@ -50,4 +50,4 @@ export class ModalsService {
 
 /** The title of the page in view, by which screen readers announce a window over it. */
 const titleInView = (): string | undefined =>
-  document.querySelector('.ion-page:not(.ion-page-hidden) h1')?.textContent.trim();
+  document.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden) h1')?.textContent.trim();
