@@ -20,11 +20,14 @@ function measure(width: number, fontSize: number, lineHeight: number, lines: num
   const block = document.createElement('div');
   block.style.cssText = `position:absolute;visibility:hidden;width:${width}px;font-size:${fontSize}px;line-height:${lineHeight}px`;
   document.body.append(block);
+  // Large text on Android makes its line higher than it was told to be.
+  block.textContent = sample.slice(0, 1);
+  const line = block.offsetHeight;
   let text = sample;
   do {
     text = text.slice(0, -4);
     block.textContent = text;
-  } while (text && block.offsetHeight > lineHeight * lines);
+  } while (text && block.offsetHeight > line * lines);
   block.remove();
   return text.length;
 }

@@ -21,7 +21,7 @@ import { FileTypePipe } from '@app/shared/pipes/file-type.pipe';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: 24px calc(40 * var(--app-px)) 1fr auto;
+      grid-template-columns: 24px calc(40 * var(--app-letter-px)) 1fr auto;
       gap: 12px;
       align-items: center;
       min-height: 56px;

@@ -28,15 +28,15 @@ import type { NewCardProduct } from './card.types';
   styles: `
     :host {
       position: relative;
-      display: block;
-      overflow: hidden;
+      display: grid;
+      overflow: clip;
       border-radius: 14px;
       background: var(--app-canopy);
       text-align: start;
       aspect-ratio: 1.6;
     }
     img {
-      display: block;
+      position: absolute;
       width: 100%;
       height: 100%;
       object-fit: cover;
@@ -46,8 +46,7 @@ import type { NewCardProduct } from './card.types';
       transform: scale(1.1);
     }
     .info {
-      position: absolute;
-      inset: 0;
+      position: relative;
       display: grid;
       grid-template: 1fr auto / 1fr auto;
       gap: 12px;

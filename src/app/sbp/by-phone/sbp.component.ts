@@ -144,8 +144,8 @@ export class SbpComponent {
     if (this.#firstStep) {
       if (phoneNumber.valid && amount.valid) await this.#findClient();
     } else if (this.sbpForm.valid) {
-      this.#lock(true);
-      if (!(await this.#order()) && !this.error()) this.#lock(false);
+      // Until then the loader keeps the fields from being touched.
+      if ((await this.#order()) || this.error()) this.#lock();
     }
   }
 
@@ -279,8 +279,7 @@ export class SbpComponent {
     for (const control of [corrPam, corrBank, description]) control.enable();
   }
 
-  /** Locks the fields while the payee is looked up and the transfer is ordered. */
-  #lock(on: boolean): void {
+  #lock(on = true): void {
     for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).fakeDsbl.set(on);
   }
 

@@ -44,7 +44,7 @@ const dateMask = { TextMask: masks.date };
     .layer {
       position: absolute;
       inset: 0 0 auto;
-      height: calc(19px + 40 * var(--app-px));
+      height: calc(19px + 40 * var(--app-letter-px));
       max-height: 100%;
     }
     .layer:has(app-datepicker:focus-within) {

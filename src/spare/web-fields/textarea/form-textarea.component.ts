@@ -32,7 +32,7 @@ let count = 0;
     app-text-line {
       --line-padding: 0;
 
-      margin-block: calc(4px + 18 * var(--app-px)) 8px;
+      margin-block: calc(4px + 18 * var(--app-letter-px)) 8px;
     }
   `,
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormTextareaComponent), multi: true }],

@@ -14,7 +14,7 @@ const nbsp = '\u00a0';
   >`,
   styles: `
     span {
-      font-size: min(1em, (100cqi - var(--beside, 32px)) / var(--signs) / 0.5);
+      font-size: min(1em, (100cqi - var(--beside, 32px)) / var(--signs) / 0.5 / var(--app-letters));
     }
     small {
       font-size: 0.76em;

@@ -44,7 +44,7 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
           >
             @for (option of wheel.options; track option) {
               <ion-picker-column-option [value]="option">
-                {{ textOf(wheel.part, option) }}
+                <span>{{ textOf(wheel.part, option) }}</span>
               </ion-picker-column-option>
             }
           </ion-picker-column>
@@ -72,6 +72,12 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
     ion-picker {
       width: auto;
       margin: 8px 16px 16px;
+    }
+    /* the rows of Ionic's wheels are 34 px high, whatever the phone's text size */
+    span {
+      display: block;
+      font-size: calc(1em / var(--app-letters));
+      line-height: calc(34px / var(--app-letters));
     }
     /* Five wheels fit on a small phone, too. */
     .many ion-picker-column {

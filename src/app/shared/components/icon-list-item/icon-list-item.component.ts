@@ -41,7 +41,7 @@ export class IconListItemComponent {
   readonly tip = input<string | null>();
   /** What the row stands for. */
   readonly type = input<string>();
-  /** Cuts the title to what fits into two lines. */
+  /** Cuts a title that needs more than two lines. */
   readonly truncate = input(false, { transform: booleanAttribute });
   readonly checkbox = input(false, { transform: booleanAttribute });
   readonly checkboxChecked = input(false, { transform: booleanAttribute });
@@ -56,9 +56,9 @@ export class IconListItemComponent {
   constructor() {
     afterNextRender(() => {
       const text = this.text().nativeElement;
-      if (!this.truncate() || !text.offsetWidth) return;
-      const { fontSize, lineHeight } = getComputedStyle(text);
-      this.limit.set(calculateTruncateLimit(text.offsetWidth, parseFloat(fontSize), parseFloat(lineHeight), 2));
+      if (!this.truncate() || text.scrollHeight <= text.clientHeight) return;
+      const px = parseFloat(getComputedStyle(text).getPropertyValue('--app-px'));
+      this.limit.set(calculateTruncateLimit(text.offsetWidth, 16 * px, 22 * px, 2));
     });
   }
 
