@@ -144,6 +144,8 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await row.getByRole('button', { name: 'Ответить' }).tap();
   await expect(form.getByRole('textbox', { name: 'Тема письма' })).toHaveValue('На: Изменение тарифов по картам');
   await form.getByRole('textbox', { name: 'Текст письма' }).fill('Спасибо!');
+  await page.goBack();
+  await app.answer('Письмо ещё не отправлено', 'Остаться');
 
   const attach = async (size: number, name: string) => {
     // From the disk: megabytes that are handed to the page take a minute.

@@ -46,6 +46,8 @@ test('a certificate is ordered, step by step', { tag: '@shapes' }, async ({ app,
   await expect(refs.field('Для кого справка')).toContainText('В посольство');
   await expect(refs.field('Отделение')).toContainText('Приморское');
   await expect(refs.form.getByRole('radio', { name: 'Русский' })).toBeChecked();
+  await refs.form.getByRole('button', { name: 'Назад' }).click();
+  await app.answer('Заявка ещё не отправлена', 'Остаться');
   await refs.sign();
 
   const [{ id, ...document }, ...others] = await refs.held();

@@ -6,6 +6,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { TemplatesService } from '@app/documents/templates.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { askToLeave } from '@app/shared/components/page/ask-to-leave';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { HomeTurn } from '../home-turn.service';
@@ -63,15 +64,7 @@ export class PlanTemplatePage extends BasePage {
   }
 
   protected readonly leave = async (): Promise<void> => {
-    const { role } = await this.#alerts.ask({
-      header: 'Внимание!',
-      message: endedText(this.endedPayment() ?? ''),
-      buttons: [
-        { text: 'Остаться', role: 'cancel' },
-        { text: 'Выйти', role: 'leave' },
-      ],
-    });
-    if (role !== 'leave') return;
+    if (!(await askToLeave(this.#alerts, endedText(this.endedPayment() ?? '')))) return;
     this.#isTold = true;
     await this.#navigation.leave();
   };

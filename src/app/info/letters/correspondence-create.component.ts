@@ -81,6 +81,12 @@ export class CorrespondenceCreateComponent implements OnInit {
     void this.#getAttachSettings().catch(() => undefined);
   }
 
+  /** Whether the customer has written or attached something. */
+  hasContent(): boolean {
+    const { caption, description } = this.mailForm.getRawValue();
+    return !!description || this.attachments().length > 0 || (!this.original() && !!caption);
+  }
+
   async attachFile(): Promise<void> {
     if (this.sending()) return;
     const files = await this.#here(pickFiles());

@@ -1,5 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { askToLeave } from '@app/shared/components/page/ask-to-leave';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { MailMessage } from '../correspondence.types';
 import { CorrespondenceCreateComponent } from './correspondence-create.component';
@@ -8,16 +10,32 @@ import { CorrespondenceCreateComponent } from './correspondence-create.component
   selector: 'page-correspondence-create',
   imports: [CorrespondenceCreateComponent, PageComponent],
   template: `
-    <app-page title="Новое письмо" backBtn noScroll [iconBtns]="['attachment']" (iconClicked)="attachFile()">
+    <app-page
+      title="Новое письмо"
+      backBtn
+      noScroll
+      [customBackBtnFunction]="leave"
+      [iconBtns]="['attachment']"
+      (iconClicked)="attachFile()"
+    >
       <app-correspondence-create [original]="original" />
     </app-page>
   `,
 })
 export class CorrespondenceCreatePage {
-  protected readonly original = inject(NavigationService).state<{ original?: MailMessage }>()?.original;
+  readonly #alerts = inject(AlertsService);
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly original = this.#navigation.state<{ original?: MailMessage }>()?.original;
   protected readonly form = viewChild.required(CorrespondenceCreateComponent);
+
+  protected readonly leave = async (): Promise<void> => {
+    if (!this.form().hasContent() || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
+  };
 
   protected attachFile(): void {
     void this.form().attachFile();
   }
 }
+
+const unsentText = 'Письмо ещё не отправлено. Если выйти, оно не сохранится.';

@@ -19,6 +19,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { askToLeave } from '@app/shared/components/page/ask-to-leave';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { DcService } from '../dc.service';
 import type { DcDocument, DcDocumentRequest, DcFormState, DcRecalcResult } from '../dc.types';
@@ -26,6 +27,7 @@ import { OpenDocument, type OpenGroup } from './open-document';
 import { Recalculation } from './recalculation';
 
 const notCreated = 'Ошибка создания документа!';
+const unsentText = 'Заявка ещё не отправлена. Если выйти, введённые данные не сохранятся.';
 
 /** A reference or application to fill in. The bank describes its fields, and what follows from the entries. */
 @Component({
@@ -97,6 +99,11 @@ export class RefDocumentComponent {
     this.#publish();
     this.#recalculation?.request();
   }
+
+  protected readonly leave = async (): Promise<void> => {
+    const isFilled = this.#forms().some(({ formGroup }) => formGroup.dirty);
+    if (!isFilled || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
+  };
 
   protected async submit(): Promise<void> {
     const document = this.document();
