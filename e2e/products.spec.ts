@@ -150,7 +150,11 @@ test('the details of a credit down to the last one, and its payments, also as a 
   await app.view.getByRole('button', { name: 'Назад' }).click();
   await expect(page.locator('page-product-info')).toHaveCount(0);
 
+  // The app repeats a failed request by itself when that only reads.
+  await bank.fault({ path: 'rest/personal/payment_schedule', status: 500, times: 2 });
   await button(page, 'График платежей').click();
+  await app.answer('Ошибка сервера', 'ОК');
+  await button(page, 'Повторить').click();
   const made = page.locator('app-schedule .fact');
   await expect(page.locator('app-schedule .plan')).not.toHaveCount(0);
   await expect(made).toHaveCount(0);

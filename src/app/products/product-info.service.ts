@@ -61,7 +61,7 @@ export class ProductInfoService {
     return { title: 'График платежей', subtitle: alias || info || typeCaption, id, scheduleMode: true, iconBtns: [] };
   }
 
-  /** The payments made, then those to come; none when the bank doesn't answer. */
+  /** The payments made, then those to come. */
   async generateCreditPaymentSchedule(creditId: string): Promise<CreditPaymentSchedule> {
     const { factPays, planPays, currency } = await this.#userData.getPaymentSchedule(creditId);
     const schedule: SchedulePayment[] = [

@@ -230,11 +230,10 @@ export class UserDataService {
     field.additionalInfo.set(rows.filter(({ value }) => value));
   }
 
-  /** An empty record when it cannot be had. */
   getPaymentSchedule(accountId: string, force = false): Promise<PaymentSchedule> {
     const load = async (): Promise<PaymentSchedule> =>
       (await this.#ask<PaymentSchedule | null>('payment_schedule', { account_id: accountId })) ?? {};
-    return this.#schedules.get(accountId, load, force).catch(() => ({}));
+    return this.#schedules.get(accountId, load, force);
   }
 
   /** @spare */

@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { sumMoney } from '@app/core/utils/money';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { GisService } from '../gis.service';
 import type { InvoicesPaymentState } from '../gis.types';
@@ -17,7 +18,14 @@ import { chargesToPay } from './charges-to-pay';
 /** The customer's charges. Each is paid by itself, or several are marked and paid together through fast payments. */
 @Component({
   selector: 'app-invoices-list',
-  imports: [BottomAmountBlockComponent, ButtonComponent, CardPaymentComponent, SearchingComponent, SvgIconComponent],
+  imports: [
+    BottomAmountBlockComponent,
+    ButtonComponent,
+    CardPaymentComponent,
+    NothingHereComponent,
+    SearchingComponent,
+    SvgIconComponent,
+  ],
   templateUrl: './invoices-list.component.html',
   styleUrl: './invoices-list.component.css',
 })

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesDocumentState } from '../gis.types';
@@ -13,7 +14,7 @@ import { SearchingComponent } from '../shared/searching.component';
 /** The documents by which the customer's charges are found. */
 @Component({
   selector: 'page-invoices-documents',
-  imports: [ButtonBlockComponent, InvoicesDocsGroupComponent, PageComponent, SearchingComponent],
+  imports: [ButtonBlockComponent, InvoicesDocsGroupComponent, NothingHereComponent, PageComponent, SearchingComponent],
   template: `
     <app-page backBtn noScroll title="Документы" [iconBtns]="['add']" (iconClicked)="openNewDocs()">
       @if (groups(); as groups) {
@@ -27,7 +28,7 @@ import { SearchingComponent } from '../shared/searching.component';
             @for (group of groups; track group.name) {
               <app-invoices-docs-group [group]="group" (selectDoc)="onDocumentSelect($event)" />
             } @empty {
-              <p>Нет документов</p>
+              <app-nothing-here icon="nalog">Нет документов</app-nothing-here>
             }
           </div>
         </app-button-block>

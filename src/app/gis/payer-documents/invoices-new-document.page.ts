@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesDocumentState } from '../gis.types';
@@ -12,7 +13,7 @@ import { InvoicesDocsGroupComponent } from './docs-group.component';
 /** The types of documents that can be added. */
 @Component({
   selector: 'page-invoices-new-document',
-  imports: [InvoicesDocsGroupComponent, PageComponent, SearchingComponent],
+  imports: [InvoicesDocsGroupComponent, NothingHereComponent, PageComponent, SearchingComponent],
   template: `
     <app-page backBtn title="Добавить документ">
       @if (groups(); as groups) {
@@ -20,7 +21,7 @@ import { InvoicesDocsGroupComponent } from './docs-group.component';
           @for (group of groups; track group.name) {
             <app-invoices-docs-group [group]="group" (selectDoc)="onDocTypeSelect($event)" />
           } @empty {
-            <p>Нет документов</p>
+            <app-nothing-here icon="nalog">Нет документов</app-nothing-here>
           }
         </div>
       } @else {

@@ -10,12 +10,15 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
     @if (failed()) {
       <app-load-again (again)="again.emit()" />
     } @else {
-      <app-loader [relative]="true" />
-      {{ text() }}
+      <div><app-loader [relative]="true" />{{ text() }}</div>
     }
   `,
   styles: `
     :host {
+      display: block;
+      height: 100%;
+    }
+    div {
       display: grid;
       gap: 16px;
       place-content: center;
@@ -23,9 +26,6 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
       color: var(--app-ink-2);
       font: var(--app-type-note);
       text-align: center;
-    }
-    app-load-again {
-      color: var(--app-ink);
     }
   `,
 })

@@ -14,6 +14,7 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TemplateActions } from '../template-actions';
 import { TemplatesListItemComponent } from './templates-list-item.component';
@@ -30,6 +31,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
     IonItemSliding,
     LoadAgainComponent,
     LoaderComponent,
+    NothingHereComponent,
     SvgIconComponent,
     TemplatesListItemComponent,
   ],

@@ -9,6 +9,7 @@ import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { CorrespondenceService } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
@@ -27,6 +28,7 @@ const writing = 'other/correspondence-create';
     LoadAgainComponent,
     LoaderComponent,
     LongListDirective,
+    NothingHereComponent,
     SvgIconComponent,
   ],
   templateUrl: './correspondence-list.component.html',

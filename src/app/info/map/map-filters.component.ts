@@ -33,7 +33,7 @@ import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
           <app-form-checkbox-group class="services" formControlName="services" [options]="lists.services" />
         </form>
       } @else if (!offered.isLoading()) {
-        <app-load-again (again)="offered.reload()" />
+        <app-load-again small (again)="offered.reload()" />
       }
       <app-button padding margin shadow [disabled]="!offered.hasValue()" (buttonClicked)="submit()"
         >Применить</app-button

@@ -43,6 +43,9 @@ import { type NewsItem, NewsService } from '../news.service';
       text-align: start;
       overflow-wrap: anywhere;
     }
+    app-load-again {
+      margin-top: -16px;
+    }
     time {
       display: block;
       margin-bottom: 2px;

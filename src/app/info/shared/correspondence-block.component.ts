@@ -22,7 +22,7 @@ import { CorrespondenceService } from '../correspondence.service';
           <button type="button" (click)="goCorrespondencePage()">Нет сообщений</button>
         }
       } @else if (service.searchFailed()) {
-        <app-load-again (again)="service.searchMail(true)" />
+        <app-load-again small (again)="service.searchMail(true)" />
       } @else {
         <button type="button" class="wait" aria-label="Поиск писем..." (click)="goCorrespondencePage()">
           <app-loader />

@@ -16,7 +16,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
       @if (rates.isLoading()) {
         <div class="wait"><app-loader /></div>
       } @else if (rates.error()) {
-        <app-load-again (again)="rates.reload()" />
+        <app-load-again small (again)="rates.reload()" />
       } @else if (quoted().length) {
         <!-- Keyboard users reach the same page through the heading. -->
         <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
@@ -44,9 +44,6 @@ import { CurrencyNamePipe } from './currency-name.pipe';
       position: relative;
       height: 96px;
     }
-    app-load-again {
-      margin-block: 0 20px;
-    }
     table {
       width: 100%;
       padding: 0 16px 14px;
@@ -61,7 +58,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     }
     thead th,
     td {
-      width: calc(64 * var(--app-px));
+      width: calc(64 * var(--app-letter-px));
       padding-inline-start: 12px;
       text-align: end;
     }

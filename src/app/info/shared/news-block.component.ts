@@ -15,7 +15,7 @@ import { NewsService } from '../news.service';
       @if (news.isLoading()) {
         <div class="wait"><app-loader /></div>
       } @else if (news.error()) {
-        <app-load-again (again)="news.reload()" />
+        <app-load-again small (again)="news.reload()" />
       } @else if (news.value(); as item) {
         <button type="button" (click)="openNews()">
           <time>{{ item.date | shortDate }}</time>

@@ -6,6 +6,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { endTyping } from '../controls/end-typing';
 import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
 import { FormSliderComponent } from '../controls/form-slider.component';
@@ -26,6 +27,7 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
     LoadAgainComponent,
     LoaderComponent,
     NewDepositComponent,
+    NothingHereComponent,
     ReactiveFormsModule,
   ],
   template: `
@@ -57,7 +59,7 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
           <app-new-deposit [deposit]="deposit" [isAnyPeriod]="catalogue.settings.selectAnyPeriod" />
         </button>
       } @empty {
-        <p role="status">Вклады не найдены</p>
+        <app-nothing-here icon="deposit">Вклады не найдены</app-nothing-here>
       }
     } @else if (failed()) {
       <app-load-again (again)="searchDeposits()" />
@@ -79,11 +81,6 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
       border: 0;
       border-radius: var(--app-radius-m);
       background: none;
-    }
-    p {
-      margin: 48px 0;
-      font: var(--app-type-headline);
-      text-align: center;
     }
   `,
 })

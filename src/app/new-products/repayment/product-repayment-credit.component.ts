@@ -232,11 +232,11 @@ export class ProductRepaymentCreditComponent {
   /** The bank has taken the application: whatever can't be read now is left out. */
   async #message(request: RepaymentCreditRequest, document: CreatedRepayment): Promise<string> {
     const { docModule = 'tarnisfl', docType, id } = document;
-    const [readBack, { planPays }] = await Promise.all([
+    const [readBack, schedule] = await Promise.all([
       this.#documents.getDoc<CreatedRepayment>(docModule, docType, id).catch(() => undefined),
-      this.#userData.getPaymentSchedule(request.corrAccId, true),
+      this.#userData.getPaymentSchedule(request.corrAccId, true).catch(() => undefined),
     ]);
-    const planned = getArray(planPays)[0]?.amount;
+    const planned = getArray(schedule?.planPays)[0]?.amount;
     return prepareSuccessMessage({
       repaymentType: request.repaymentType,
       repaymentAmount: request.repaymentAmount ?? '',

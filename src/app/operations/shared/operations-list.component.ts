@@ -16,6 +16,7 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import type { Operation, OperationsByDate } from '../operations.types';
 import { OperationsDayComponent } from './operations-day.component';
@@ -30,6 +31,7 @@ import { OperationsDayComponent } from './operations-day.component';
     LoadAgainComponent,
     LoaderComponent,
     LongListDirective,
+    NothingHereComponent,
     OperationsDayComponent,
   ],
   templateUrl: './operations-list.component.html',

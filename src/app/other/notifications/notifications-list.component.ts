@@ -6,6 +6,7 @@ import { isIos } from '@app/platform/native';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { NotificationsListItemComponent } from './notifications-list-item.component';
 
 type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
@@ -13,7 +14,7 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
 /** The pushes by days, newest first. Opening the list marks them all as read. */
 @Component({
   selector: 'app-notifications-list',
-  imports: [LoadAgainComponent, LongListDirective, NotificationsListItemComponent],
+  imports: [LoadAgainComponent, LongListDirective, NothingHereComponent, NotificationsListItemComponent],
   template: `
     <section *appLong="let group of list() ?? []; key: dayOf; size: sizeOf">
       @if (group.groupName) {
@@ -25,7 +26,7 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
     </section>
     @if (!list()?.length) {
       @if (list()) {
-        <p>Уведомлений нет</p>
+        <app-nothing-here icon="notification">Уведомлений нет</app-nothing-here>
       } @else if (failed()) {
         <app-load-again (again)="open()" />
       }
@@ -47,11 +48,6 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
     }
     app-notifications-list-item {
       display: block;
-    }
-    p {
-      margin: 96px 16px;
-      font: var(--app-type-headline);
-      text-align: center;
     }
   `,
   host: { '[class.additional-padding]': 'selected().length > 0' },

@@ -5,6 +5,7 @@ import type { PaymentCatalogueItem } from '@app/documents/payments.types';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { MobilePaymentService } from '../mobile-payment.service';
@@ -23,7 +24,7 @@ export interface PaymentsTerminalConfig {
 /** One level of the catalogue of providers, or what a search has found there. */
 @Component({
   selector: 'page-payments-terminal',
-  imports: [IconListItemComponent, LoadAgainComponent, LoaderComponent, PageComponent],
+  imports: [IconListItemComponent, LoadAgainComponent, LoaderComponent, NothingHereComponent, PageComponent],
   template: `
     <app-page
       backBtn
@@ -44,19 +45,12 @@ export interface PaymentsTerminalConfig {
             (click)="selectItem(item)"
           />
         } @empty {
-          <p>Ничего не найдено</p>
+          <app-nothing-here icon="search">Ничего не найдено</app-nothing-here>
         }
       } @else {
         <app-load-again (again)="items.reload()" />
       }
     </app-page>
-  `,
-  styles: `
-    p {
-      margin: 48px 16px;
-      color: var(--app-ink-2);
-      text-align: center;
-    }
   `,
 })
 export class PaymentsTerminalPage extends BasePage {

@@ -3,9 +3,9 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import type { PaymentPrefill } from '../base-payment.component';
 import { SelffreeAnotherComponent } from './selffree-another.component';
 import { SelffreeComponent } from './selffree.component';
@@ -24,15 +24,14 @@ interface SelffreeState {
 /** Transfers to the customer himself. */
 @Component({
   selector: 'page-selffree',
-  imports: [ButtonComponent, PageComponent, SelffreeAnotherComponent, SelffreeComponent, SvgIconComponent],
+  imports: [ButtonComponent, NothingHereComponent, PageComponent, SelffreeAnotherComponent, SelffreeComponent],
   template: `
     <app-page backBtn noScroll [title]="title">
       @if (noCards()) {
-        <section>
-          <span><app-svg-icon icon="exchange" /></span>
-          <h2>Нет доступных счетов для перевода себе.</h2>
+        <app-nothing-here icon="exchange">
+          Нет доступных счетов для перевода себе.
           <app-button type="primary-outline" (buttonClicked)="goBack()">Назад</app-button>
-        </section>
+        </app-nothing-here>
       } @else if (type === 'another') {
         <app-selffree-another [template]="template" [templateId]="templateId" />
       } @else {
@@ -44,35 +43,6 @@ interface SelffreeState {
         />
       }
     </app-page>
-  `,
-  styles: `
-    section {
-      display: grid;
-      align-content: center;
-      justify-items: center;
-      min-height: 100%;
-      padding: 32px;
-      text-align: center;
-    }
-    span {
-      --icon-size: 48px;
-
-      display: grid;
-      place-items: center;
-      width: 104px;
-      height: 104px;
-      border-radius: 50%;
-      background: var(--app-green-tint);
-      color: var(--app-green-text);
-    }
-    h2 {
-      margin: 24px 0 32px;
-      font: var(--app-type-headline);
-      text-wrap: balance;
-    }
-    app-button {
-      width: 100%;
-    }
   `,
 })
 export class SelffreePage extends BasePage implements ViewWillEnter {

@@ -57,9 +57,9 @@ import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.co
     app-products-slider {
       padding: 8px 0 16px;
     }
-    /* the notice of a failure must clear the green band */
+    /* clear of the green band */
     app-load-again {
-      margin-top: 120px;
+      margin-top: 40px;
     }
     p {
       margin: 8px 16px;

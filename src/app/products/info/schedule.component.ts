@@ -3,7 +3,9 @@ import { FormsModule } from '@angular/forms';
 import { formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { FormToggleComponent } from '@app/shared/components/form-toggle/form-toggle.component';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import type { CreditPaymentSchedule } from '@app/accounts/product-info.types';
 import { ProductInfoService } from '../product-info.service';
@@ -11,18 +13,25 @@ import { ProductInfoService } from '../product-info.service';
 /** The payments of a credit: those to come and, when asked for, those made. */
 @Component({
   selector: 'app-schedule',
-  imports: [AmountComponent, FormsModule, FormToggleComponent, SvgIconComponent],
+  imports: [
+    AmountComponent,
+    FormToggleComponent,
+    FormsModule,
+    LoadAgainComponent,
+    NothingHereComponent,
+    SvgIconComponent,
+  ],
   templateUrl: './schedule.component.html',
   styleUrl: './schedule.component.css',
 })
 export class ScheduleComponent {
   readonly #info = inject(ProductInfoService);
-  readonly #loader = inject(LoaderControlService);
 
   /** The credit. */
   readonly id = input.required<string>();
   readonly showToggle = input(true);
 
+  protected readonly loading = new ScreenLoading();
   protected readonly showFactPayments = signal(false);
   protected readonly credit = signal<CreditPaymentSchedule | undefined>(undefined);
   protected readonly payments = computed(() => {
@@ -43,12 +52,15 @@ export class ScheduleComponent {
 
   constructor() {
     effect(() => {
-      const id = this.id();
-      untracked(() => void this.getCreditPaymentSchedule(id));
+      this.id();
+      untracked(() => void this.getCreditPaymentSchedule());
     });
   }
 
-  async getCreditPaymentSchedule(id: string): Promise<void> {
-    this.credit.set(await this.#loader.during(this.#info.generateCreditPaymentSchedule(id)));
+  getCreditPaymentSchedule(): Promise<void> {
+    return this.loading.run(
+      () => this.#info.generateCreditPaymentSchedule(this.id()),
+      (credit) => this.credit.set(credit),
+    );
   }
 }

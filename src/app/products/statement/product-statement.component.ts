@@ -11,6 +11,7 @@ import { ModalsService } from '@app/core/alerts/modals.service';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ProductsService } from '@app/accounts/products.service';
@@ -29,6 +30,7 @@ const operationsTypes = ['Все операции', 'Приход', 'Расхо�
     LoadAgainComponent,
     LoaderComponent,
     LongListDirective,
+    NothingHereComponent,
     SearchFieldComponent,
     SvgIconComponent,
   ],

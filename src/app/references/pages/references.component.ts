@@ -11,9 +11,9 @@ import { FormSelectComponent } from '@app/shared/components/form-select/form-sel
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
-import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
 import { DcService } from '../dc.service';
 import type { DcListItem, DcPeriod } from '../dc.types';
@@ -36,9 +36,9 @@ interface ShownList {
     IonInfiniteScrollContent,
     LoadAgainComponent,
     LoaderComponent,
+    NothingHereComponent,
     PageComponent,
     ReactiveFormsModule,
-    SvgIconComponent,
   ],
   templateUrl: './references.component.html',
   styleUrl: './references.component.css',

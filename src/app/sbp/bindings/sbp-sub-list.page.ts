@@ -9,6 +9,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
@@ -36,6 +37,7 @@ const folded = (text: string): string => text.trim().toLowerCase();
     IonItemOptions,
     IonItemSliding,
     LoadAgainComponent,
+    NothingHereComponent,
     PageComponent,
     SbpLogoComponent,
     SvgIconComponent,
@@ -54,7 +56,7 @@ const folded = (text: string): string => text.trim().toLowerCase();
           <div class="ion-content-scroll-host">
             <app-sbp-logo noMarginTop noMarginBottom />
             @if (!subList().length) {
-              <p>Нет действующих подписок</p>
+              <app-nothing-here icon="doc-config">Нет действующих подписок</app-nothing-here>
             }
             @for (item of pagedSubList(); track item.subscriptionToken) {
               <ion-item-sliding #row>
@@ -85,12 +87,6 @@ const folded = (text: string): string => text.trim().toLowerCase();
     .ion-content-scroll-host {
       height: 100%;
       overflow: hidden auto;
-    }
-    p {
-      margin: 48px 24px;
-      font: var(--app-type-headline);
-      text-align: center;
-      text-wrap: balance;
     }
     ion-item {
       --padding-start: 16px;

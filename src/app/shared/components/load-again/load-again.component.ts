@@ -1,28 +1,25 @@
-import { Component, output } from '@angular/core';
+import { booleanAttribute, Component, input, output } from '@angular/core';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { NothingHereComponent } from '../nothing-here/nothing-here.component';
 
 /** Stands where a screen has nothing to show because the bank did not answer. */
 @Component({
   selector: 'app-load-again',
-  imports: [ButtonComponent],
+  imports: [ButtonComponent, NothingHereComponent],
   template: `
-    <p>Не удалось загрузить данные</p>
-    <app-button noBottomMode type="tinted" (buttonClicked)="again.emit()">Повторить</app-button>
+    <app-nothing-here failed icon="cloud" [small]="small()">
+      Не удалось загрузить данные
+      <app-button noBottomMode type="tinted" (buttonClicked)="again.emit()">Повторить</app-button>
+    </app-nothing-here>
   `,
   styles: `
     :host {
       display: block;
-      max-width: 280px;
-      margin: 48px auto;
-      text-align: center;
-    }
-    p {
-      margin: 0 0 24px;
-      font: var(--app-type-headline);
-      text-wrap: balance;
     }
   `,
 })
 export class LoadAgainComponent {
+  /** Within a card or a sheet, which has no room for the picture. */
+  readonly small = input(false, { transform: booleanAttribute });
   readonly again = output<void>();
 }
