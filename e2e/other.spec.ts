@@ -92,7 +92,7 @@ test('a new password and a new PIN open the app, the old ones do not', async ({ 
   await page.getByRole('button', { name: 'Подтвердить' }).click();
   await held.answered;
   await phone.play('back');
-  await expect(page.locator('ion-loading')).toBeVisible();
+  await expect(page.locator('app-pin-dots[aria-busy=true]')).toBeVisible();
   await phone.play('back');
   await expect(page.locator('ion-modal')).toBeVisible();
   await held.release();

@@ -85,11 +85,11 @@ test('to an organisation found by its INN', { tag: '@shapes' }, async ({ app, ba
   await form.apply();
   await expect(form.field('Наименование получателя')).toContainText('ООО «Стекольный двор»');
   await form.fill('Назначение платежа', 'Зеркало');
-  // While the fee is on its way the loader keeps the fields out of reach.
+  // While the fee is on its way the fields are out of reach.
   const fee = Promise.withResolvers<void>();
   await page.route(/mode=commission/, (route) => fee.promise.then(() => route.continue()));
   await form.fill('Сумма перевода', '10000');
-  await expect(page.locator('ion-loading')).toBeVisible();
+  await expect(app.view.getByRole('button', { name: 'Далее' })).toHaveAttribute('aria-busy', 'true');
   fee.resolve();
   await form.pay();
   expect(await moved(bank, before)).toEqual({ [salary]: -10050 });

@@ -31,19 +31,21 @@ describe('LoaderControlService', () => {
   afterEach(async () => {
     // Each loader hears of the alerts of later tests.
     loader.enableLoader(false);
-    await pass(500);
+    await pass(1100);
     vi.useRealTimers();
   });
 
-  it('blocks taps at once, before the overlay has appeared', async () => {
+  it('blocks taps as long as it is wanted, and shows its card after a second', async () => {
     const app = document.querySelector('ion-app')!;
     loader.enableLoader(true);
     expect(app.classList).toContain('taps-blocked');
-    await pass(390);
-    expect([app.classList.contains('taps-blocked'), shown.length]).toEqual([true, 0]);
+    await pass(990);
+    expect(shown).toEqual([]);
     await pass(20);
-    expect(app.classList).not.toContain('taps-blocked');
     expect(shown).toEqual(['Пожалуйста, подождите...']);
+    expect(app.classList).toContain('taps-blocked');
+    loader.enableLoader(false);
+    expect(app.classList).not.toContain('taps-blocked');
   });
 
   it.each([
@@ -52,9 +54,9 @@ describe('LoaderControlService', () => {
     ['on, off', [true, false], 0],
   ])('follows the last call: %s', async (_, calls, overlays) => {
     loader.enableLoader(true);
-    await pass(500);
+    await pass(1100);
     calls.forEach((on) => loader.enableLoader(on));
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(overlays);
   });
 
@@ -63,10 +65,10 @@ describe('LoaderControlService', () => {
     making = made.promise;
     const opened = vi.spyOn(shown, 'push');
     loader.enableLoader(true);
-    await pass(500);
+    await pass(1100);
     loader.enableLoader(false);
     made.resolve();
-    await pass(500);
+    await pass(1100);
     expect(opened).not.toHaveBeenCalled();
   });
 
@@ -91,46 +93,46 @@ describe('LoaderControlService', () => {
     void loader.during(first!.promise);
     void loader.during(second!.promise);
     first!.resolve();
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(1);
 
     const alert = Object.assign(document.createElement('ion-alert'), { onWillDismiss: () => question!.promise });
     document.body.append(alert);
     alert.dispatchEvent(new Event('ionAlertWillPresent', { bubbles: true }));
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(0);
     question!.resolve();
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(1);
     second!.resolve();
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(0);
   });
 
   it('does not flash between two requests of one tap', async () => {
     const [first, second] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(first!.promise).then(() => loader.during(second!.promise));
-    await pass(500);
+    await pass(1100);
     const closed = vi.spyOn(shown, 'pop');
     first!.resolve();
-    await pass(500);
+    await pass(1100);
     expect([shown.length, closed.mock.calls.length]).toEqual([1, 0]);
   });
 
   it('no longer waits for work that was given up', async () => {
     const [old, work] = [1, 2].map(() => Promise.withResolvers<void>());
     void loader.during(old!.promise);
-    await pass(500);
+    await pass(1100);
     loader.enableLoader(false); // by the lock, or by a step back
     void loader.during(work!.promise);
-    await pass(500);
+    await pass(1100);
     old!.resolve();
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(1);
     void loader.during(new Promise(() => undefined));
     loader.enableLoader(false);
     void loader.during(Promise.resolve());
-    await pass(500);
+    await pass(1100);
     expect(shown).toHaveLength(0);
   });
 });

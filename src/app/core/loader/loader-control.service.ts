@@ -3,17 +3,22 @@ import { blockTaps } from '../navigation/deaf-place';
 import { LoadingController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import type { Toast } from '../navigation/toast';
+import { AtWork } from './at-work';
 
 type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 
 const standard: LoadingOptions = { message: 'Пожалуйста, подождите...' };
 
-/** In ms. Work that takes no longer gets no card, which would only flash. Taps are blocked from the start. */
-const quick = 400;
+/**
+ * In ms. Work that takes no longer gets no card, which would only flash: what was tapped says that it works. Taps are
+ * blocked from the start.
+ */
+const quick = 1000;
 
 /** The one overlay that covers the app while a request runs. Switch-ons are not counted: the last call wins. */
 @Injectable({ providedIn: 'root' })
 export class LoaderControlService {
+  readonly #atWork = inject(AtWork);
   readonly #overlays = inject(LoadingController);
   readonly #injector = inject(Injector);
 
@@ -51,6 +56,7 @@ export class LoaderControlService {
     if (!on) this.#works = new Set();
     if (on === !!this.#wanted) return;
     this.#wanted = on ? options : undefined;
+    if (on) this.#atWork.begin();
     clearTimeout(this.#guard);
     if (guard) this.startLoaderTimer();
     this.#update();
@@ -125,6 +131,7 @@ export class LoaderControlService {
   async #settle(): Promise<void> {
     // Work that follows at once is the same work to the customer: its card neither goes nor comes later.
     await new Promise((resolve) => setTimeout(resolve));
+    if (!this.#wanted) this.#atWork.end();
     const visible = this.#visible();
     if (!visible) {
       clearTimeout(this.#coming);
@@ -133,7 +140,6 @@ export class LoaderControlService {
       this.#overlay = undefined;
     } else if (this.#overlay) {
       Object.assign(this.#overlay, visible);
-      this.#block(false);
     } else {
       this.#coming ??= setTimeout(() => this.#queue(() => this.#show()), quick);
     }
@@ -148,6 +154,5 @@ export class LoaderControlService {
     // The work may have ended while the overlay was being made.
     if (!this.#visible()) return overlay.remove();
     await (this.#overlay = overlay).present();
-    this.#block(false);
   }
 }

@@ -1,5 +1,8 @@
 import type { NavigationService } from './navigation.service';
 
+/** Two of them while one takes the place of the other. */
+export const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)';
+
 /** The page that holds an element. Nothing for what stands in a window. */
 const pageOf = (element: Element): Element | null => element.closest('ion-router-outlet > .ion-page');
 

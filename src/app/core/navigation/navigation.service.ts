@@ -12,6 +12,7 @@ import {
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Subject, filter, firstValueFrom } from 'rxjs';
+import { visiblePages } from './covered';
 import { blockTaps } from './deaf-place';
 import { closeAllOverlays, overlayIsOpen } from './overlays';
 
@@ -288,8 +289,6 @@ export class NavigationService {
     return unique ? address : `${address};n=${++this.#visits}`;
   }
 }
-
-const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)';
 
 const isOvertaken = (event: Event): boolean =>
   event instanceof NavigationCancel && event.code === NavigationCancellationCode.SupersededByNewNavigation;

@@ -31,13 +31,10 @@ export const overlayIsOpen = (): boolean => !!document.querySelector(open);
 /** The customer is told or asked something. */
 export const alertIsOpen = (): boolean => !!document.querySelector('ion-alert:not(.overlay-hidden)');
 
-/**
- * The phone's back key closes no window whose work is under way: it would go on without the window. The loader appears a
- * moment after the taps are blocked.
- */
+/** The phone's back key closes no window whose work is under way: it would go on without the window. */
 export function keepWhileWorking(next: () => void): void {
-  const front = [...document.querySelectorAll(`${open}, ion-loading:not(.overlay-hidden)`)].at(-1);
-  const works = front?.matches('ion-loading') || document.querySelector('ion-app > .tap-cover');
+  // The loader's cover lies over everything, that of a page only over the pages.
+  const works = document.querySelector('ion-app > .tap-cover');
   if (!works || !overlayIsOpen()) next();
 }
 

@@ -1,7 +1,6 @@
 import { booleanAttribute, Component, effect, input, output } from '@angular/core';
 import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ButtonComponent, type ButtonType } from '../button/button.component';
-import { LoaderComponent } from '../loader/loader.component';
 
 /**
  * The body of a form screen: content that scrolls above a footer with one or two buttons. What is marked
@@ -9,7 +8,7 @@ import { LoaderComponent } from '../loader/loader.component';
  */
 @Component({
   selector: 'app-button-block',
-  imports: [ButtonComponent, LoaderComponent],
+  imports: [ButtonComponent],
   templateUrl: './button-block.component.html',
   styleUrl: './button-block.component.css',
 })

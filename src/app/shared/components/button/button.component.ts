@@ -1,21 +1,27 @@
-import { booleanAttribute, Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, ElementRef, inject, input, output } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
+import { AtWork } from '@app/core/loader/at-work';
+import { LoaderComponent } from '../loader/loader.component';
 
 export type ButtonType = 'primary' | 'primary-outline' | 'white' | 'tinted';
 
-/** The button of the app. Its content is the caption. */
+/** The button of the app. Its content is the caption. From its tap until the work for it has ended, it turns. */
 @Component({
   selector: 'app-button',
-  imports: [IonRippleEffect],
+  imports: [IonRippleEffect, LoaderComponent],
   template: `
     <button
       type="button"
       class="ion-activatable"
       [class]="type()"
       [disabled]="disabled()"
+      [attr.aria-busy]="busy() || null"
       (click)="buttonClicked.emit()"
     >
-      <ng-content />
+      <span><ng-content /></span>
+      @if (busy()) {
+        <app-loader aria-hidden="true" [darkmode]="type() === 'primary' || undefined" />
+      }
       <ion-ripple-effect />
     </button>
   `,
@@ -30,9 +36,14 @@ export type ButtonType = 'primary' | 'primary-outline' | 'white' | 'tinted';
   },
 })
 export class ButtonComponent {
+  readonly #atWork = inject(AtWork);
+  readonly #host = inject<ElementRef<Element>>(ElementRef).nativeElement;
+
   /** "tinted" is the lower button that repeats in cards and lists. */
   readonly type = input<ButtonType>('primary');
   readonly disabled = input(false, { transform: booleanAttribute });
+  /** The page itself says that the button works. */
+  readonly loading = input(false, { transform: booleanAttribute });
   readonly shadow = input(false, { transform: booleanAttribute });
   readonly margin = input(false, { transform: booleanAttribute });
   readonly padding = input(false, { transform: booleanAttribute });
@@ -40,4 +51,6 @@ export class ButtonComponent {
   readonly noBottomMode = input(false, { transform: booleanAttribute });
 
   readonly buttonClicked = output<void>();
+
+  protected readonly busy = computed(() => this.loading() || this.#atWork.button() === this.#host);
 }

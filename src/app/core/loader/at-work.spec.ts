@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { AtWork } from './at-work';
+
+let work: AtWork;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  document.body.innerHTML = `
+    <div class="ion-page">
+      <input />
+      <app-button id="first"><button></button></app-button>
+      <app-button id="second"><button></button></app-button>
+      <a></a>
+    </div>
+    <ion-alert><button></button></ion-alert>`;
+  work = TestBed.inject(AtWork);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  document.body.replaceChildren();
+});
+
+const tap = (selector: string): void => document.querySelector<HTMLElement>(selector)!.click();
+const enter = (): boolean =>
+  document.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+
+it.each<[string, () => void, string | undefined]>([
+  ['the tapped one', () => tap('#second button'), 'second'],
+  [
+    'the one that led to a question',
+    () => (tap('#second button'), vi.advanceTimersByTime(9000), tap('ion-alert button')),
+    'second',
+  ],
+  ['the first of the page, after Enter in a field', enter, 'first'],
+  ['none after a tap elsewhere', () => (tap('#second button'), tap('a')), undefined],
+  ['none for work that begins by itself', () => (tap('#second button'), vi.advanceTimersByTime(1500)), undefined],
+])('of the buttons, %s turns', (_, act, turns) => {
+  act();
+  work.begin();
+  expect([work.isOn(), work.button()?.id]).toEqual([true, turns]);
+});
+
+it('a button turns until its last work has ended, or the next page has come', () => {
+  const turns = (ms: number): boolean => (vi.advanceTimersByTime(ms), !!work.button());
+  tap('#first button');
+  work.begin();
+  tap('a'); // reaches nothing meanwhile
+  expect(turns(5000)).toBe(true);
+  work.end();
+  work.begin();
+  expect(turns(500)).toBe(true);
+  work.end();
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    '<ion-router-outlet><p class="ion-page"></p><p class="ion-page"></p></ion-router-outlet>',
+  );
+  expect(turns(500)).toBe(true);
+  document.querySelector('p')!.remove();
+  expect(turns(200)).toBe(false);
+});

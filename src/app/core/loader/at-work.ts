@@ -1,0 +1,75 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { visiblePages } from '../navigation/covered';
+
+/** In ms: work that begins later than this after a tap, or after earlier work, was not asked for by that tap. */
+const belated = 1000;
+
+/** In ms: so soon after its work a page opens the next one. */
+const pause = 100;
+
+/** Lets the button that was tapped show that the app is at work. */
+@Injectable({ providedIn: 'root' })
+export class AtWork {
+  readonly #router = inject(Router);
+  readonly #isOn = signal(false);
+  readonly #tapped = signal<Element | null>(null);
+  #works = false;
+  #latest = -Infinity;
+  #rest?: ReturnType<typeof setTimeout>;
+
+  /** From the first request of a tap to the last, also while the customer is asked for a code in between. */
+  readonly isOn = this.#isOn.asReadonly();
+  /** The `app-button` that was tapped for it, if it was one. */
+  readonly button = computed(() => (this.#isOn() ? this.#tapped() : null));
+
+  constructor() {
+    const options = { capture: true };
+    document.addEventListener(
+      'click',
+      ({ target }) => {
+        // The answer to a question belongs to the tap that led to it.
+        const isAnswer = (target as Element).closest('ion-alert');
+        this.#follow(isAnswer ? this.#tapped() : (target as Element).closest('app-button'));
+      },
+      options,
+    );
+    document.addEventListener(
+      'keydown',
+      ({ key, target }) => {
+        // Enter in a field does what the first button of its page does.
+        if (key !== 'Enter' || !(target as Element).matches('input')) return;
+        this.#follow((target as Element).closest('.ion-page')?.querySelector('app-button'));
+      },
+      options,
+    );
+  }
+
+  begin(): void {
+    clearTimeout(this.#rest);
+    if (!this.#isOn() && performance.now() - this.#latest > belated) this.#tapped.set(null);
+    this.#works = true;
+    this.#isOn.set(true);
+  }
+
+  /** Where the work leads to another page, the button turns until that has come: its caption would only flash. */
+  end(): void {
+    if (!this.#works) return;
+    this.#works = false;
+    this.#latest = performance.now();
+    const rest = (): void => {
+      const isLeaving = this.#router.currentNavigation() || document.querySelectorAll(visiblePages).length > 1;
+      if (isLeaving) this.#rest = setTimeout(rest, pause);
+      else this.#isOn.set(false);
+    };
+    this.#rest = setTimeout(rest, pause);
+  }
+
+  #follow(button: Element | null = null): void {
+    if (this.#works) return;
+    clearTimeout(this.#rest);
+    this.#isOn.set(false);
+    this.#latest = performance.now();
+    this.#tapped.set(button);
+  }
+}
