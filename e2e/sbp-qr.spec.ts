@@ -145,7 +145,11 @@ test('the account is bound to the shop before the payment', { tag: '@shapes' }, 
   await payment.next('Оплатить');
   await app.expectPage('confirm');
   await payment.next('Оплатить');
+  await expect(page.getByRole('alertdialog')).toContainText('Привязка счета');
   await app.confirm();
+  await app.answer('Введите код', 'Отмена');
+  await app.answer('Платеж не выполнен, но счет привязан', 'ОК');
+  await payment.next('Оплатить');
   await app.confirm();
   await expect(payment.row('Статус оплаты')).toHaveText('Исполнен');
   await expect(payment.row('Статус привязки счета')).toHaveText('Исполнен');

@@ -5,6 +5,7 @@ import { ApiService } from '../api/api.service';
 import { isSilent } from '../api/silent-errors';
 import { AuthService } from '../auth/auth.service';
 import { closeAllOverlays } from '../navigation/overlays';
+import { refusedWithoutWords } from '../utils/document-status';
 import { failureText, isPage } from '../utils/errors';
 import { query } from '../utils/query';
 import { isFilled, isTruthy } from '../utils/values';
@@ -161,6 +162,6 @@ const named = <One extends string, Many extends string>(ids: Ids, one: One, many
 
 /** Why no other code will help; undefined when another may. */
 function finalReason({ message }: ConfirmAnswer): string | undefined {
-  const [, refusal = '', reason] = /(\d*)\s*:\s*(.+)/s.exec(message ?? '') ?? [];
-  return finalRefusals.has(refusal) ? reason : undefined;
+  const [, refusal = '', reason] = /(\d*)\s*:\s*(.*)/s.exec(message ?? '') ?? [];
+  return finalRefusals.has(refusal) ? reason || refusedWithoutWords : undefined;
 }

@@ -1,4 +1,4 @@
-import type { NavigationService } from './navigation.service';
+import { isSignIn, type NavigationService } from './navigation.service';
 
 /** Two of them while one takes the place of the other. */
 export const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)';
@@ -19,10 +19,10 @@ export async function uncovered(element: Element): Promise<void> {
 
 /**
  * For what counts as told once the customer sees it. Resolves when he has both the app and the element's page in front of
- * him; false when the lock has fallen over them by then.
+ * him; false when by then the lock has fallen over them, or he has been signed out.
  */
 export async function comesIntoView(
-  navigation: Pick<NavigationService, 'locked'>,
+  navigation: Pick<NavigationService, 'current' | 'locked'>,
   element?: Element,
 ): Promise<boolean> {
   while (document.hidden || (element && isCovered(element))) {
@@ -30,5 +30,5 @@ export async function comesIntoView(
     if (document.hidden)
       await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }));
   }
-  return !navigation.locked();
+  return !navigation.locked() && !isSignIn(navigation.current());
 }

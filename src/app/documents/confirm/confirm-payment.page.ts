@@ -35,6 +35,7 @@ import { PaymentDetailsComponent } from './payment-details.component';
           [details]="state.details ?? []"
           [totalAmount]="state.totalAmount"
           [type]="state.type"
+          [payee]="state.payee"
           [params]="state.params"
           [create]="state.create"
           [bind]="state.bind"

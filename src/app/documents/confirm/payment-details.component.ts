@@ -10,6 +10,7 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { unknownSum } from '@app/shared/pipes/amount.pipe';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { DocumentService } from '../document.service';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
@@ -37,6 +38,7 @@ export class PaymentDetailsComponent {
   readonly details = input<readonly PaymentDetailItem[]>([]);
   readonly totalAmount = input<PaymentDetailItem>();
   readonly type = input<PaymentKind>();
+  readonly payee = input<string>();
   readonly params = input<object>();
   readonly create = input<ConfirmPaymentState['create']>();
   readonly bind = input<ConfirmPaymentState['bind']>();
@@ -61,6 +63,7 @@ export class PaymentDetailsComponent {
   readonly mayBeDone = signal(false);
 
   #bound?: OrderedDocument;
+  #isBindingTold = false;
   /** The bank pays without the binding, which only the payment form can take back. */
   #isBindingRefused = false;
 
@@ -88,8 +91,6 @@ export class PaymentDetailsComponent {
       // A constant, since nothing can be changed on this page.
       request: 'payment',
       pays: { title: this.paymentTitle() || 'Платеж', sum: total?.value, currency: total?.currencyCode },
-      // Fast payments have a result page.
-      followed: this.type() === 'sbp' || this.type() === 'sbp-qr',
       existing: id ? { id, docType: docType ?? 'document' } : undefined,
       create: async () => {
         if (!(await this.#bindAccount())) throw confirmCancel;
@@ -97,7 +98,12 @@ export class PaymentDetailsComponent {
         return { ...created, docType: docType ?? created?.docType };
       },
       prepare: ({ id }) => this.#documents.saveAttachments(id, attachments),
-      tell: (failure) => this.#tell(failure),
+      cancelled: () => this.#tellOfBinding(),
+      refused: () => this.#tellOfBinding(),
+      tell: async (failure) => {
+        await this.#tell(failure);
+        if (!failure.perhapsDone) await this.#tellOfBinding();
+      },
     });
     if (!document) {
       if (this.#isBindingRefused && (await this.#alerts.closed())) await this.#navigation.back();
@@ -121,6 +127,7 @@ export class PaymentDetailsComponent {
     this.#bound = await this.#binding.run({
       request: 'binding',
       create: bind,
+      confirm: { preHeaderMessage: this.#bindingWords() },
       tell: ({ error, byBank }) => {
         this.#isBindingRefused = byBank;
         return this.#alerts.showFailure(error, okCyrillic);
@@ -130,6 +137,21 @@ export class PaymentDetailsComponent {
     const { id: docId, docModule, docType } = this.#bound;
     Object.assign(this.sbpSubSettings() ?? {}, { docId, docModule, docType });
     return true;
+  }
+
+  /** The prompt for the payment's code follows at once, and looks the same. */
+  #bindingWords(): string {
+    const maximum = this.sbpSubSettings()?.maxAmount;
+    const terms = [this.payee(), maximum && `до ${unbrokenSum(maximum, '810')} за списание`];
+    return ['Привязка счета', ...terms.filter(Boolean)].join('\n');
+  }
+
+  /** Who gives the payment up must know that the shop may debit his account all the same. */
+  async #tellOfBinding(): Promise<void> {
+    if (!this.#bound || this.#isBindingTold) return;
+    this.#isBindingTold = true;
+    const shop = this.payee() || 'магазин';
+    await this.#alerts.showInfoAlert(`Платеж не выполнен, но счет привязан: ${shop} может списывать с него деньги.`);
   }
 
   #tell({ error, step, byBank, perhapsDone }: OrderFailure): unknown {

@@ -15,7 +15,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DocumentService } from '../document.service';
 import { DocumentFlow, PerhapsDone } from './document-flow';
 import type { DocumentOrder } from './document-flow.types';
-import type { UnansweredOrder } from './unanswered-orders';
+import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
 const paid = { type: 'NOTIFY', result: 'success' };
 const perhapsDone = expect.stringMatching(/^Ошибка сервера\n.+дважды она не выполнится/);
@@ -278,6 +278,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     wrong: () => ({ success: 'false', leftAttempts: '2' }),
     lastWrong: () => ({ success: 'false', leftAttempts: '0' }),
     forGood: () => ({ success: 'false', leftAttempts: '2', message: '3032: Отклонено' }),
+    mute: () => ({ success: 'false', leftAttempts: '2', message: '3032: ' }),
     refuses: () => Promise.reject({ errorText: 'Отказ' }),
     lost: () => Promise.reject({}),
     rightUnderLock: () => (screen.destroy(), { success: 'true' }),
@@ -338,7 +339,10 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     const ordered = flow.run({ request: 'this', pays, create, ...more });
     await vi.runAllTimersAsync();
     const document = await ordered;
-    return document ? [...told, `done ${document.id}`] : told;
+    if (!document) return told;
+    // The result page tells it, unless an outside page comes first.
+    if (!more.confirmedOutside) await TestBed.inject(UnansweredOrders).strikeOut(document.id);
+    return [...told, `done ${document.id}`];
   }
 
   const decides = (role: 'send' | 'cancel') =>
@@ -379,6 +383,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['a refused request for a code that may have paid', ['refuses'], undefined, [warning], ['7']],
     ['a refused request for a code, in an unknown state', ['refuses'], 'approved', [warning], ['7']],
     ['a lost request for a code', ['lost'], 'new', [warning], ['7']],
+    ['a refusal for good without words', ['asks', 'mute'], 'end', ['Банк отклонил операцию'], []],
     ['a lost answer', ['asks', 'lost'], undefined, [warning], ['7']],
     ['a lost answer, read as taken', ['asks', 'lost'], 'send', ['done 7'], []],
     ['a lost answer, read as refused', ['asks', 'lost'], 'decline', ['Банк отклонил операцию'], []],
@@ -403,6 +408,12 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
   ])('asks no question at a second tap, and makes no new document, when %s', async (_, bank, state, read, list) => {
     await loseAnswer();
     expect([await tap(bank, state), listed(), create.mock.calls.length]).toEqual([read, list, 1]);
+  });
+
+  it('knows that a lost request for a code has done nothing once the bank asks for one', async () => {
+    await tap(['lost'], 'new');
+    expect(listed()).toEqual(['7']);
+    expect([await tap(['asks'], 'new'), listed()]).toEqual([[], []]);
   });
 
   it.each<[Answer, boolean]>([
@@ -467,8 +478,10 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(stored).toMatchObject([{ words: 'Оплата, 7,00\u00a0₽' }]);
   });
 
-  it('keeps an order whose outcome is told only after it has been followed', async () => {
-    expect([await tap(['needsNone'], 'end', { followed: true }), listed()]).toEqual([['done 7'], ['7']]);
+  it('keeps an order until its result page has told the outcome', async () => {
+    script = ['needsNone'];
+    await flow.run({ request: 'this', pays, create });
+    expect(listed()).toEqual(['7']);
   });
 
   it('asks about earlier orders only once, also when the prompt for the code is closed in between', async () => {

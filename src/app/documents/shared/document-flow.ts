@@ -2,7 +2,7 @@ import { DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
-import { comesIntoView, isCovered, uncovered } from '@app/core/navigation/covered';
+import { isCovered, uncovered } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
@@ -29,8 +29,11 @@ interface Held {
   request?: string;
   /** Its files are with the bank. */
   isPrepared?: boolean;
-  /** The answer to its code was lost: the bank may have carried it out, or may still do so. */
-  isUnanswered?: boolean;
+  /**
+   * What the bank was sent last without an answer, by which it may have carried the order out, or may still do so. A
+   * "request" for a code does so only where no code is needed.
+   */
+  unanswered?: 'request' | 'code';
   isDone?: boolean;
 }
 
@@ -83,7 +86,7 @@ export class DocumentFlow {
     // The lock may fall in the middle. Nobody is asked for a code, or told anything, over the PIN page.
     inject(DestroyRef).onDestroy(() => this.#left.abort(confirmCancel));
     // After a lost answer the same button asks again, and must stay within reach.
-    mustBeSeen(() => !!this.#held?.isUnanswered);
+    mustBeSeen(() => !!this.#held?.unanswered);
   }
 
   /** True from the first tap to the outcome: buttons and steps back do nothing meanwhile. */
@@ -179,15 +182,8 @@ export class DocumentFlow {
       this.#paid = held.request;
       // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
-      if (!order.followed) void this.#strikeOutInView(document);
     }
     return document;
-  }
-
-  /** Until the customer sees the success, the order stays in the list: the app may be closed before that. */
-  async #strikeOutInView({ id }: OrderedDocument): Promise<void> {
-    const isSeen = await comesIntoView(this.#navigation, this.#host);
-    if (isSeen && !this.#left.signal.aborted) await this.#unanswered.strikeOut(id);
   }
 
   /** The document for this request: the existing one, changed where that is possible, or a new one. */
@@ -197,21 +193,21 @@ export class DocumentFlow {
     let held = this.#held;
     if (order.pays) await this.#earlier.letDecide(request, held?.request === request ? held.document.id : existing?.id);
     if (existing && held?.request !== request && (await this.#unanswered.has(existing.id))) {
-      held = this.#held = { document: existing, isUnanswered: true };
+      held = this.#held = { document: existing, unanswered: 'code' };
       await this.#askAgain(held, order);
       if (held.isDone) held.request = request;
     }
     let change: DocumentChange = 'same';
     if (held?.request !== request) {
-      const earlier = order.edits && !held?.isDone && !held?.isUnanswered ? held : undefined;
+      const earlier = order.edits && !held?.isDone && !held?.unanswered ? held : undefined;
       // Should the answer be lost, nobody knows which of the two requests the document holds.
       if (earlier) earlier.request = undefined;
       const document = await created(order, earlier?.document as T | undefined);
       // A document that the bank made itself may have got its code on another screen.
-      const isUnanswered = !!order.pays && (await this.#unanswered.has(document.id));
-      held = this.#held = { document, request, isUnanswered };
+      const isListed = !!order.pays && (await this.#unanswered.has(document.id));
+      held = this.#held = { document, request, unanswered: isListed ? 'code' : undefined };
       change = earlier ? 'changed' : 'new';
-    } else if (held.isUnanswered && !held.isDone) {
+    } else if (held.unanswered && !held.isDone) {
       await this.#askAgain(held, order);
     }
     if (!held.isPrepared && !held.isDone) {
@@ -234,9 +230,11 @@ export class DocumentFlow {
       beforeCode: () => this.#writeDown(held, order),
       notConfirmed: () => {
         needsCode = true;
+        // So an earlier request for one has done nothing.
+        if (held.unanswered === 'request') held.unanswered = undefined;
         this.#withdraw(held, order);
       },
-      quietRefusal: held.isUnanswered,
+      quietRefusal: !!held.unanswered,
     };
     // Written down first: the bank may pay at once, without asking for a code.
     await this.#writeDown(held, order);
@@ -269,13 +267,13 @@ export class DocumentFlow {
     needsCode: boolean,
   ): Promise<void> {
     const isRefusal = isAnswer(error);
-    if (!isRefusal) held.isUnanswered = true;
-    const fate = await this.#fateOf(held, order, held.isUnanswered ? looks : 1);
+    if (!isRefusal && held.unanswered !== 'code') held.unanswered = needsCode ? 'code' : 'request';
+    const fate = await this.#fateOf(held, order, held.unanswered ? looks : 1);
     // A failed request for a code is retried automatically, so the refusal may mean that the first try has paid.
-    if (order.pays && !needsCode && isInDoubt(fate)) held.isUnanswered = true;
-    if (fate.is === 'taken' && (order.pays || held.isUnanswered)) return;
+    if (order.pays && !needsCode && isInDoubt(fate)) held.unanswered ??= 'request';
+    if (fate.is === 'taken' && (order.pays || held.unanswered)) return;
     if (fate.is === 'refused') throw this.#refusal(held, order, isRefusal ? error : { errorText: fate.reason });
-    if (held.isUnanswered) throw this.#doubt(error);
+    if (held.unanswered) throw this.#doubt(error);
     this.#withdraw(held, order);
     throw error;
   }
@@ -284,16 +282,16 @@ export class DocumentFlow {
   async #afterRefusalForGood<T extends OrderedDocument>(
     held: Held,
     order: DocumentOrder<T>,
-    reason = '',
+    untold?: string,
   ): Promise<void> {
     const left = this.#left.signal;
-    if (held.isUnanswered) {
+    if (held.unanswered) {
       const fate = await this.#fateOf(held, order, looks);
       if (fate.is === 'taken') return;
-      if (isInDoubt(fate)) throw this.#doubt({ errorText: reason });
-      held.isUnanswered = fate.is === 'open';
-      if (!left.aborted) await this.#alerts.showUnsuccessAlert(reason);
+      if (isInDoubt(fate)) throw this.#doubt({ errorText: untold });
+      if (fate.is !== 'open') held.unanswered = undefined;
     }
+    if (untold && !left.aborted) await this.#alerts.showUnsuccessAlert(untold);
     this.#withdraw(held, order);
     this.#held = undefined;
     if (!left.aborted) order.refused?.(held.document as T);
@@ -319,8 +317,8 @@ export class DocumentFlow {
   }
 
   /** The bank did nothing with the last request, so the order leaves the list, unless an earlier code is unanswered. */
-  #withdraw<T extends OrderedDocument>({ document, isUnanswered }: Held, { pays }: DocumentOrder<T>): void {
-    if (pays && !isUnanswered) void this.#unanswered.withdraw(document.id);
+  #withdraw<T extends OrderedDocument>({ document, unanswered }: Held, { pays }: DocumentOrder<T>): void {
+    if (pays && !unanswered) void this.#unanswered.withdraw(document.id);
   }
 
   /** The bank has given the document up: the next tap makes a new one. */

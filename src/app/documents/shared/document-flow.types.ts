@@ -58,8 +58,6 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
    * one, and not an earlier one.
    */
   readonly existing?: OrderedDocument;
-  /** The customer learns the outcome only after `followDocuments`: until then the order stays in `UnansweredOrders`. */
-  readonly followed?: boolean;
   /**
    * An outside page takes the place of the code. The flow ends before money moves, and leaves the order in
    * `UnansweredOrders` for the page that tells the outcome.
@@ -95,8 +93,6 @@ export interface FollowOptions {
   readonly refused?: readonly string[];
   /** In place of the two lists of states: the screen's own test. */
   readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
-  /** The screen itself decides whether the order leaves `UnansweredOrders`. */
-  readonly keepsOrder?: boolean;
   /** The screen shows that it waits: no loader covers it. */
   readonly inSight?: boolean;
   /** With the captions that the bank shows itself. */

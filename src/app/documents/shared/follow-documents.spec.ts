@@ -93,24 +93,17 @@ it('asks once more when the customer comes back from another app, and waits for 
   expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual(['success', 4]);
 });
 
-it.each<[string, string, FollowOptions, string[][]]>([
-  ['when its outcome is told', 'sbp-details', {}, [['7']]],
-  ['not under the lock', 'pin', {}, []],
-  ['not after a forced sign-out', 'login', {}, []],
-  ['not for a screen that does so itself', 'p2p-result', { keepsOrder: true }, []],
-])('strikes an order out of the unanswered ones %s', async (_, page, options, struck) => {
-  getDoc.mockResolvedValue({ status: 'end' });
-  void TestBed.createComponent(ScreenComponent).componentInstance.follow(order, options);
+it.each([
+  ['strikes out the order', 'home', [['7']]],
+  ['keeps the order when the lock has fallen', 'pin', []],
+  ['keeps the order after a forced sign-out', 'login', []],
+])('%s of a customer who leaves before the outcome has come', async (_, page, struck) => {
+  getDoc.mockResolvedValue({ status: 'for_send' });
+  const screen = TestBed.createComponent(ScreenComponent);
+  void screen.componentInstance.follow(order, {});
+  await vi.advanceTimersByTimeAsync(3000);
   TestBed.inject(NavigationService).current.set(page);
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(strikeOut).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(strikeOut.mock.calls).toEqual(struck);
-});
-
-it('keeps an order among the unanswered ones when nothing could be read', async () => {
-  getDoc.mockRejectedValue(lost);
-  void TestBed.createComponent(ScreenComponent).componentInstance.follow(order, {});
+  screen.destroy();
   await vi.runAllTimersAsync();
-  expect(strikeOut).not.toHaveBeenCalled();
+  expect(strikeOut.mock.calls).toEqual(struck);
 });

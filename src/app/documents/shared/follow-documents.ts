@@ -1,7 +1,7 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
-import { isSignIn, NavigationService } from '@app/core/navigation/navigation.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { getArray } from '@app/core/utils/values';
@@ -39,7 +39,6 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
   const here = untilLeft();
-  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const left = new AbortController();
   let followed = 0;
   mustBeSeen(() => followed > 0);
@@ -47,7 +46,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
 
   return async <T extends DocumentRecord>(
     { id, ids = [id], docType, docModule = 'tarnisfl' }: OrderedDocument,
-    { seconds, visual, inSight, keepsOrder, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
+    { seconds, visual, inSight, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
   ) => {
     const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
     const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
@@ -59,12 +58,10 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
       });
     followed += 1;
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
-    void following.then(async (found) => {
+    void following.then(async () => {
       followed -= 1;
-      // The order is kept, unless the customer sees its outcome now or has chosen to leave. Neither is true behind the
-      // lock, or after a sign-out that he didn't ask for.
-      const isSeen = (await comesIntoView(navigation, host)) && !isSignIn(navigation.current());
-      if (isSeen && (found.length || left.signal.aborted) && !keepsOrder) void unanswered.strikeOut(id);
+      // Whoever steps away from a result that is still to come doesn't ask for it. The lock takes it away unasked.
+      if (left.signal.aborted && (await comesIntoView(navigation))) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { isSilent } from '@app/core/api/silent-errors';
+import { refusedWithoutWords } from '@app/core/utils/document-status';
 import { getArray } from '@app/core/utils/values';
 import { DocumentService } from '../document.service';
 import type { DocumentRecord } from '../documents.types';
@@ -51,7 +52,7 @@ function fateOf(documents: readonly DocumentRecord[]): Fate {
   const fates = documents.map(({ status }) => fateByState(status?.toLowerCase() ?? ''));
   const ranked = ['taken', 'unclear', 'unknown', 'open', 'refused'] as const;
   const is = ranked.find((one) => fates.includes(one)) ?? 'unclear';
-  return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo ?? 'Банк отклонил операцию' };
+  return { is, reason: documents.find(({ declineInfo }) => declineInfo)?.declineInfo ?? refusedWithoutWords };
 }
 
 function fateByState(state: string): Fate['is'] {

@@ -193,7 +193,6 @@ export class InvoicesPaymentComponent {
       // The same charges, marked in another order, are the same order.
       request: { accId, charges: payments.map(({ invoiceIdentifier }) => invoiceIdentifier).sort() },
       pays: () => ({ title: 'Оплата начислений', sum: this.#sum(), currency: '810' }),
-      followed: true,
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),
     };

@@ -1,11 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { plural } from '@app/core/utils/words';
 import type { DocumentRecord } from '@app/documents/documents.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { printForm } from '@app/documents/shared/print-form';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
+import { tellsOutcome } from '@app/documents/shared/tells-outcome';
 import { ProductsService } from '@app/accounts/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -51,7 +51,7 @@ export class InvoicesResultPage extends BasePage {
 
   constructor() {
     super();
-    mustBeSeen();
+    tellsOutcome(() => (this.followed().length ? this.state?.ids[0] : undefined));
     if (this.state) void this.#checkDocsForPrint(this.state);
   }
 

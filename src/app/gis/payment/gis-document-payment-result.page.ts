@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { printForm } from '@app/documents/shared/print-form';
+import { tellsOutcome } from '@app/documents/shared/tells-outcome';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { GisPaymentResultState } from '../gis.types';
@@ -47,6 +47,6 @@ export class GisDocumentPaymentResultPage extends BasePage {
 
   constructor() {
     super();
-    mustBeSeen();
+    tellsOutcome(() => this.document?.id);
   }
 }

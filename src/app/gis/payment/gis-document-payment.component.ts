@@ -273,7 +273,6 @@ export class GisDocumentPaymentComponent implements OnInit {
     this.#paid ??= await this.#flow.run({
       request,
       pays: { title: 'Оплата начисления', sum: this.#amount(), currency: this.currency() },
-      followed: true,
       // For a QR code the scan has already created the document.
       edits: this.isQrSbp(),
       create: async () => {

@@ -68,6 +68,7 @@ const tooMuch = 'Сумма платежа частичного погашени
         successBtnText="На главную"
         successRedirect="home"
         [hideActions]="true"
+        [id]="orderedId()"
         [message]="message"
       />
     } @else if (data(); as data) {
@@ -125,6 +126,7 @@ export class ProductRepaymentCreditComponent {
   protected readonly data = signal<RepaymentSettings | undefined>(undefined);
   protected readonly loading = new ScreenLoading();
   protected readonly successMessage = signal('');
+  protected readonly orderedId = signal<string | undefined>(undefined);
   protected readonly options = repaymentTypeOptions(this.#template?.creditInformation?.repaymentTypeConditions);
   /** 0: not chosen yet. */
   protected readonly repaymentType = signal(0);
@@ -226,7 +228,9 @@ export class ProductRepaymentCreditComponent {
     const pays = { title: 'Досрочное погашение', sum: request.repaymentAmount, currency: this.#credit()?.currencyCode };
     const order = this.#flow.run({ request, pays, create: () => this.#repayments.pay(request) });
     const document = await this.#here(order);
-    if (document) this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
+    if (!document) return;
+    this.orderedId.set(document.id);
+    this.successMessage.set(await this.#here(this.#loader.during(this.#message(request, document))));
   }
 
   /** The bank has taken the application: whatever can't be read now is left out. */

@@ -1,7 +1,5 @@
 import { Component, computed, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
-import { comesIntoView } from '@app/core/navigation/covered';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -10,7 +8,7 @@ import { BaseDocumentComponent } from '@app/documents/shared/base-document.compo
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
 import { followDocuments, unconfirmedStates } from '@app/documents/shared/follow-documents';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
-import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
+import { tellsOutcome } from '@app/documents/shared/tells-outcome';
 import { openWebWindow } from '@app/platform/web-window';
 import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -50,13 +48,15 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #navigation = inject(NavigationService);
   readonly #p2p = inject(P2pService);
   readonly #products = inject(ProductsService);
-  readonly #unanswered = inject(UnansweredOrders);
   readonly #destroyRef = inject(DestroyRef);
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
   readonly #state = this.#navigation.state<P2pResultState>() ?? {};
 
   readonly finished = output<void>();
+
+  /** The transfer, once the customer can know what became of it. */
+  readonly #told = signal<string | undefined>(undefined);
 
   readonly result = signal<P2pDocument | undefined>(undefined);
   protected readonly outcome = signal<DocumentOutcome>('waiting');
@@ -75,7 +75,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
 
   constructor() {
     super();
-    mustBeSeen();
+    tellsOutcome(this.#told);
   }
 
   async ngOnInit(): Promise<void> {
@@ -110,13 +110,13 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     if (told && told.reference === String(id))
       await this.#here(this.#loader.during(this.#p2p.checkPayment(told).catch(() => undefined)));
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
-    const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10, keepsOrder: true });
+    const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10 });
     this.#products.resetProductsCacheTimer();
     const status = document?.status?.toLowerCase();
     const isUnconfirmed = !!status && unconfirmedStates.includes(status);
     // The provider may have taken the money, and the bank not have heard of it yet.
     const isInDoubt = !status || (isUnconfirmed && !!address);
-    if (!isInDoubt) void this.#strikeOutInView(id);
+    if (!isInDoubt) this.#told.set(id);
     if (isInDoubt || isUnconfirmed) {
       await this.#alerts.showInfoAlert(
         isInDoubt
@@ -130,9 +130,5 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     this.finished.emit();
     this.outcome.set(outcome);
     this.result.set(document);
-  }
-
-  async #strikeOutInView(id: string): Promise<void> {
-    if (await comesIntoView(this.#navigation)) await this.#unanswered.strikeOut(id);
   }
 }

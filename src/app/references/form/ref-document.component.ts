@@ -7,6 +7,7 @@ import { okCyrillic } from '@app/core/utils/button-texts';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
+import { outcomeSeen } from '@app/documents/shared/tells-outcome';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import type { FilesFailure } from '@app/documents/shared/send-files';
 import { DynamicFormService } from '@app/dynamic-forms/dynamic-form.service';
@@ -50,6 +51,7 @@ export class RefDocumentComponent {
   readonly #modals = inject(ModalsService);
   readonly #mps = inject(ModalPaymentService);
   readonly #navigation = inject(NavigationService);
+  readonly #seen = outcomeSeen();
   readonly #service = inject(DcService);
   readonly #state = this.#navigation.state<DcFormState>() ?? {};
 
@@ -207,6 +209,7 @@ export class RefDocumentComponent {
       tell: (failure) => this.#tell(failure),
     });
     if (!confirmed) return;
+    void this.#seen(confirmed.id);
     void this.#loader.showToast('Документ создан!', 3000, 'success');
     await this.#navigation.root('payment/references', undefined, { animated: true, animationDirection: 'back' });
   }

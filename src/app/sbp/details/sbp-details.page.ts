@@ -1,11 +1,11 @@
 import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { OrderSummary } from '@app/documents/documents.types';
 import { type DisplayedDocument, ofFastPayment, rowsOf } from '@app/documents/shared/document-rows';
 import { followDocuments, outcomeOfState } from '@app/documents/shared/follow-documents';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
+import { tellsOutcome } from '@app/documents/shared/tells-outcome';
 import { ProductsService } from '@app/accounts/products.service';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -138,7 +138,7 @@ export class SbpDetailsPage extends BasePage {
 
   constructor() {
     super();
-    mustBeSeen();
+    tellsOutcome(() => this.document() && this.#state?.id);
     this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
     // The state of a binding is the last row: whoever ordered it here looks for it there.
     afterRenderEffect(() => {

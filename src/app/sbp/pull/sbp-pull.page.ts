@@ -104,7 +104,6 @@ export class SbpPullPage extends BasePage {
     const document = await this.#flow.run({
       request,
       pays: { title: 'Пополнение из другого банка', sum: request.amount, currency: '810' },
-      followed: true,
       create: () => this.#sbp.setDocPull(request),
       // The result page shows the document's real status.
       refused: (refused) => this.#openDetails(refused),

@@ -9,6 +9,7 @@ import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { outcomeSeen } from '@app/documents/shared/tells-outcome';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
@@ -87,6 +88,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
+  readonly #seen = outcomeSeen();
   readonly #unanswered = inject(UnansweredOrders);
 
   protected readonly doc = this.#navigation.state<{ doc?: SbpDocument }>()?.doc;
@@ -180,6 +182,7 @@ export class SbpTransferPullPage extends BasePage {
       },
     });
     if (!confirmed) return;
+    void this.#seen(id);
     this.#productsService.resetProductsCacheTimer();
     await this.#askForNextTime();
   }

@@ -1,6 +1,5 @@
 import { Component, ElementRef, type OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { blockTaps, somethingCame } from '@app/core/navigation/deaf-place';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
@@ -11,6 +10,7 @@ import { presence } from '@app/shared/components/page/inputs';
 import { BaseDocumentComponent } from '../base-document.component';
 import type { DocumentOutcome } from '../document-flow.types';
 import { DocumentActionsComponent } from '../document-actions/document-actions.component';
+import { tellsOutcome } from '../tells-outcome';
 import { outcomeTitles, SuccessPictureComponent } from './success-picture.component';
 
 /** Bare attributes arrive as an empty text. */
@@ -108,7 +108,7 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
 
   constructor() {
     super();
-    mustBeSeen();
+    tellsOutcome(this.id);
   }
 
   ngOnInit(): void {

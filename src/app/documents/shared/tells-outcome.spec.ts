@@ -1,0 +1,42 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, expect, it, vi } from 'vitest';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { tellsOutcome } from './tells-outcome';
+import { UnansweredOrders } from './unanswered-orders';
+
+@Component({ template: '' })
+class ResultComponent {
+  readonly id = signal<string | undefined>(undefined);
+
+  constructor() {
+    tellsOutcome(this.id);
+  }
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[][]]>([
+  ['strikes the order out once its outcome is there', {}, [['7']]],
+  ['waits until the customer is back from another app', { isLate: true }, [['7']]],
+  ['keeps the order when he comes back to the lock', { isLate: true, page: 'pin' }, []],
+  ['keeps the order when its result was gone by then', { isLate: true, isLeft: true }, []],
+])('%s', async (_, { isLate = false, page = 'sbp-details', isLeft }, struck) => {
+  const strikeOut = vi.fn();
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(isLate);
+  const result = TestBed.createComponent(ResultComponent);
+  await result.whenStable();
+  expect(strikeOut, 'the outcome is still in doubt').not.toHaveBeenCalled();
+
+  result.componentInstance.id.set('7');
+  await result.whenStable();
+  expect(strikeOut).toHaveBeenCalledTimes(isLate ? 0 : 1);
+
+  TestBed.inject(NavigationService).current.set(page);
+  if (isLeft) result.destroy();
+  hidden.mockReturnValue(false);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(strikeOut.mock.calls).toEqual(struck);
+});
