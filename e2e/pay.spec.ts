@@ -128,6 +128,7 @@ test.describe('a transfer', () => {
     app,
     bank,
     page,
+    phone,
   }) => {
     await bank.fault({ path: check, late: 3000 });
     await order(page);
@@ -143,6 +144,10 @@ test.describe('a transfer', () => {
     await app.answer('Возможно, операция уже выполняется', 'ОК');
     await app.go('home', undefined, 'root');
     await expect.poll(async () => (await told(bank, before)).spent, { timeout: 20_000 }).toBe(300);
+    await phone.play('pause');
+    await phone.play('resume');
+    await app.view.getByText('Карты').click();
+    await expect(app.view.getByText('84 020,17'), 'home shows what the bank has done meanwhile').toBeVisible();
     await fillIn(page, app);
     await button(page, 'Оплатить').click();
     await app.answer(accepted, 'Отмена');

@@ -52,6 +52,8 @@ export class ProductsService {
 
   /** The list has become old. Screens that show it load it anew; a load that succeeds takes the mark away. */
   cleanCache = false;
+  /** An order is in doubt, and so the list is old as soon as it has come. Whoever knows of such orders sets this. */
+  mayChange = (): boolean => false;
 
   #loading?: Promise<readonly Product[]>;
   /** The list that came last was not empty. */
@@ -220,7 +222,7 @@ export class ProductsService {
     this.forgetSelectedProduct();
     // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
     const wasOld = this.cleanCache;
-    this.cleanCache = false;
+    this.cleanCache = this.mayChange();
     const answer = this.#api.get<GroupedProducts | null>('rest/personal/product?sync=true&with_blocked=true');
     const loading = this.#session.own(answer).then(flatProducts);
     this.#loading = loading;

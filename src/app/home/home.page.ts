@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
@@ -20,6 +21,9 @@ import { HomeButtonComponent } from './products-list/home-button.component';
 import { NewProductBtnComponent } from './products-list/new-product-btn.component';
 import { ProductsListComponent } from './products-list/products-list.component';
 import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
+
+/** In ms: for an order in doubt, the bank is asked for the balances a second time. */
+const moment = 5000;
 
 /** Above the page frame's handler, which would step back. */
 const backPriority = 11;
@@ -110,11 +114,14 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     super();
     void this.#cardToCard.ping().catch(() => undefined);
     void this.#loadReferences();
+    appState.resume$.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.#products.cleanCache && this.#inView()) void this.#loadProducts();
+    });
   }
 
   ionViewWillEnter(): void {
     if (this.strip().empty()) this.hideTemplate.set(true);
-    void this.list().load();
+    void this.#loadProducts();
   }
 
   ionViewDidEnter(): void {
@@ -129,6 +136,12 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     this.#stopBackKey?.();
     this.#visit = undefined;
     this.#turn.free$.next(false);
+  }
+
+  async #loadProducts(): Promise<void> {
+    await this.list().load();
+    await new Promise((resolve) => setTimeout(resolve, moment));
+    if (this.#products.cleanCache && this.#inView()) await this.#products.getProducts(true).catch(() => undefined);
   }
 
   /** Shows what opens by itself, one after another: the next comes when the customer is back at home. */

@@ -287,7 +287,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
   type Answer = keyof typeof answers;
 
   const [create, getDoc, ask] = [vi.fn(), vi.fn(), vi.fn()];
-  const store = { get: vi.fn(), set: vi.fn(), remove: vi.fn() };
+  const store = { getForSure: vi.fn(), set: vi.fn(), remove: vi.fn() };
   let stored: UnansweredOrder[];
   let customer: string;
   let script: Answer[];
@@ -322,7 +322,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
         { provide: ApiService, useValue: { get: send, put: send } },
         { provide: AuthService, useValue: { clearAuthInfo: () => TestBed.inject(CustomerSession).end() } },
         { provide: SecureStorageService, useValue: store },
-        { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: customer }) } },
+        { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: customer }), userData: {} } },
         { provide: DocumentService, useValue: { getDoc } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer: vi.fn() } },
         { provide: AlertsService, useValue: alerts },
@@ -355,9 +355,9 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     [stored, storedAtSending, customer] = [[], [], 'anna'];
     let id = 6;
     create.mockImplementation(async () => ({ id: `${++id}`, docType: 'doc_pay', cardNumber: '2200120000007710' }));
-    store.get.mockImplementation(async () => stored);
-    store.set.mockImplementation(async (_, list) => (stored = JSON.parse(JSON.stringify(list))));
-    store.remove.mockImplementation(async () => (stored = []));
+    store.getForSure.mockImplementation(async () => stored);
+    store.set.mockImplementation(async (_, list) => !!(stored = JSON.parse(JSON.stringify(list))));
+    store.remove.mockImplementation(async () => !!(stored = []));
     decides('cancel');
     startApp();
   });
@@ -549,11 +549,30 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(await tap(['needsNone'], 'end')).toEqual([question(accepted)]);
   });
 
-  it('still pays, and asks about unanswered orders, while the store fails', async () => {
-    store.set.mockResolvedValue(false);
-    expect(await loseAnswer()).toEqual([warning]);
-    openScreen();
-    decides('send');
-    expect(await tap(['needsNone'], 'end')).toEqual([question(accepted), 'done 8']);
+  it('sends nothing that the phone has not written down, and says so', async () => {
+    store.set.mockResolvedValueOnce(false);
+    expect(await tap(['needsNone'])).toEqual([expect.stringContaining('Операция не отправлена')]);
+    expect(storedAtSending).toEqual([]);
+    expect(await tap(['needsNone'])).toEqual(['done 7']);
+  });
+
+  it('orders nothing while nobody can tell what is in doubt, and reads the list anew at the next tap', async () => {
+    await loseAnswer();
+    startApp();
+    store.getForSure.mockRejectedValueOnce({ errorText: 'Не удалось прочитать' });
+    expect(await tap(['needsNone'], 'end')).toEqual(['Не удалось прочитать']);
+    expect(create).toHaveBeenCalledOnce();
+    expect(await tap(['needsNone'], 'end')).toEqual([question(accepted)]);
+  });
+
+  it('counts the age of an order anew when the clock of the phone was ahead', async () => {
+    vi.setSystemTime(Date.now() + 30 * 24 * 60 * minute);
+    await loseAnswer();
+    vi.setSystemTime(Date.now() - 30 * 24 * 60 * minute);
+    startApp();
+    expect(await tap(['needsNone'], 'end')).toEqual([question(accepted)]);
+    vi.advanceTimersByTime(24 * 60 * minute);
+    startApp();
+    expect(await tap(['needsNone'], 'end')).toEqual(['done 8']);
   });
 });

@@ -15,7 +15,7 @@ import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep, OrderWo
 import { EarlierOrders, heldBack } from './earlier-orders';
 import { type Fate, isInDoubt, looks, OrderFates } from './order-fate';
 import { requestKey } from './request-key';
-import { UnansweredOrders } from './unanswered-orders';
+import { StoreFailure, UnansweredOrders } from './unanswered-orders';
 
 /**
  * Shown when it is unknown whether the bank has taken the code. It asks for another tap: a new order would pay twice.
@@ -343,7 +343,7 @@ export class DocumentFlow {
 
   async #tell<T extends OrderedDocument>({ tell }: DocumentOrder<T>, error: unknown): Promise<void> {
     const perhapsDone = error instanceof PerhapsDone;
-    const byBank = !perhapsDone && isAnswer(error);
+    const byBank = !perhapsDone && !(error instanceof StoreFailure) && isAnswer(error);
     if (tell) await tell({ error, text: failureText(error), step: this.#step, byBank, perhapsDone });
     else await this.#alerts.showFailure(error);
   }

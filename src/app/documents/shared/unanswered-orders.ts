@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
+import { ProductsService } from '@app/accounts/products.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
+import { failureText } from '@app/core/utils/errors';
 import { getArray } from '@app/core/utils/values';
 import type { OrderedDocument } from './document-flow.types';
 
@@ -14,23 +16,49 @@ export interface UnansweredOrder extends Omit<OrderedDocument, 'confirmed'> {
   readonly words: string;
 }
 
+type Orders = readonly UnansweredOrder[];
+
 /** Not one of the store's sensitive keys: those are deleted at a sign-out, and an unreadable one wipes the store. */
 const storeKey = 'unansweredOrders';
 
+const notWritten = 'Не удалось сохранить данные на телефоне. Операция не отправлена. Попробуйте ещё раз.';
+
 const day = 24 * 60 * 60_000;
+
+/** The phone keeps nothing, or can't tell what it keeps: so no order that pays was sent. */
+export class StoreFailure {
+  readonly errorText: string;
+
+  constructor(errorText: string) {
+    this.errorText = errorText;
+  }
+}
 
 /** The list of unanswered orders. It outlives the lock, a restart and a sign-out; each customer sees only his own. */
 @Injectable({ providedIn: 'root' })
 export class UnansweredOrders {
+  readonly #products = inject(ProductsService);
   readonly #store = inject(SecureStorageService);
   readonly #userData = inject(UserDataService);
   readonly #struckOut = new CustomerCache<true>();
 
-  /** The orders of all customers. Read once, so that the list also works while the store fails. */
-  #all?: Promise<readonly UnansweredOrder[]>;
+  /** The orders of all customers. Nothing until they have been read: a failure isn't kept. */
+  #all?: Promise<Orders>;
+  /** As they were read or changed last. */
+  #latest: Orders = [];
 
-  /** Those of the signed-in customer, oldest first. */
+  constructor() {
+    this.#products.mayChange = () => {
+      const { id } = this.#userData.userData.clientInfo ?? {};
+      return this.#latest.some((order) => isRecent(order) && order.customer === String(id));
+    };
+  }
+
+  /** Those of the signed-in customer, oldest first. Fails when nobody can tell whether there are any. */
   async list(): Promise<UnansweredOrder[]> {
+    // The phone's clock has been set back since: their age counts from now on.
+    if ((await this.#read()).some(isAhead))
+      await this.#change((all) => all.map((order) => (isAhead(order) ? { ...order, sentAt: Date.now() } : order)));
     const all = (await this.#read()).filter(isRecent);
     const customer = all.length ? await this.#customer() : undefined;
     return all.filter((order) => order.customer === customer);
@@ -45,45 +73,70 @@ export class UnansweredOrders {
     return (await this.has(id)) || !!this.#struckOut.peek(String(id));
   }
 
-  /** Adds the order. Resolves when the store has written it, or has failed to. */
+  /** Adds the order, and fails unless the phone has written it down: then nothing may leave that could carry it out. */
   async enter({ id, ids, docType, docModule }: OrderedDocument, words: string): Promise<void> {
     const customer = await this.#customer();
-    if (!customer) return;
-    await this.#replace(id, { id: String(id), ids, docType, docModule, customer, sentAt: Date.now(), words });
+    const order = { id: String(id), ids, docType, docModule, customer, sentAt: Date.now(), words };
+    const isWritten = await this.#change((all) => [...without(id, all).filter(isRecent), order], true);
+    if (!isWritten) throw new StoreFailure(notWritten);
   }
 
   /** Removes the order: the customer knows what became of it, or has decided without knowing. */
-  strikeOut(id: string): Promise<void> {
+  async strikeOut(id: string): Promise<void> {
     this.#struckOut.set(String(id), true);
-    return this.#replace(id);
+    await this.withdraw(id);
   }
 
   /** Removes an order with which the bank has done nothing: its document can still be changed. */
-  withdraw(id: string): Promise<void> {
-    return this.#replace(id);
+  async withdraw(id: string): Promise<void> {
+    // What stays is asked about once more.
+    await this.#change((all) => without(id, all)).catch(() => false);
   }
 
-  #customer(): Promise<string | undefined> {
-    return this.#userData.getClientInfo().then(
-      ({ id }) => id,
-      () => undefined,
-    );
+  async #customer(): Promise<string> {
+    return String((await this.#userData.getClientInfo()).id);
   }
 
-  #read(): Promise<readonly UnansweredOrder[]> {
-    return (this.#all ??= this.#store.get<UnansweredOrder[]>(storeKey, []).then(getArray));
-  }
-
-  /** Changes run one after the other, each with its write to the store. */
-  async #replace(id: string, ...by: UnansweredOrder[]): Promise<void> {
-    this.#all = this.#read().then(async (before) => {
-      const all = [...before.filter((order) => isRecent(order) && order.id !== String(id)), ...by];
-      if (!by.length && all.length === before.length) return before;
-      await (all.length ? this.#store.set(storeKey, all) : this.#store.remove(storeKey));
-      return all;
+  #read(): Promise<Orders> {
+    if (this.#all) return this.#all;
+    const stored = this.#store.getForSure<UnansweredOrder[]>(storeKey).catch((error: unknown) => {
+      throw new StoreFailure(failureText(error));
     });
-    await this.#all;
+    return this.#keep(stored.then(getArray));
+  }
+
+  #keep(reading: Promise<Orders>): Promise<Orders> {
+    this.#all = reading;
+    reading.then(
+      (orders) => {
+        this.#latest = orders;
+        if (this.#products.mayChange()) this.#products.resetProductsCacheTimer();
+      },
+      () => (this.#all = this.#all === reading ? undefined : this.#all),
+    );
+    return reading;
+  }
+
+  /** Changes run one after the other, each with its write to the store. False when that failed. */
+  async #change(edit: (orders: Orders) => Orders, onlyWritten = false): Promise<boolean> {
+    let isWritten = true;
+    await this.#keep(
+      this.#read().then(async (before) => {
+        const after = edit(before);
+        if (after === before) return before;
+        isWritten = await (after.length ? this.#store.set(storeKey, after) : this.#store.remove(storeKey));
+        return isWritten || !onlyWritten ? after : before;
+      }),
+    );
+    return isWritten;
   }
 }
 
 const isRecent = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < day;
+
+const isAhead = ({ sentAt }: UnansweredOrder): boolean => sentAt > Date.now();
+
+const without = (id: string, orders: Orders): Orders => {
+  const others = orders.filter((order) => order.id !== String(id));
+  return others.length < orders.length ? others : orders;
+};

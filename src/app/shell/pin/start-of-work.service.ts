@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, firstValueFrom, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
@@ -26,6 +26,7 @@ export class StartOfWork {
   readonly #auth = inject(AuthService);
   readonly #cms = inject(CmsService);
   readonly #home = inject(HomeTurn);
+  readonly #injector = inject(Injector);
   readonly #interruptions = inject(Interruptions);
   readonly #letters = inject(CorrespondenceService);
   readonly #links = inject(LinkTargets);
@@ -44,7 +45,7 @@ export class StartOfWork {
     const atRest = this.#home.free$.pipe(filter(Boolean));
     // The tabs are preloaded only now: home and what opens over it come first.
     atRest.pipe(take(1)).subscribe(() => void fetchTabs(config));
-    atRest.subscribe(() => inBackground(this.#operations.getSourceRef()));
+    atRest.subscribe(() => inBackground(this.#operations.getSourceRef(), this.#lookForOrders()));
   }
 
   /** Fetches the first page while the customer is still typing. */
@@ -85,6 +86,12 @@ export class StartOfWork {
     // A guard may refuse the page: a customer without products has no payments.
     if (!opened) await home();
     if (opened) await this.goOn();
+  }
+
+  /** After a restart home doesn't know yet that an order is in doubt. */
+  async #lookForOrders(): Promise<void> {
+    const { UnansweredOrders } = await import('@app/documents/shared/unanswered-orders');
+    await this.#injector.get(UnansweredOrders).list();
   }
 
   /** Opens a letter that the customer must read over the first page, unless he has left that page already. */
