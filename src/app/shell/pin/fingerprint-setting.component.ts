@@ -55,6 +55,17 @@ const invitations: Record<string, string> = {
       gap: 16px;
       width: 100%;
     }
+
+    /* Both answers must stand in view, also in half a window. */
+    @container (height < 480px) {
+      button {
+        display: none;
+      }
+
+      .actions {
+        margin-top: auto;
+      }
+    }
   `,
 })
 export class FingerprintSettingComponent {
