@@ -64,7 +64,10 @@ test('the buttons work after a failed loading, and where the bank has no rules t
   await button(app, 'Повторить').click();
   await button(app, 'Установить').click();
   await expect(page.getByText('Введите полученный код')).toBeVisible();
-  await enterCode(page, 'Введите полученный код', await bank.code());
+  // The whole message, as he has copied it.
+  await expect(page.locator('ion-alert').getByRole('textbox')).toBeFocused();
+  await page.keyboard.insertText(`Код: ${await bank.code()}. Никому его не говорите`);
+  await page.keyboard.press('Enter');
   await expect(app.view.getByText('Отправлено')).toBeVisible();
 
   await app.go('other/spb-delete-bank');

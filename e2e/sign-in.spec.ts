@@ -1,3 +1,4 @@
+import { PIN } from './support/app.ts';
 import { expect, test } from './support/test.ts';
 
 const clientInfo = 'rest/personal/client_info';
@@ -57,7 +58,13 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await bank.fault({ path: clientInfo, status: 401, body: { errorCode: 1005, errorText: 'Вход закрыт до 12:30' } });
   await app.enterPin();
   await app.answer('Вход закрыт до 12:30', 'Ок');
-  await app.enterPin();
+  // With a keyboard, and the phone on its side.
+  await page.setViewportSize({ width: 640, height: 360 });
+  for (const key of ['0', 'Стереть']) {
+    const place = page.locator('app-pin-keyboard').getByRole('button', { name: key, exact: true });
+    await expect(place).toBeInViewport({ ratio: 1 });
+  }
+  await page.keyboard.type(PIN);
   await app.expectPage('home');
 });
 

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AlertController } from '../navigation/overlay-controllers';
 import { confirmCancel, isSilent, silentErrors } from '../api/silent-errors';
 import type { ConfirmationType } from '../confirm/confirm.types';
+import { readCode } from '../confirm/find-code';
 import { NavigationService } from '../navigation/navigation.service';
 import { closedByApp, insist } from '../navigation/overlays';
 import { okCyrillic, okLatin } from '../utils/button-texts';
@@ -255,13 +256,36 @@ const pinConfirmations: Readonly<Record<string, string | undefined>> = {
   NOTIFY_GOST: 'SMS-код',
 };
 
-/** An input for a code: it has the digit keypad and keeps leading zeros. */
-export const codeInput = (placeholder: string): NonNullable<AlertOptions['inputs']>[number] => ({
+/**
+ * An input for the code of an SMS: it has the digit keypad and keeps leading zeros. Of a pasted message only the code
+ * stays, so no `maxlength` may cut it before. Enter confirms.
+ */
+export const codeInput = (placeholder: string, length?: number): NonNullable<AlertOptions['inputs']>[number] => ({
   name: 'code',
   placeholder,
   type: 'tel',
-  attributes: { inputmode: 'numeric', autocomplete: 'one-time-code' },
+  attributes: {
+    inputmode: 'numeric',
+    autocomplete: 'one-time-code',
+    onInput: ({ target }: Event) => takeCode(target as HTMLInputElement, length),
+    onPaste: ({ target }: Event) => {
+      const input = target as HTMLInputElement;
+      input.removeAttribute('maxlength');
+      input.select();
+    },
+    onKeydown: ({ key, repeat, target }: KeyboardEvent) => {
+      if (key !== 'Enter' || repeat) return;
+      (target as Element).closest('ion-alert')?.querySelector<HTMLElement>('.alert-button:last-child')?.click();
+    },
+  },
 });
+
+function takeCode(input: HTMLInputElement, length?: number): void {
+  const code = readCode(input.value).slice(0, length);
+  if (code === input.value) return;
+  input.value = code;
+  input.dispatchEvent(new Event('input'));
+}
 
 const plainText = ({ message, ...options }: AlertOptions): IonicAlertOptions => ({
   ...options,

@@ -1,5 +1,6 @@
 import { incomingSms$ } from '@app/platform/sms';
 import { BehaviorSubject, combineLatest, distinctUntilChanged, filter, fromEvent, map, startWith } from 'rxjs';
+import { findCode } from './find-code';
 
 /** The code of the last SMS, until `stop`. It fills the prompt, whether the SMS comes before the prompt or after. */
 export class SmsCode {
@@ -32,15 +33,6 @@ export class SmsCode {
   stop(): void {
     this.#watching.unsubscribe();
   }
-}
-
-/** 4 to 8 digits in the word after "код"; undefined when the message has no such word. */
-function findCode(text: string): string | undefined {
-  const words = text.split(/\s+/);
-  return words
-    .filter((_, index) => words[index - 1]?.toLowerCase().includes('код'))
-    .map((word) => word.replace(/\D/g, ''))
-    .find((digits) => digits.length >= 4 && digits.length <= 8);
 }
 
 function fill(input: HTMLInputElement, code: string): void {

@@ -2,7 +2,6 @@ import { inject, signal } from '@angular/core';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
-import { removeAllButNumbers } from '@app/core/utils/text';
 import { AlertsService, codeInput } from '@app/core/alerts/alerts.service';
 import type { AlertValues } from '@app/core/alerts/alerts.types';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -26,8 +25,6 @@ interface Change {
   /** Tells of a request that failed. */
   readonly failed: (error: unknown) => Promise<void>;
 }
-
-const codeOf = (values: AlertValues): string => removeAllButNumbers(values['code']);
 
 /**
  * This bank as the one that senders are offered for the customer's phone. It is set and deleted by a code of the
@@ -82,25 +79,17 @@ export class DefaultBank {
         header: 'Подтверждение',
         subHeader: text,
         cssClass: 'inverted-accent',
-        inputs: [
-          { ...codeInput('Введите SMS-пароль'), attributes: { inputmode: 'numeric', maxlength: length, onInput } },
-        ],
+        inputs: [codeInput('Введите SMS-пароль', length)],
         buttons: [
           { text: 'Отмена', role: 'cancel' },
-          { text: okLatin, role: 'sent', handler: (given: AlertValues) => codeOf(given).length === length },
+          { text: okLatin, role: 'sent', handler: ({ code }: AlertValues) => code?.length === length },
         ],
       }),
     );
-    return role === 'sent' && values ? codeOf(values) : undefined;
+    return role === 'sent' ? values?.['code'] : undefined;
   }
 
   #wait<T>(request: Promise<T>): Promise<T> {
     return this.#here(this.#loader.during(request));
   }
-}
-
-function onInput({ target }: Event): void {
-  const input = target as HTMLInputElement;
-  const digits = removeAllButNumbers(input.value);
-  if (input.value !== digits) input.value = digits;
 }

@@ -19,7 +19,8 @@ it('takes each key once, also under two thumbs and from a keyboard', () => {
   keys[10].click();
   keys[11].click();
   keys[9].click();
-  expect(typed).toEqual([1, 2, 0, 'erase']);
+  for (const key of ['7', 'Backspace', 'F1', 'Tab']) document.dispatchEvent(new KeyboardEvent('keydown', { key }));
+  expect(typed).toEqual([1, 2, 0, 'erase', 7, 'erase']);
 
   fixture.componentRef.setInput('enableFinger', true);
   keys[9].click();

@@ -1,4 +1,6 @@
-import { Component, input, output } from '@angular/core';
+import { Component, ElementRef, inject, input, output } from '@angular/core';
+import { isCovered } from '@app/core/navigation/covered';
+import { alertIsOpen } from '@app/core/navigation/overlays';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 const biometricKey = 9;
@@ -10,6 +12,7 @@ const eraseKey = 11;
   imports: [SvgIconComponent],
   templateUrl: './pin-keyboard.component.html',
   styleUrl: './pin-keyboard.component.css',
+  host: { '(document:keydown)': 'press($event)' },
 })
 export class PinKeyboardComponent {
   /** Shows the biometric key. */
@@ -24,6 +27,7 @@ export class PinKeyboardComponent {
   protected readonly biometricKey = biometricKey;
   protected readonly eraseKey = eraseKey;
 
+  readonly #host = inject<ElementRef<Element>>(ElementRef).nativeElement;
   /** Keys whose click is still to come: with two thumbs the next one may be down before. */
   readonly #touched = new Set<number>();
 
@@ -38,6 +42,14 @@ export class PinKeyboardComponent {
     if (event.button) return;
     this.#touched.add(position);
     this.clickKey(position, value);
+  }
+
+  /** A key of a keyboard that is attached to the phone. */
+  protected press({ key, repeat, altKey, ctrlKey, metaKey }: KeyboardEvent): void {
+    const isElsewhere = alertIsOpen() || isCovered(this.#host) || document.querySelector('.taps-blocked');
+    if (repeat || altKey || ctrlKey || metaKey || isElsewhere) return;
+    if (/^\d$/.test(key)) this.symbol.emit(Number(key));
+    else if (key === 'Backspace') this.erase.emit();
   }
 
   /** A click without a touch comes from a keyboard or a screen reader. */
