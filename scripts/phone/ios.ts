@@ -21,7 +21,24 @@ const usage = {
 /** The other apps that the app asks for before it opens them. */
 const askedFor = ['yandexnavi', 'yandexmaps'];
 
+/** A push that starts the app may be handed over before Capacitor, which takes them from then on, has made the page's view. */
 const pushHooks = `
+    func userNotificationCenter(
+        _ center: UNUserNotificationCenter,
+        didReceive response: UNNotificationResponse,
+        withCompletionHandler completionHandler: @escaping () -> Void
+    ) {
+        earlyTap = response
+        completionHandler()
+    }
+
+    private func handOnEarlyTap() {
+        let center = UNUserNotificationCenter.current()
+        guard let tap = earlyTap, let capacitor = center.delegate, capacitor !== self else { return }
+        earlyTap = nil
+        capacitor.userNotificationCenter?(center, didReceive: tap, withCompletionHandler: {})
+    }
+
     func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
     }
@@ -47,7 +64,23 @@ const like = (line: string, id: string, name: string, type: string): string =>
 export function prepareIos(): void {
   rmSync(`${app}/Assets.xcassets/Splash.imageset`, { recursive: true });
   cpSync('scripts/phone/files/ios', app, { recursive: true });
-  change(`${app}/AppDelegate.swift`, [/(?<=return true\n {4}\}\n)/g, pushHooks]);
+  change(
+    `${app}/AppDelegate.swift`,
+    ['import Capacitor\n', 'import Capacitor\nimport UserNotifications\n'],
+    [
+      'UIApplicationDelegate {\n',
+      'UIApplicationDelegate, UNUserNotificationCenterDelegate {\n    private var earlyTap: UNNotificationResponse?\n\n',
+    ],
+    [
+      /(?= {8}return true\n {4}\}\n)/g,
+      `        UNUserNotificationCenter.current().delegate = self
+        NotificationCenter.default.addObserver(forName: .capacitorViewDidAppear, object: nil, queue: .main) { [weak self] _ in
+            self?.handOnEarlyTap()
+        }
+`,
+    ],
+    [/(?<=return true\n {4}\}\n)/g, pushHooks],
+  );
   change(
     'ios/App/App.xcodeproj/project.pbxproj',
     [/IPHONEOS_DEPLOYMENT_TARGET = [\d.]+;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 17.0;'],

@@ -108,6 +108,8 @@ test('the native sources hold what keeps a customer from harm', () => {
       /CertificateException\) \{\s+response\.setStatus\(-2\)/,
     ],
     [`${ios}/CordovaPluginAdvancedHttp/CordovaHttpPlugin.m`, /numberWithInt:-6\];\s+case -1201:/],
+    // A push that starts an iPhone's app finds somebody who takes it.
+    ['ios/App/App/AppDelegate.swift', /current\(\)\.delegate = self\n[^}]*\}\s+return true/],
     // No other app sends codes.
     [
       `${android}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`,

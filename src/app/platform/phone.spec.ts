@@ -85,6 +85,14 @@ it('receives pushes, keeps them and has them opened', async () => {
   const [unread] = (await push.getPushNotReaded()).slice(-2);
   await push.updatePushHistory([{ ...unread, readed: 1 }]);
   expect(await push.getPushById('e1')).toMatchObject({ readed: 1, caption: 'Сообщение из чата' });
+
+  // The phone's own list still holds what has been deleted here.
+  await push.deletePushHistoryById(['e1']);
+  await pushStore.add({ event_id: 'e1' });
+  await Promise.all(['e2', 'e3'].map((event_id) => pushStore.add({ event_id })));
+  const dates = (await push.getAllPushHistory()).map(({ id, date }) => (id === 'e1' ? 0 : date));
+  expect(new Set(dates).size).toBe(dates.length);
+  expect(dates).not.toContain(0);
 });
 
 it("delivers SMS only while they are awaited: the bank's newest, and simulated ones", async () => {

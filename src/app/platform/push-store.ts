@@ -4,20 +4,30 @@ import type { PushEntry, PushPayload } from './push';
 
 type Entries = readonly PushEntry[];
 
-const storedAs = 'pushHistory';
+interface Kept {
+  readonly entries: Entries;
+  /** Deleted here, but perhaps still in the phone's own list, from where they must not come back. */
+  readonly deleted: readonly PushEntry['id'][];
+}
+
+const storedAs = 'pushes';
 const limit = 500;
 
 /** Read once, so that a push can be written down the moment it comes: the phone may end the app right after it. */
-let kept: Promise<Entries> | undefined;
+let kept: Promise<Kept> | undefined;
 
-async function read(): Promise<Entries> {
-  return ((await nativeStore.get(storedAs)) as PushEntry[] | undefined) ?? pushStore.samples;
+async function read(): Promise<Kept> {
+  return ((await nativeStore.get(storedAs)) as Kept | undefined) ?? { entries: pushStore.samples, deleted: [] };
 }
 
-function keep(entries: Promise<Entries>): Promise<Entries> {
-  kept = entries;
-  entries.catch(() => (kept = undefined));
-  return entries;
+function keep(next: Promise<Kept>): Promise<Kept> {
+  kept = next;
+  next.catch(() => (kept = undefined));
+  return next;
+}
+
+async function change(change: (kept: Kept) => Kept): Promise<void> {
+  await nativeStore.set(storedAs, await keep((kept ?? keep(read())).then(change)));
 }
 
 /** The pushes that have arrived, newest last. */
@@ -25,18 +35,31 @@ export const pushStore = {
   /** What it holds before anything has arrived. */
   samples: [] as Entries,
 
-  all: (): Promise<Entries> => kept ?? keep(read()),
+  all: async (): Promise<Entries> => (await (kept ?? keep(read()))).entries,
 
-  async change(change: (entries: Entries) => Entries): Promise<void> {
-    const before = pushStore.all();
-    await nativeStore.set(storedAs, await keep(before.then((entries) => change(entries).slice(-limit))));
-  },
+  update: (changed: Entries): Promise<void> =>
+    change(({ entries, deleted }) => ({
+      entries: entries.map((old) => changed.find(({ id }) => id === old.id) ?? old),
+      deleted,
+    })),
 
-  /** Keeps a push that isn't there yet. */
+  remove: (isChosen: (entry: PushEntry) => boolean): Promise<void> =>
+    change(({ entries, deleted }) => ({
+      entries: entries.filter((entry) => !isChosen(entry)),
+      deleted: [...deleted, ...entries.filter(isChosen).map(({ id }) => id)].slice(-limit),
+    })),
+
+  /** Keeps a push that has not been there yet. */
   add({ event_id, cloud_id, title, body }: PushPayload & { readonly event_id: string }): Promise<void> {
     const texts = isIos() ? { title, text: body } : { caption: title, description: body };
-    const entry: PushEntry = { ...texts, id: event_id, event_id, cloud_id, date: Date.now(), readed: 0 };
-    return pushStore.change((entries) => (entries.some(({ id }) => id === event_id) ? entries : [...entries, entry]));
+    return change((kept) => {
+      const { entries, deleted } = kept;
+      if (deleted.includes(event_id) || entries.some(({ id }) => id === event_id)) return kept;
+      // An iPhone's are deleted by their dates: no two are the same.
+      const date = Math.max(Date.now(), Number(entries.at(-1)?.date ?? 0) + 1);
+      const entry: PushEntry = { ...texts, id: event_id, event_id, cloud_id, date, readed: 0 };
+      return { entries: [...entries, entry].slice(-limit), deleted };
+    });
   },
 };
 

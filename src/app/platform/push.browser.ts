@@ -20,6 +20,10 @@ class PushInBrowser extends WebPlugin implements PushPlugin {
     return Promise.resolve({ isEnabled: true });
   }
 
+  keepDelivered(): Promise<void> {
+    return Promise.resolve();
+  }
+
   clearAllNotifications(): Promise<void> {
     return Promise.resolve();
   }

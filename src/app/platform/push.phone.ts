@@ -1,7 +1,8 @@
-import { WebPlugin } from '@capacitor/core';
+import { Capacitor, WebPlugin } from '@capacitor/core';
 import { LocalNotifications } from '@capacitor/local-notifications';
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications';
 import { Subject, firstValueFrom, map, timeout } from 'rxjs';
+import { isIos } from './native';
 import type { PushPlugin } from './push';
 import { asPayload, pushStore } from './push-store';
 
@@ -13,6 +14,8 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
 
   constructor() {
     super();
+    // The chat shows notifications of its own also where there is no such plug-in.
+    if (!Capacitor.isPluginAvailable('PushNotifications')) return;
     void pushStore.all();
     void PushNotifications.addListener('registration', (token) => this.#registered$.next(token));
     void PushNotifications.addListener('registrationError', (failure) => this.#registered$.next(failure));
@@ -38,6 +41,11 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
     return { isEnabled: (await PushNotifications.requestPermissions()).receive === 'granted' };
   }
 
+  async keepDelivered(): Promise<void> {
+    const { notifications } = await PushNotifications.getDeliveredNotifications();
+    for (const push of notifications) if (isFromBank(push)) await pushStore.add(read(push));
+  }
+
   clearAllNotifications(): Promise<void> {
     return PushNotifications.removeAllDeliveredNotifications();
   }
@@ -48,19 +56,29 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
   }
 
   /** On Android a tapped push comes without its texts. If the app was open when it arrived, the history has them. */
-  async #tell(event: 'delivered' | 'opened', { id, title, body, data }: PushNotificationSchema): Promise<void> {
-    const sent = (data ?? {}) as Partial<Record<'event_id' | 'cloud_id' | 'title' | 'body', string>>;
-    const event_id = String(sent.event_id ?? id);
-    const known = (await pushStore.all()).find((entry) => entry.id === event_id);
-    const push = {
-      event_id,
-      cloud_id: sent.cloud_id,
-      title: title ?? sent.title ?? known?.caption,
-      body: body ?? sent.body ?? known?.description,
-    };
+  async #tell(event: 'delivered' | 'opened', notification: PushNotificationSchema): Promise<void> {
+    const push = read(notification);
+    const known = (await pushStore.all()).find(({ id }) => id === push.event_id);
+    push.title ??= known?.caption;
+    push.body ??= known?.description;
     await pushStore.add(push).catch((error: unknown) => console.debug('push', error));
     this.notifyListeners(event, asPayload(push), true);
   }
+}
+
+/** The phone's own list also holds what the app itself has put there, and what Android sums up. */
+const isFromBank = ({ data, groupSummary, tag }: PushNotificationSchema): boolean =>
+  isIos() ? 'aps' in (data as object) : !!tag && !groupSummary && !tag.startsWith('FCM-Notification:');
+
+/** In its own list Android keeps none of the data that were sent, but the tag, which the bank makes the event's id. */
+function read({ data, id, tag, title, body }: PushNotificationSchema) {
+  const sent = (data ?? {}) as Partial<Record<'event_id' | 'cloud_id' | 'title' | 'body', string>>;
+  return {
+    event_id: String(sent.event_id ?? tag ?? id),
+    cloud_id: sent.cloud_id,
+    title: title ?? sent.title,
+    body: body ?? sent.body,
+  };
 }
 
 export const pushOnPhone = new PushOnPhone();

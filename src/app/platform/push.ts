@@ -37,6 +37,8 @@ export interface PushPayload {
 export interface PushPlugin {
   getToken(): Promise<{ token: string }>;
   hasPermission(): Promise<{ isEnabled: boolean }>;
+  /** Takes what stands in the phone's own list into the history: pushes that came while the app was closed. */
+  keepDelivered(): Promise<void>;
   clearAllNotifications(): Promise<void>;
   createNotification(options: { text: string }): Promise<void>;
   /** The push is in the history by then. */
@@ -59,7 +61,8 @@ export const push = {
   getToken: async (): Promise<string> => (await Push.getToken()).token,
   /** Asks the customer when he has never been asked. */
   hasPermission: async (): Promise<boolean> => (await Push.hasPermission()).isEnabled,
-  /** Removes the app's notifications from the phone's notification list. */
+  keepDelivered: (): Promise<void> => Push.keepDelivered(),
+  /** Removes the app's notifications from the phone's own list. */
   clearAllNotifications: (): Promise<void> => Push.clearAllNotifications(),
   /** The plug-in speaks to the phone's push service alone, which doesn't know the bank's address. */
   serverChanged: (_address: string): Promise<void> => Promise.resolve(),
@@ -72,11 +75,9 @@ export const push = {
     if (!entry) throw new Error('no such push');
     return entry;
   },
-  updatePushHistory: (entries: readonly PushEntry[]): Promise<void> =>
-    pushStore.change((kept) => kept.map((old) => entries.find(({ id }) => id === old.id) ?? old)),
+  updatePushHistory: (entries: readonly PushEntry[]): Promise<void> => pushStore.update(entries),
   deletePushHistoryById: (ids: readonly PushEntry['id'][]): Promise<void> =>
-    pushStore.change((kept) => kept.filter(({ id }) => !ids.includes(id))),
-  deletePushByDate: (date: PushEntry['date']): Promise<void> =>
-    pushStore.change((kept) => kept.filter((entry) => +entry.date !== +date)),
-  deleteAllPushHistory: (): Promise<void> => pushStore.change(() => []),
+    pushStore.remove(({ id }) => ids.includes(id)),
+  deletePushByDate: (date: PushEntry['date']): Promise<void> => pushStore.remove((entry) => +entry.date === +date),
+  deleteAllPushHistory: (): Promise<void> => pushStore.remove(() => true),
 };

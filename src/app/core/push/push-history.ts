@@ -3,6 +3,9 @@ import { groupBy } from '../utils/values';
 import type { PushEntry } from '@app/platform/push';
 import type { PushGroup, PushHistoryItem } from './push.types';
 
+/** What a push without any text says. */
+export const noText = 'Получено новое сообщение!';
+
 /** The history by days, newest first. */
 export function preparePushList(entries: readonly PushEntry[]): PushGroup[] {
   const items = entries.toSorted((one, other) => timeOf(other) - timeOf(one)).map(prepare);
@@ -17,13 +20,14 @@ function timeOf({ date }: PushEntry): number {
 
 function prepare(entry: PushEntry): PushHistoryItem {
   const { title, text, ...rest } = entry;
+  // The names differ by platform.
+  const [caption, description] = [title ?? entry.caption, text ?? entry.description];
   const stamp = timeOf(entry);
   const date = stamp ? new Date(stamp) : undefined;
   return {
     ...rest,
-    // The names differ by platform.
-    caption: title ?? entry.caption,
-    description: text ?? entry.description,
+    caption: caption || (description ? caption : noText),
+    description,
     readed: entry.readed === 1,
     appUrl: entry.appUrl ?? '',
     externalUrl: entry.externalUrl ?? '',

@@ -10,7 +10,7 @@ import { UserDataService } from '../customer/user-data.service';
 import { filterPushList, preparePushList } from './push-history';
 import { PushNotificationsService } from './push-notifications.service';
 
-const chatPush = { event_id: 'e1', cloud_id: 'c1', title: 'Сообщение из чата', body: 'Здравствуйте' };
+let chatPush = { event_id: 'e0', cloud_id: 'c1', title: 'Сообщение из чата', body: 'Здравствуйте' };
 
 describe('PushNotificationsService', () => {
   const put = vi.fn();
@@ -24,6 +24,7 @@ describe('PushNotificationsService', () => {
     vi.resetAllMocks();
     localStorage.clear();
     await push.deleteAllPushHistory();
+    chatPush = { ...chatPush, event_id: crypto.randomUUID() };
     client = 'one';
     signedIn.mockReturnValue(true);
     post.mockResolvedValue(undefined);
@@ -45,9 +46,9 @@ describe('PushNotificationsService', () => {
     await pushInBrowser.receive(chatPush, true);
     await vi.waitFor(async () => {
       expect(post).toHaveBeenCalledWith('public/json?service=push_status', {
-        ...{ cloud_id: 'c1', event_id: 'e1', push_status: 'read' },
+        ...{ cloud_id: 'c1', event_id: chatPush.event_id, push_status: 'read' },
       });
-      expect((await push.getAllPushHistory())[0]).toMatchObject({ id: 'e1', readed: 1 });
+      expect((await push.getAllPushHistory())[0]).toMatchObject({ id: chatPush.event_id, readed: 1 });
     });
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
     expect(pushes.chatWaits$.value).toBe(true);
@@ -63,6 +64,18 @@ describe('PushNotificationsService', () => {
     await pushes.loadHistory(true);
     expect([pushes.notificationsList$.value, pushes.unreadCount$.value]).toEqual([[], 0]);
     expect(await push.getAllPushHistory()).toEqual([]);
+  });
+
+  it("takes in what stands in the phone's own list, unless that may still hold another customer's", async () => {
+    const taken = vi.spyOn(push, 'keepDelivered');
+    await pushes.loadHistory();
+    expect(taken).toHaveBeenCalledOnce();
+    client = 'two';
+    vi.spyOn(push, 'clearAllNotifications').mockRejectedValueOnce(new Error('not registered'));
+    await pushes.loadHistory();
+    expect(taken).toHaveBeenCalledOnce();
+    await pushes.loadHistory();
+    expect(taken).toHaveBeenCalledTimes(2);
   });
 
   it('shows nothing of a customer who has left, also while nobody knows who came after him', async () => {
@@ -106,14 +119,17 @@ it('groups the history by days, newest first, and finds in it', () => {
     at('1', '2024-03-05T09:05', { caption: 'Вход', readed: 1 }),
     at('2', '2024-03-06T10:00', { title: 'Платёж', text: 'Списание' }),
     at('3', '2024-03-05T18:30', { caption: 'Вход' }),
+    at('5', '2024-03-04T12:00', {}),
   ]);
   const ids = (list: typeof groups): unknown =>
     list.map(({ groupName, notifications }) => [groupName, ...notifications.map(({ id }) => id)]);
   expect(ids(groups)).toEqual([
     ['6 марта 2024', '2'],
     ['5 марта 2024', '3', '1'],
+    ['4 марта 2024', '5'],
     ['', '4'],
   ]);
+  expect(groups[2]?.notifications[0]?.caption).toBe('Получено новое сообщение!');
   expect(groups[1].notifications[1]).toMatchObject({ formattedTime: '09:05', readed: true, appUrl: '' });
   expect(ids(filterPushList('СПИСАНИЕ', groups))).toEqual([['6 марта 2024', '2']]);
   expect(ids(filterPushList('5 марта', groups))).toEqual([['5 марта 2024', '3', '1']]);

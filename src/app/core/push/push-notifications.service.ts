@@ -15,7 +15,7 @@ import { LocalStore } from '../storage/local-store.service';
 import { SettingsService } from '../storage/settings.service';
 import { okLatin } from '../utils/button-texts';
 import { query } from '../utils/query';
-import { filterPushList, preparePushList } from './push-history';
+import { filterPushList, noText, preparePushList } from './push-history';
 import type { PushDevice, PushGroup, PushHistoryItem } from './push.types';
 
 type PushId = PushEntry['id'];
@@ -36,6 +36,8 @@ export class PushNotificationsService {
 
   /** The app runs on a phone that may get pushes. */
   readonly isNative = isNativeBridgeAvailable() && push.isAvailable();
+  /** Testers play the plug-in in a browser. */
+  readonly isAvailable = this.isNative || (!isNativeBridgeAvailable() && !environment.production);
   /** @spare */
   readonly pushPlugin = push;
   /** Set by the chat once it listens to its messages. */
@@ -48,8 +50,6 @@ export class PushNotificationsService {
   readonly pushDelivered$ = new BehaviorSubject<DeliveredPush | undefined>(undefined);
 
   readonly #read$ = new Subject<PushId>();
-  /** Testers play the plug-in in a browser. */
-  readonly #available = this.isNative || (!isNativeBridgeAvailable() && !environment.production);
   #started = false;
   #token = '';
 
@@ -63,7 +63,7 @@ export class PushNotificationsService {
 
   /** Called once at the start of the app. On iOS the plug-in asks for permission, so the customer is asked before. */
   async init(): Promise<void> {
-    if (!this.#available) return;
+    if (!this.isAvailable) return;
     if (!isIos() || !this.isNative || (await this.#phoneSettings.getSetting('firstPushAlert'))) this.#start();
   }
 
@@ -72,7 +72,7 @@ export class PushNotificationsService {
     if (!this.isNative) return;
     const version = environment.appVersion;
     if (await this.#store.get(version)) return;
-    await Promise.all([this.clearAllNotifications(), this.deleteAllPushHistory()]);
+    await Promise.all([this.#ask(push.clearAllNotifications), this.deleteAllPushHistory()]);
     await this.#store.set(version, true);
   }
 
@@ -86,6 +86,7 @@ export class PushNotificationsService {
   }
 
   async registrationDevice(checkPermission = true): Promise<boolean> {
+    if (!this.isAvailable) return false;
     if (!this.#started) this.#start();
     try {
       if (checkPermission && !(await push.hasPermission().catch(() => false))) {
@@ -111,6 +112,7 @@ export class PushNotificationsService {
   }
 
   async checkDevice(): Promise<PushDevice> {
+    if (!this.isAvailable) return { registered: false };
     try {
       const [push_id, device_id] = await Promise.all([this.#receiveToken(), this.#auth.getDeviceId()]);
       const uri = `${registration}/check_device?${query({ device_id, push_id })}`;
@@ -163,7 +165,7 @@ export class PushNotificationsService {
   }
 
   async loadHistory(updateUnread = false): Promise<void> {
-    if (!(await this.#isOwnHistory())) return;
+    if (!(await this.#openHistory())) return;
     const entries = await this.#entries(push.getAllPushHistory);
     if (updateUnread) this.setUnreadCount(entries.filter(({ readed }) => readed === 0).length);
     this.notificationsList$.next(preparePushList(entries));
@@ -171,11 +173,8 @@ export class PushNotificationsService {
 
   readonly filterPushList = filterPushList;
 
-  /** Android alone: on iOS nothing is marked. */
   async readAllUnread(): Promise<unknown> {
-    if (!(await this.#isOwnHistory())) return false;
-    const unread = await this.#entries(isIos() ? push.getAllPushHistory : push.getPushNotReaded);
-    return isIos() ? unread : this.#markRead(unread);
+    return (await this.#openHistory()) && this.#markRead(await this.#entries(push.getPushNotReaded));
   }
 
   /** Reports the pushes to the bank as read. */
@@ -199,8 +198,12 @@ export class PushNotificationsService {
     return this.#change(push.deleteAllPushHistory);
   }
 
+  /** Empties the phone's own list, once the history holds what stands there. */
   clearAllNotifications(): Promise<unknown> {
-    return this.#ask(push.clearAllNotifications);
+    return this.#ask(async () => {
+      await push.keepDelivered();
+      await push.clearAllNotifications();
+    });
   }
 
   getUnreadCount(): BehaviorSubject<number | undefined> {
@@ -244,7 +247,7 @@ export class PushNotificationsService {
   /** The customer has tapped a push. */
   async #open({ event_id, cloud_id, aps, title, body }: PushPayload): Promise<void> {
     if ((await this.#phoneSettings.getSetting('enableNotification')) === false) return;
-    const header = isIos() ? aps?.alert?.title : title || body || 'Получено новое сообщение!';
+    const header = isIos() ? aps?.alert?.title : title || body || noText;
     await this.#show({ header, message: isIos() ? aps?.alert?.body : body });
     if (event_id) {
       void this.readById(event_id).catch(report);
@@ -272,20 +275,27 @@ export class PushNotificationsService {
 
   /**
    * Whether the phone's push history belongs to the signed-in customer; false while he is unknown. Another customer's
-   * history is deleted first, and one without an owner is taken over.
+   * history is deleted first, and one without an owner is taken over. Then it gets what came while the app was closed.
    */
-  async #isOwnHistory(): Promise<boolean> {
+  async #openHistory(): Promise<boolean> {
     if (!this.#auth.checkUserLogon()) return false;
     const { id } = await this.#userData.getClientInfo().catch((): ClientInfo => ({}));
     if (!id) return false;
     const owner = await this.#phoneSettings.getSetting('pushHistoryOwner');
-    if (owner === id) return true;
-    if (owner) {
-      await Promise.all([this.clearAllNotifications(), this.#ask(push.deleteAllPushHistory)]);
+    if (owner && owner !== id) {
+      let isEmpty = false;
+      await this.#ask(async () => {
+        await push.deleteAllPushHistory();
+        await push.clearAllNotifications();
+        isEmpty = true;
+      });
       this.notificationsList$.next(undefined);
       this.setUnreadCount(0);
+      // The phone's own list may still hold the other customer's.
+      if (!isEmpty) return true;
     }
-    await this.#phoneSettings.setSetting('pushHistoryOwner', id);
+    if (owner !== id) await this.#phoneSettings.setSetting('pushHistoryOwner', id);
+    await this.#ask(push.keepDelivered);
     return true;
   }
 
@@ -307,7 +317,7 @@ export class PushNotificationsService {
 
   /** Calls the plug-in and returns a failure as the result: no caller could do anything about it. */
   async #ask(action: () => Promise<unknown>): Promise<unknown> {
-    if (!this.#available) return true;
+    if (!this.isAvailable) return true;
     try {
       return await action();
     } catch (error) {

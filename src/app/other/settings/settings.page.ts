@@ -120,12 +120,12 @@ export class SettingsPage {
       },
       {
         type: 'enableNotification',
-        title: 'Включить PUSH-уведомления',
+        title: this.#push.isAvailable ? 'Включить PUSH-уведомления' : 'PUSH-уведомления',
         icon: 'notification-important',
         subtitle: other ? `Активное устройство: ${other}` : undefined,
         checkbox: true,
         checkboxChecked: this.#notification(),
-        disabled: !device,
+        disabled: !device || !this.#push.isAvailable,
         tap: () => this.#toggleNotification(),
       },
       ...(available
