@@ -1,12 +1,20 @@
 import { PIN } from './support/app.ts';
 import { Payment } from './support/payment.ts';
 import { References } from './support/references.ts';
+import type { NativePhone } from './support/native/phone.ts';
 import { expect, test } from './support/native/test.ts';
 
 test('the page about an outdated web view is seen', async ({ page, native }) => {
   await page.goto('/outdated.html');
   await expect.poll(() => native.hasSplashScreen).toBe(false);
 });
+
+/** None of them keeps a customer out who signs in by his finger. */
+const troubles: Record<string, Partial<NativePhone>> = {
+  'Android does not take it for connected': { isValidated: false },
+  'the first touches are not recognised': { failedTouches: 2 },
+  'the keystore is busy': { strictKey: 'busy' },
+};
 
 for (const system of ['android', 'ios'] as const) {
   test.describe(`in the shell of ${system}`, () => {
@@ -22,6 +30,10 @@ for (const system of ['android', 'ios'] as const) {
       await app.enterPassword();
       await app.answer('обновите, пожалуйста, приложение', 'Ок');
       native.http.certificate = 'right';
+      native.http.breaksOff = true;
+      await app.enterPassword();
+      await app.answer('Проверьте наличие сети или попробуйте позже', 'OK');
+      native.http.breaksOff = false;
       await app.enterPassword();
       await app.choosePin();
       await page.getByText('Подключить', { exact: true }).click();
@@ -63,6 +75,28 @@ for (const system of ['android', 'ios'] as const) {
       await app.expectPage('login');
     });
 
+    test('the phone lets in its owner whatever befalls it', async ({ page, app, native }) => {
+      await app.start();
+      await app.enterPassword();
+      await app.choosePin();
+      await page.getByText('Подключить', { exact: true }).click();
+      await app.skipGuide();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      for (const [name, trouble] of Object.entries(troubles))
+        await test.step(name, async () => {
+          Object.assign(native, trouble);
+          await app.restart();
+          await app.expectPage('home');
+        });
+      await native.leaveOutPushes();
+      await app.restart();
+      await app.expectPage('home');
+      await app.go('other/settings');
+      const pushes = app.view.getByRole('switch', { name: 'PUSH-уведомления' });
+      await expect(pushes).toBeDisabled();
+      await expect(pushes).not.toBeChecked();
+    });
+
     test('nothing leaves a phone that has no certificate to check the server by', async ({ app, bank, native }) => {
       native.http.certificate = 'missing';
       await app.start();
@@ -75,12 +109,15 @@ for (const system of ['android', 'ios'] as const) {
       page,
       app,
       bank,
+      native,
     }) => {
       await bank.settings({ 'PIN/LENGTH': 6 });
+      // Android can't make a key that dies with a change of the fingers: it doesn't offer to keep the PIN under one.
+      native.strictKey = 'refuses';
       await app.start();
       await app.enterPassword();
       await app.choosePin('274936');
-      await page.getByText('Пропустить', { exact: true }).click();
+      if (system === 'ios') await page.getByText('Подключить', { exact: true }).click();
       await app.skipGuide();
       await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
       await page.evaluate(() => localStorage.clear());
@@ -168,20 +205,43 @@ for (const system of ['android', 'ios'] as const) {
       await app.expectPage('other/map');
     });
 
-    test('a push is shown, told to the bank, and kept over a restart', async ({ app, bank, native }) => {
+    test('a push opens the app once, and the one that nobody has tapped is kept until he deletes it', async ({
+      page,
+      app,
+      bank,
+      native,
+    }) => {
       await app.signInFirstTime();
       await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Да');
       await expect.poll(() => bank.requests('rest/personal/notify/xmpp/registration_device')).not.toEqual([]);
 
-      const texts = { title: 'Вход в приложение', body: 'Вы вошли с нового телефона.' };
-      await native.push({ ...texts, event_id: '7', cloud_id: 'c7' }, true);
-      await app.answer(texts.body, 'OK');
-      await expect.poll(() => bank.requests('public/json?service=push_status')).toHaveLength(1);
+      const tapped = { title: 'Вход', body: 'Вы вошли с нового телефона.', event_id: '7', cloud_id: 'c7' };
+      const other = { title: 'Покупка', body: 'Списано 250 рублей.', event_id: '8', cloud_id: 'c8' };
+      native.deliver(other);
+      await native.open({ push: tapped });
+      // Android hands over no texts of a push that starts the app.
+      const text = system === 'ios' ? tapped.body : 'Получено новое сообщение!';
+      await app.answer(text, 'OK');
+      await app.enterPin();
+      await app.expectPage('home');
+      await expect.poll(() => bank.requests('public/json?service=push_status')).not.toEqual([]);
+      await native.endApp();
+      await app.enterPin();
+      await app.expectPage('home');
+      await expect(page.getByRole('alertdialog')).toHaveCount(0);
+
+      await app.go('other/notifications');
+      await expect(app.view.getByText(text)).toHaveCount(1);
+      await app.view.getByText(other.body).click();
+      await app.view.getByText('Удалить выбранные').click();
+      await expect(app.view.getByText(other.body)).toHaveCount(0);
+      native.deliver(other);
       await app.restart();
       await app.enterPin();
       await app.expectPage('home');
       await app.go('other/notifications');
-      await expect(app.view.getByText(texts.body)).toBeVisible();
+      await expect(app.view.getByText(text)).toBeVisible();
+      await expect(app.view.getByText(other.body)).toHaveCount(0);
     });
   });
 }

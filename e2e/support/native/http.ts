@@ -1,3 +1,4 @@
+import { made } from './made.ts';
 import type { System } from './scripts.ts';
 
 /** The arguments of "get" and "delete". "post" and "put" have a body and its serializer after the address. */
@@ -18,6 +19,8 @@ export interface Result {
 export class PinnedClient {
   /** What the server shows, or "missing": none was packed with the app, which only Android notices before a request. */
   certificate: 'right' | 'wrong' | 'missing' = 'right';
+  /** The connection breaks off before the server has shown its certificate. */
+  breaksOff = false;
   readonly #system: System;
   #pinned = false;
 
@@ -43,8 +46,9 @@ export class PinnedClient {
     if (!this.#pinned) throw new Error(`${url} was asked for before the certificates were pinned.`);
     if (this.#system === 'android' && headers['Connection'] !== 'close')
       throw new Error(`When the connection breaks off, Android asks for ${url} again by itself.`);
-    if (this.certificate !== 'right')
-      return { success: false, data: { status: -2, url, error: 'TLS connection could not be established' } };
+    const fail = (status: number, error: string): Result => ({ success: false, data: { status, url, error } });
+    if (this.certificate !== 'right') return fail(-2, 'TLS connection could not be established');
+    if (this.breaksOff) return fail(made.mistakesHandshake(this.#system) ? -2 : -1, 'connection closed');
 
     const request = hasBody ? this.#body(args[1], args[2] as string, headers) : { headers };
     let answer: Response;
@@ -54,7 +58,7 @@ export class PinnedClient {
       // The connection may break off in the middle of the answer.
       content = Buffer.from(await answer.arrayBuffer());
     } catch {
-      return { success: false, data: { status: -1, url, error: 'There was an error with the request' } };
+      return fail(-1, 'There was an error with the request');
     }
     const isFile = answer.ok && responseType === 'blob';
     return {

@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import type { Bank } from '../bank.ts';
 import { PinnedClient } from './http.ts';
+import { made } from './made.ts';
 import { Refusal, Silence, refuse } from './refusal.ts';
 import { shellScripts, type System } from './scripts.ts';
 import { SecureStore, type Item } from './store.ts';
@@ -14,11 +15,14 @@ type Call = { callbackId: string } & (
   | { service: string; action: string; actionArgs: unknown[] }
 );
 interface Push {
-  title: string;
-  body: string;
+  title?: string;
+  body?: string;
   event_id: string;
   cloud_id: string;
 }
+
+/** What opens the app: a link, or a push that he taps. */
+type Intent = { url: string } | { push: Push };
 
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
@@ -38,6 +42,12 @@ export class NativePhone {
   enrolled = 'customer';
   /** Whether he is recognised. */
   passes = true;
+  /** Touches that aren't recognised before the one that is, as with a wet finger. */
+  failedTouches = 0;
+  /** The key that only the present fingers open can't be made ("refuses"), or can't be used this once ("busy", Android). */
+  strictKey: 'ready' | 'refuses' | 'busy' = 'ready';
+  /** Whether Android reaches its maker's servers, by which it tells that a phone is connected. The bank is in reach. */
+  isValidated = true;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
   /** It covers every page until one of them takes it away. */
@@ -57,6 +67,11 @@ export class NativePhone {
   readonly #listeners = new Map<string, string[]>();
   /** Events that wait for their first listener. */
   readonly #retained = new Map<string, unknown>();
+  /** The pushes in the phone's own list, by their `event_id`. */
+  readonly #list = new Map<string, Push>();
+  /** What has opened the app, and what its next start hands over. */
+  #intent?: Intent;
+  #handsOver?: Intent;
   #hasScreenLock = true;
   #mayNotify = false;
   #isRegistered = false;
@@ -94,6 +109,14 @@ export class NativePhone {
     await this.#page.addInitScript(`if (window === top) { callPhone('{"started":true}'); ${shellScripts(system)} }`);
   }
 
+  /** From the next start the app is one that was built without the bank's keys for pushes, and so without their plug-in. */
+  async leaveOutPushes(): Promise<void> {
+    await this.#page.addInitScript(() => {
+      const { Capacitor } = window as unknown as { Capacitor: { PluginHeaders: { name: string }[] } };
+      Capacitor.PluginHeaders = Capacitor.PluginHeaders.filter(({ name }) => name !== 'PushNotifications');
+    });
+  }
+
   /** What lies open to whoever gets at the phone's files. */
   async unprotected(): Promise<string> {
     return JSON.stringify([await this.#page.evaluate(() => ({ ...localStorage })), ...this.#preferences]);
@@ -106,6 +129,18 @@ export class NativePhone {
     meanwhile?.();
     await this.tell('App', 'resume');
     await this.tell('App', 'appStateChange', { isActive: true });
+  }
+
+  /** The app was closed, and is opened by a link or a push. */
+  async open(intent: Intent): Promise<void> {
+    this.#intent = this.#handsOver = intent;
+    await this.#page.goto('/');
+  }
+
+  /** The system ends the app out of view, and he comes back to it: Android starts it with what once opened it. */
+  async endApp(): Promise<void> {
+    this.#handsOver = this.system === 'ios' || made.dropsOldIntent() ? undefined : this.#intent;
+    await this.#page.goto('/');
   }
 
   /** The back key of an Android phone. Unless the page listens to it, the web view itself steps back, past every guard. */
@@ -121,22 +156,34 @@ export class NativePhone {
     );
   }
 
+  /** A push arrives while the app is closed. */
+  deliver(push: Push): void {
+    this.#list.set(push.event_id, push);
+  }
+
   /** A push arrives while the app is open; with `tap` he opens it. */
-  async push({ title, body, ...data }: Push, tap = false): Promise<void> {
-    const arrived =
-      this.system === 'ios'
-        ? { id: 'F0E1', title, subtitle: '', badge: 1, body, data: { ...data, aps: { alert: { title, body } } } }
-        : { id: '0:1', title, body, data };
-    await this.tell('PushNotifications', 'pushNotificationReceived', arrived);
-    if (!tap) return;
+  async push(push: Push, tap = false): Promise<void> {
+    this.deliver(push);
+    await this.tell('PushNotifications', 'pushNotificationReceived', this.#notification(push));
+    if (tap) await this.#tap(push);
+  }
+
+  async #tap(push: Push): Promise<void> {
+    this.#list.delete(push.event_id);
+    const { id, data, ...texts } = this.#notification(push);
     // A notification that was tapped has no texts on Android.
-    const notification = this.system === 'ios' ? arrived : { id: '0:1', data };
+    const notification = { id, data, ...(this.system === 'ios' && texts) };
     await this.tell('PushNotifications', 'pushNotificationActionPerformed', { actionId: 'tap', notification });
+  }
+
+  #notification({ title, body, ...data }: Push) {
+    if (this.system === 'android') return { id: '0:1', title, body, data };
+    return { id: 'F0E1', title, subtitle: '', badge: 1, body, data: { ...data, aps: { alert: { title, body } } } };
   }
 
   async tell(plugin: string, event: string, data: unknown = {}): Promise<void> {
     const heard = this.#listeners.get(`${plugin}.${event}`);
-    if (!heard?.length && plugin !== 'App') this.#retained.set(`${plugin}.${event}`, data);
+    if (!heard?.length && (plugin !== 'App' || event === 'appUrlOpen')) this.#retained.set(`${plugin}.${event}`, data);
     for (const callbackId of heard ?? []) await this.#say({ callbackId, success: true, save: true, data });
   }
 
@@ -165,15 +212,25 @@ export class NativePhone {
   async #answer(call: Call): Promise<void> {
     if ('started' in call) {
       this.#listeners.clear();
+      this.#retained.clear();
       this.http.forget();
       this.hasSplashScreen = true;
       this.#isRegistered = false;
       this.#watchesSms = undefined;
       this.#hangs = false;
+      await this.#handOver();
     } else if (call.service !== undefined)
       await this.#answerOlder(call.service, call.action, call.actionArgs, call.callbackId);
     else if ('pluginId' in call)
       await this.#answerPlugin(call.pluginId, call.methodName, call.options, call.callbackId);
+  }
+
+  async #handOver(): Promise<void> {
+    const intent = this.#handsOver;
+    this.#handsOver = undefined;
+    if (!intent) return;
+    if ('url' in intent) await this.tell('App', 'appUrlOpen', intent);
+    else await this.#tap(intent.push);
   }
 
   async #answerOlder(service: string, action: string, args: unknown[], callbackId: string): Promise<void> {
@@ -245,12 +302,13 @@ export class NativePhone {
         return { completed: true };
       },
     },
-    CapacitorCookies: { clearAllCookies: () => undefined },
     Device: {
       getId: () => ({ identifier: 'a1b2c3d4e5f60718' }),
       getInfo: () => ({ model: 'Phone', osVersion: '18', platform: this.system, operatingSystem: this.system }),
     },
-    Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
+    Network: {
+      getStatus: () => ({ connected: this.isValidated || this.system === 'ios', connectionType: 'wifi' }),
+    },
     Preferences: {
       configure: () => undefined,
       get: ({ key }: { key: string }) => ({ value: this.#preferences.get(key) ?? null }),
@@ -281,7 +339,10 @@ export class NativePhone {
       }),
       verifyIdentity: (prompt: object) => this.#recognise(prompt),
       setData: ({ key, value, accessControl }: { key: string; value: string; accessControl?: number }) => {
-        if (accessControl !== 1) this.faults.push(`Any finger opens "${key}", also one that was enrolled later.`);
+        const isRefused = this.strictKey === 'refuses';
+        if (isRefused && (this.system === 'ios' || !made.makesLaxKey())) refuse('Failed to save data');
+        if (isRefused || accessControl !== 1)
+          this.faults.push(`Any finger opens "${key}", also one that was enrolled later.`);
         this.#underFinger.set(key, { value, enrolled: this.enrolled });
       },
       getSecureData: ({ key, ...prompt }: { key: string }) => {
@@ -291,7 +352,11 @@ export class NativePhone {
           this.#underFinger.delete(key);
           refuse('Biometric enrollment changed', '0');
         }
-        this.#recognise(prompt);
+        if (this.system === 'android' && this.strictKey === 'busy') {
+          this.strictKey = 'ready';
+          refuse('Biometric crypto object unavailable', '0');
+        }
+        this.#recognise(made.allowsAttempts() ? prompt : { ...prompt, maxAttempts: 1 });
         return { value: kept.value };
       },
       isDataSaved: ({ key }: { key: string }) => ({ isSaved: this.#underFinger.has(key) }),
@@ -347,12 +412,28 @@ export class NativePhone {
         this.#isRegistered = true;
         void this.tell('PushNotifications', 'registration', { value: 'TOKEN' });
       },
+      getDeliveredNotifications: () => {
+        this.#needRegistration();
+        return { notifications: [...this.#list.values()].map((push) => this.#listed(push)) };
+      },
       removeAllDeliveredNotifications: () => {
-        if (this.system === 'ios' && !this.#isRegistered)
-          refuse('event capacitorDidRegisterForRemoteNotifications not called.');
+        this.#needRegistration();
+        this.#list.clear();
       },
     },
   };
+
+  #needRegistration(): void {
+    if (this.system === 'ios' && !this.#isRegistered)
+      refuse('event capacitorDidRegisterForRemoteNotifications not called.');
+  }
+
+  /** In its list Android has the texts, and the tag that the bank has given the push: its `event_id`. */
+  #listed(push: Push): object {
+    const { title, body, event_id: tag } = push;
+    if (this.system === 'ios') return this.#notification(push);
+    return { id: 0, tag, title, body, groupSummary: false, data: { 'android.title': title, 'android.text': body } };
+  }
 
   #keysOf(prefix: string): string[] {
     // It reads the values, too, and not only those below the prefix.
@@ -362,10 +443,13 @@ export class NativePhone {
   }
 
   /** He lays his finger on the sensor, or looks at the phone. */
-  #recognise({ reason, title }: { reason?: string; title?: string }): void {
+  #recognise({ reason, title, maxAttempts = 1 }: { reason?: string; title?: string; maxAttempts?: number }): void {
     const text = (this.system === 'ios' ? reason : title) ?? '';
     if (!/[а-я]/i.test(text)) this.faults.push(`The biometric prompt says "${text}".`);
     this.prompts.push(text);
+    const touches = this.failedTouches;
+    this.failedTouches = 0;
+    if (this.system === 'android' && touches >= maxAttempts) refuse('Too many failed attempts', '4');
     if (!this.passes) refuse('Authentication failed.', '10');
   }
 
