@@ -59,6 +59,12 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await rows(page).filter({ hasText: 'ТСЖ «Озёрная, 22»' }).click();
   await button(page, 'Детали').click();
   await expect(page.locator('dl div', { hasText: 'Причина отказа' })).toContainText('Счёт получателя закрыт');
+
+  await app.go('operations', undefined, 'root');
+  await rows(page).filter({ hasText: 'Анна Сергеевна О.' }).click();
+  await button(page, 'Детали').click();
+  const today = new Date().toLocaleDateString('ru');
+  await expect(page.locator('dl div', { hasText: 'Дата перевода' })).toContainText(`${today}, 00:05`);
 });
 
 test('a transfer stands first in the history, and is ordered from there once more', async ({ app, bank, page }) => {

@@ -5,6 +5,9 @@ import { expect, test } from './support/test.ts';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const title = (page: Page) => page.getByRole('heading', { level: 1 }).last();
+/** "5 марта 2027" of a day as the bank's records have it. */
+const inWords = (day: string | undefined): string =>
+  new Date(`${day}T12:00`).toLocaleDateString('ru', { day: 'numeric', month: 'long', year: 'numeric' }).slice(0, -3);
 const actions = (page: Page) => page.getByRole('tabpanel').getByRole('button');
 
 test.beforeEach(({ page }) => page.clock.install());
@@ -22,11 +25,18 @@ async function swipeTo(page: Page, name: string): Promise<void> {
   }
 }
 
-test('a card from home, the next one, what there is to read about it, and a deposit', async ({ app, page, phone }) => {
+test('a card from home, the next one, what there is to read about it, and a deposit', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const { endDate = '' } = (await bank.customer()).products.find(({ id }) => id === '1001')!;
   await app.signIn();
   await button(page, 'Карты').click();
   await page.getByRole('button', { name: 'Зарплатная *4471' }).click();
   await expect(title(page)).toHaveText('Зарплатная *4471');
+  await expect(app.view.getByText(`до ${endDate.slice(5, 7)}/${endDate.slice(0, 4)}`).first()).toBeVisible();
   await expect(page.getByRole('tab')).toHaveText(['Действия', 'Операции', 'Информация']);
 
   await expect(page.locator('page-home')).toBeHidden();
@@ -138,6 +148,9 @@ test('the details of a credit down to the last one, and its payments, also as a 
   await page.setViewportSize({ width: 320, height: 568 });
   await app.signIn();
   await app.go('product', { id: '1040' });
+  const { creditInformation } = (await bank.customer()).products.find(({ id }) => id === '1040')!;
+  const next = `Ближайший платёж ${inWords(creditInformation?.nextPayDate)}: `;
+  await expect(app.view.getByText(next).first()).toBeVisible();
   await tab(page, 'Информация').click();
 
   await button(page, 'О кредите').click();
