@@ -21,14 +21,15 @@ export const isoText = (stamp: unknown): string =>
  * milliseconds. It is local unless it names a zone. Nothing for what is no date.
  */
 export function readStamp(stamp: unknown): Date | undefined {
-  const text = stamp instanceof Date ? String(stamp.getTime()) : isoText(stamp);
+  const text = isoText(stamp);
   const [, day, time = '00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](.+))?$/.exec(text) ?? [];
-  const date = new Date(day ? `${day}T${time}` : /^\d{11,}$/.test(text) ? Number(text) : NaN);
+  const read = day ? `${day}T${time}` : /^\d{11,}$/.test(text) ? Number(text) : NaN;
+  const date = stamp instanceof Date ? stamp : new Date(read);
   return isNaN(date.getTime()) ? undefined : date;
 }
 
 /** The day that it is at the bank, "2027-03-05": Moscow keeps UTC+3 all year. */
-export const bankDay = (moment = new Date()): string =>
+const bankDay = (moment = new Date()): string =>
   new Date(moment.getTime() + 3 * 60 * 60 * 1000).toISOString().slice(0, 10);
 
 /** Up to which day the bank has something new, "2027-03-05": the phone's, or its own where that has begun before. */
