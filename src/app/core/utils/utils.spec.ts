@@ -1,7 +1,7 @@
 import { FormControl } from '@angular/forms';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { formatExpiredDiscount, formatTaxOrLegal } from './charge-texts';
-import { formatDateStringDDMMMMYYYY, formatDateStringDMYHM, revertFormatDateDMY } from './dates';
+import { formatDateStringDDMMMMYYYY, formatDateStringDMYHM, readDay, revertFormatDateDMY } from './dates';
 import { failureText } from './errors';
 import { createMaskFromStringAndDefinitions, createRegexpFromMask } from './masks';
 import { parseAmount } from './money';
@@ -155,6 +155,15 @@ describe('dates', () => {
     ['1.1.2020', false],
     ['', true],
   ])('%s', (text, valid) => expect(ptDateValidator(new FormControl(text))).toEqual(valid ? null : { ptDate: true }));
+
+  it('a day that the bank writes in milliseconds is its own, wherever the phone is', () => {
+    const midnight = new Date('2027-03-05T00:00:00+03:00').getTime();
+    for (const zone of ['Europe/Kaliningrad', 'Europe/Moscow', 'Asia/Vladivostok']) {
+      vi.stubEnv('TZ', zone);
+      expect(readDay(midnight)).toBe('2027-03-05');
+    }
+    vi.unstubAllEnvs();
+  });
 
   it('writes them in words and in figures', () => {
     const day = new Date(2024, 2, 5, 7, 8, 9);

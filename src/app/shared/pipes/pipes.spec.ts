@@ -24,7 +24,8 @@ it.each([
 
 it.each([
   ['2027-03-05T10:00:00', '05.03.2027 10:00'],
-  ['05.03.2027 10:00', '05.03.2027 10:00'],
+  ['05.03.2027 10:00:30', '05.03.2027 10:00'],
+  [new Date(2027, 2, 5, 10).getTime(), '05.03.2027 10:00'],
   ['никогда', 'никогда'],
 ])('shows the date and time %j as %j', (value, text) => expect(formatShortDate(value, true)).toBe(text));
 
