@@ -26,7 +26,7 @@ const pages = /\/(login|pin|home)\.page\.ts$/;
 const withThem = /\/(start-of-work|push-notifications|tab-bar|digest-signature|(alert|loading|modal)-controller)\b/;
 const way = stats.collectParts(withThem, stats.collectParts(pages, new Set(first)));
 /** No screen uses them yet, so nobody waits for them. */
-const unused = /\/dynamic-forms\/(web-fields|kit)\//;
+const unused = /^src\/spare\//;
 
 const parts = Object.entries(stats.outputs)
   .filter(([file, { entryPoint }]) => entryPoint && !unused.test(entryPoint) && !first.has(file))
