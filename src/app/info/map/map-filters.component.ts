@@ -43,6 +43,7 @@ import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
   styles: `
     header {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
       padding: 0 8px 0 16px;
