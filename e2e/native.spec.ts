@@ -127,6 +127,28 @@ for (const system of ['android', 'ios'] as const) {
       await app.skipGuide();
     });
 
+    test('a payment that the phone can’t write down is not sent, and the next tap pays once', async ({
+      page,
+      app,
+      bank,
+      native,
+    }) => {
+      await app.signInFirstTime();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      await app.go('payment/selffree', { type: 'current', corrAccId: '1011' });
+      await new Payment(page, app).fill('Сумма платежа', '150');
+      await app.expectPage('payment/confirm');
+      native.store.fault({ call: 'write', key: 'unansweredOrders', times: 3 });
+      const pay = app.view.getByRole('button', { name: 'Оплатить', exact: true });
+      await pay.click();
+      await app.answer('Операция не отправлена', 'ОК');
+      expect(await bank.requests('rest/personal/document/confirmation')).toEqual([]);
+      await pay.click();
+      await app.confirm();
+      await expect(page.getByText('Успешно!')).toBeVisible();
+      expect((await bank.documents()).map(({ confirmed }) => confirmed)).toEqual([true]);
+    });
+
     test('a finger that was enrolled before the PIN is changed opens the new one no more than the old', async ({
       page,
       app,

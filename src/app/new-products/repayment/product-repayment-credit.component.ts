@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, FormsModule, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { dateYYYYMMDD, dayText, formatDateDMY } from '@app/core/utils/dates';
@@ -165,6 +166,8 @@ export class ProductRepaymentCreditComponent {
   protected readonly fieldsList = Object.values(this.#fields);
 
   constructor() {
+    // What the success view says is still being asked for.
+    mustBeSeen(() => !!this.orderedId());
     const { repaymentAmount, repaymentDate } = this.form.controls;
     repaymentDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       this.#fields.date.error.set(repaymentDate.valid ? '' : 'Введена некорректная дата');
