@@ -332,7 +332,7 @@ export class SecureStorageService {
       const isSecure = await this.#holds(() => secureStore.isDeviceSecure());
       if (!isSecure || (await this.#clearLostData())) this.logOutEvent$.next();
     } catch (error) {
-      console.error(error);
+      console.debug('The phone did not tell whether it has a lock', error);
     } finally {
       this.#checking = false;
     }
