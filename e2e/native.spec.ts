@@ -141,7 +141,7 @@ for (const system of ['android', 'ios'] as const) {
       native.store.fault({ call: 'write', key: 'unansweredOrders', times: 3 });
       const pay = app.view.getByRole('button', { name: 'Оплатить', exact: true });
       await pay.click();
-      await app.answer('Операция не отправлена', 'ОК');
+      await app.answer('Запрос в банк не отправлен', 'ОК');
       expect(await bank.requests('rest/personal/document/confirmation')).toEqual([]);
       await pay.click();
       await app.confirm();

@@ -551,9 +551,12 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
 
   it('sends nothing that the phone has not written down, and says so', async () => {
     store.set.mockResolvedValueOnce(false);
-    expect(await tap(['needsNone'])).toEqual([expect.stringContaining('Операция не отправлена')]);
+    expect(await tap(['needsNone'])).toEqual([expect.stringContaining('Запрос в банк не отправлен')]);
     expect(storedAtSending).toEqual([]);
-    expect(await tap(['needsNone'])).toEqual(['done 7']);
+    await loseAnswer();
+    store.set.mockResolvedValueOnce(false);
+    expect(await tap([], 'new'), 'the code before may still pay').toEqual([warning]);
+    expect(await tap(['asks', 'right'], 'new')).toEqual(['done 7']);
   });
 
   it('orders nothing while nobody can tell what is in doubt, and reads the list anew at the next tap', async () => {

@@ -237,7 +237,9 @@ export class DocumentFlow {
       quietRefusal: !!held.unanswered,
     };
     // Written down first: the bank may pay at once, without asking for a code.
-    await this.#writeDown(held, order);
+    await this.#writeDown(held, order).catch((error: unknown) => {
+      throw held.unanswered ? this.#doubt(error) : error;
+    });
     let answer: ConfirmResult;
     try {
       answer = await this.#askCode(document, order, options);

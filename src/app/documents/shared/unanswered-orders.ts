@@ -21,7 +21,7 @@ type Orders = readonly UnansweredOrder[];
 /** Not one of the store's sensitive keys: those are deleted at a sign-out, and an unreadable one wipes the store. */
 const storeKey = 'unansweredOrders';
 
-const notWritten = 'Не удалось сохранить данные на телефоне. Операция не отправлена. Попробуйте ещё раз.';
+const notWritten = 'Не удалось сохранить данные на телефоне. Запрос в банк не отправлен, попробуйте ещё раз.';
 
 const day = 24 * 60 * 60_000;
 
