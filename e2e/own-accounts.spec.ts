@@ -34,6 +34,9 @@ const pay = (page: Page): Promise<void> => inView(page).getByRole('button', { na
 test('rubles between own accounts, from home and back', async ({ page, app, bank }) => {
   await app.signIn();
   const before = await bank.balances();
+  const belowList = () => inView(page).getByText('Новый продукт').boundingBox();
+  await expect(inView(page).getByText('Карты')).toBeVisible();
+  const place = await belowList();
   await page.getByRole('button', { name: 'Оплата' }).click();
   await inView(page).getByText('Себе', { exact: true }).click();
   await inView(page).getByText('На свой счёт/карту').click();
@@ -45,11 +48,16 @@ test('rubles between own accounts, from home and back', async ({ page, app, bank
   await pay(page);
   await enterCode(page);
   await expect(page.getByText('Успешно!')).toBeVisible();
+  const balances = await app.hold('rest/personal/product');
   await page.getByRole('button', { name: 'Продолжить' }).click();
   await app.expectPage('payments');
 
   expect(await moved(bank, before)).toEqual({ [salary]: -1500.5, '1003': 1500.5 });
   await page.getByRole('button', { name: 'Главная' }).click();
+  await app.expectPage('home');
+  // The list keeps its place while it comes anew.
+  await expect.poll(belowList).toEqual(place);
+  await balances.release();
   await inView(page).getByText('Карты').click();
   await expect(inView(page).getByText('82 819,67')).toBeVisible();
   await expect(inView(page).getByText('6 500,50')).toBeVisible();

@@ -1,5 +1,5 @@
 /** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
-import { readFileSync, statSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { readCertificates } from './phone/certificates.ts';
@@ -14,15 +14,24 @@ interface Settings {
 /** What a first start needs until the login page is there, the question about the privacy policy included. */
 const firstStart = /\/(login\.page|pinned-http\.browser|alert-controller)\b|@capacitor\/(device|network|preferences)\//;
 
+/** The look of the first page: icons, Cyrillic letters and digits. */
+const firstLook = /^(icons|onest-(cyrillic|latin)-wght)/;
+
 /** Named in the page they travel beside the first script, instead of being found by it one after the other. */
 function preloads(folder: string): string {
   const files = new Stats(`${folder}/browser-stats.json`).collectParts(firstStart);
   // The largest takes longest, and must not wait for a free connection.
   const size = (file: string): number => statSync(`${folder}/${file}`).size;
-  return [...files]
+  const scripts = [...files]
     .sort((one, other) => size(other) - size(one))
-    .map((file) => `<link rel="modulepreload" href="${file}" />\n`)
-    .join('');
+    .map((file) => `<link rel="modulepreload" href="${file}" />\n`);
+  const look = readdirSync(`${folder}/media`)
+    .filter((file) => firstLook.test(file))
+    .map((file) => {
+      const kind = file.endsWith('.svg') ? 'fetch' : 'font';
+      return `<link rel="preload" href="media/${file}" as="${kind}" crossorigin />\n`;
+    });
+  return [...scripts, ...look].join('');
 }
 
 async function readSettings(build: string): Promise<Settings> {

@@ -137,6 +137,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   }
 
   ionViewWillLeave(): void {
+    this.list().keepHeight();
     this.#stopBackKey?.();
     this.#visit = undefined;
     this.#turn.free$.next(false);

@@ -44,9 +44,13 @@ export class ChatService {
     }
   }
 
-  /** Unread messages; null without a chat. */
+  /** Unread messages; null without a chat. What is known comes at once, so that no tab bar begins without it. */
   getUnread(): Observable<number | null> {
-    return defer(() => this.getChat()).pipe(switchMap((handle) => (handle ? this.#unread$ : of(null))));
+    const chat = defer(() => {
+      const known = this.#counting.peek('');
+      return known === undefined ? this.getChat() : of(known);
+    });
+    return chat.pipe(switchMap((handle) => (handle ? this.#unread$ : of(null))));
   }
 
   /** A file of the chat. The bank's own authorization stays out of it. */

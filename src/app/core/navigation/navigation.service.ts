@@ -11,6 +11,7 @@ import {
   type Event,
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import type { AnimationBuilder } from '@ionic/core/components';
 import { Subject, filter, firstValueFrom } from 'rxjs';
 import { visiblePages } from './covered';
 import { blockTaps } from './deaf-place';
@@ -36,6 +37,8 @@ export interface RootOptions {
   readonly animated?: boolean;
   /** "back": the page comes in as if the customer returned to it. */
   readonly animationDirection?: 'forward' | 'back';
+  /** In place of Ionic's own movement. */
+  readonly animation?: AnimationBuilder;
   /** Leave the page alone when it is the one in view. */
   readonly keep?: boolean;
   /** Passes while the app is being locked; for the lock and the forced ways to sign-in alone. */
@@ -111,12 +114,13 @@ export class NavigationService {
     if (this.current() === plain(path) && (options.keep || (state === undefined && !this.canGoBack()))) return true;
     if (isSignIn(path)) await closeAllOverlays();
     if (this.#ended) return false;
-    const { animated, animationDirection } = options;
+    const { animated, animationDirection, animation } = options;
     return this.#nav.navigateRoot(this.#address(path, state, this.#stack.slice(-1)), {
       info: passage('root', state),
       replaceUrl: true,
       animated,
       animationDirection,
+      animation,
     });
   }
 

@@ -1,5 +1,6 @@
-import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, Injectable, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { CustomerCache } from '@app/core/customer/customer-cache';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { ProductsService } from '@app/accounts/products.service';
@@ -9,6 +10,9 @@ import { LongListDirective } from '@app/shared/components/long-list/long-list.di
 import { AccordionComponent } from './accordion.component';
 import { ProductsListItemComponent } from './products-list-item.component';
 import { RfclBannerComponent } from './rfcl-banner.component';
+
+@Injectable({ providedIn: 'root' })
+class LastHeight extends CustomerCache<number> {}
 
 /** The customer's products by their types. What he opened stays open on this phone. */
 @Component({
@@ -47,6 +51,7 @@ import { RfclBannerComponent } from './rfcl-banner.component';
 })
 export class ProductsListComponent {
   readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly #lastHeight = inject(LastHeight);
   readonly #products = inject(ProductsService);
   readonly #phoneSettings = inject(SettingsService);
   readonly #states = toSignal(this.#phoneSettings.getSettingWithSub('productAccordionsStates'));
@@ -61,8 +66,10 @@ export class ProductsListComponent {
   protected readonly idOf = ({ id }: ProductsListItem): string => id;
   protected readonly sizeOf = ({ additional = [] }: ProductsListItem): number => 64 * (1 + additional.length);
 
-  /** While a list is loaded anew, what stands below keeps its place. */
-  protected readonly height = signal<number | undefined>(undefined);
+  /** While a list is loaded anew, also after a payment on other pages, what stands below keeps its place. */
+  protected readonly height = computed(() =>
+    this.productsList() || this.failed() ? undefined : this.#lastHeight.peek(''),
+  );
 
   constructor() {
     void this.load();
@@ -70,14 +77,17 @@ export class ProductsListComponent {
 
   /** Asks the bank when there is no list, or an old one. */
   async load(): Promise<void> {
-    if (this.#products.cleanCache) {
-      // Without a list there is only the loader, whose height is nobody's.
-      this.height.set(this.productsList() && this.#element.offsetHeight);
-      this.#products.clearProducts();
-    }
+    this.keepHeight();
+    if (this.#products.cleanCache) this.#products.clearProducts();
     this.failed.set(false);
     await this.#products.getProducts().catch(() => this.failed.set(true));
-    this.height.set(undefined);
+  }
+
+  /** Called before the list goes. */
+  keepHeight(): void {
+    const { offsetHeight } = this.#element;
+    // Without a list there is only the loader, whose height is nobody's.
+    if (this.productsList() && offsetHeight) this.#lastHeight.set('', offsetHeight);
   }
 
   protected accordionToggle(type: ProductType, open: boolean): void {

@@ -7,10 +7,10 @@ export class IconSpriteService {
   readonly #document = inject(DOCUMENT);
   #placed: Promise<void> | undefined;
 
-  place(): void {
-    this.#placed ??= this.#load().catch(() => {
+  place(): Promise<void> {
+    return (this.#placed ??= this.#load().catch(() => {
       this.#placed = undefined;
-    });
+    }));
   }
 
   async #load(): Promise<void> {

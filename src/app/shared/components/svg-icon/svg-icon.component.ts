@@ -60,6 +60,6 @@ export class SvgIconComponent {
   readonly fill = input<string>();
 
   constructor() {
-    inject(IconSpriteService).place();
+    void inject(IconSpriteService).place();
   }
 }

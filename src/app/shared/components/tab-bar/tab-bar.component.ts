@@ -1,5 +1,6 @@
 import { Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type AnimationBuilder, createAnimation } from '@ionic/core/components';
 import type { Observable } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
@@ -9,6 +10,14 @@ import { ChatService } from '@app/info/chat.service';
 import { CorrespondenceService } from '@app/info/correspondence.service';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 import type { TabBarButton } from './tab-bar.types';
+
+/** Each page has a bar of its own: the new page comes in over the old one, so that the bar seems to stand still. */
+const fadeIn: AnimationBuilder = (_, { enteringEl }: { enteringEl: HTMLElement }) =>
+  createAnimation()
+    .addElement(enteringEl)
+    .beforeRemoveClass('ion-page-invisible')
+    .duration(150)
+    .fromTo('opacity', 0, 1);
 
 /** Switches between the main areas. Only the page frame places it. */
 @Component({
@@ -32,7 +41,7 @@ export class TabBarComponent implements OnInit {
   readonly active = input.required<string>();
 
   /** A count is undefined until it has loaded. */
-  protected readonly invoices = signal<number | undefined>(undefined);
+  protected readonly invoices = signal(this.#invoices.invoices$.value?.length);
   protected readonly correspondence = signal<number | undefined>(undefined);
   protected readonly chatUnread = signal<number | undefined>(undefined);
   protected readonly pushUnread = signal<number | undefined>(undefined);
@@ -71,7 +80,7 @@ export class TabBarComponent implements OnInit {
     } else if (link === 'other/map' || link === 'ChatPage') {
       await this.#navigation.forward(link);
     } else {
-      await this.#navigation.root(link, { mode: 'main' }, { animated: true });
+      await this.#navigation.root(link, { mode: 'main' }, { animated: true, animation: fadeIn });
     }
   }
 
