@@ -16,6 +16,20 @@ const tooNew = [
 ];
 const message = 'The oldest phones that the build is made for lack it.';
 
+const imports = [
+  { name: '@ionic/angular', message: 'Import each component from its own entry.' },
+  {
+    name: '@angular/common',
+    importNames: ['DatePipe'],
+    message: 'It throws on a bad date: take ShortDatePipe.',
+  },
+  ...['alert', 'loading', 'modal'].map((kind) => ({
+    name: `@ionic/angular/${kind}-controller`,
+    message: 'It would come with the first page: take the one of core/navigation/overlay-controllers.',
+  })),
+];
+const navigation = 'Pages change through NavigationService only.';
+
 export default defineConfig([
   {
     ignores: [
@@ -40,23 +54,7 @@ export default defineConfig([
         { allowForKnownSafeCalls: [{ from: 'package', name: ['test', 'describe'], package: 'node:test' }] },
       ],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
-      'no-restricted-imports': [
-        'error',
-        {
-          paths: [
-            { name: '@ionic/angular', message: 'Import each component from its own entry.' },
-            {
-              name: '@angular/common',
-              importNames: ['DatePipe'],
-              message: 'It throws on a bad date: take ShortDatePipe.',
-            },
-            ...['alert', 'loading', 'modal'].map((kind) => ({
-              name: `@ionic/angular/${kind}-controller`,
-              message: 'It would come with the first page: take the one of core/navigation/overlay-controllers.',
-            })),
-          ],
-        },
-      ],
+      'no-restricted-imports': ['error', { paths: imports }],
       eqeqeq: ['error', 'smart'],
     },
   },
@@ -81,6 +79,22 @@ export default defineConfig([
   },
   {
     files: ['src/app/**/*.ts'],
+    ignores: ['src/app/core/navigation/**', '**/*.spec.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            ...imports,
+            { name: '@angular/router', importNames: ['Router'], message: navigation },
+            { name: '@ionic/angular/nav-controller', message: navigation },
+          ],
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/app/**/*.ts'],
     ignores: ['src/app/core/**', '**/alerts.service.ts', '**/sign-in-alerts.service.ts', '**/*.spec.ts'],
     rules: {
       '@typescript-eslint/no-restricted-imports': [
@@ -100,6 +114,17 @@ export default defineConfig([
     rules: {
       'no-restricted-properties': ['error', ...tooNew.map((member) => ({ ...member, message }))],
       'no-restricted-globals': ['error', { name: 'requestIdleCallback', message }],
+    },
+  },
+  {
+    files: ['src/app/**/*.ts'],
+    ignores: ['src/app/platform/**', '**/*.spec.ts'],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...tooNew.map((member) => ({ ...member, message })),
+        { object: 'window', property: 'open', message: 'Links to the outside go through openOutside.' },
+      ],
     },
   },
   {

@@ -17,9 +17,9 @@ import { query } from '@app/core/utils/query';
 import { getRecords, isTruthy } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
-import { documentPage } from './document-pages';
 import type { PaymentFormField } from './payment-form.types';
 import type { DocumentFlow } from './shared/document-flow';
+import { favouriteKind } from './shared/favourite-kinds';
 import type {
   CancelPlanResult,
   PaymentTemplate,
@@ -156,17 +156,17 @@ export class TemplatesService {
 
   /** Opens the screen that pays the template, in edit mode the one that changes it. Tells the customer why it can't. */
   async goMakePaymentOnTemplate({ id, docType }: PaymentTemplate, editMode = false): Promise<void> {
-    const page = documentPage(docType);
-    if (!page) return this.#alerts.showErrorAlert('Шаблон не поддерживается мобильным приложением');
+    const kind = favouriteKind(docType);
+    if (!kind) return this.#alerts.showErrorAlert('Шаблон не поддерживается мобильным приложением');
     const opening = (this.#opening = {});
     const from = this.#navigation.current();
     const isWanted = (): boolean => opening === this.#opening && from === this.#navigation.current();
     try {
-      const template = await this.#loader.during(this.#loadAllowed(id, page.switch));
+      const template = await this.#loader.during(this.#loadAllowed(id, kind.switch));
       if (!isWanted()) return;
       const state: TemplateState = { template, templateId: editMode ? id : undefined, type: paymentTypeOf(template) };
       if (this.#isToHimself(template)) await this.#navigation.forward('selffree', { ...state, type: 'another' });
-      else await this.#navigation.forward(page.route, state);
+      else await this.#navigation.forward(kind.route, state);
     } catch (error) {
       if (isWanted()) await this.#alerts.showFailure(error);
     }

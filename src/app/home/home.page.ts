@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -92,7 +91,6 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #push = inject(PushNotificationsService);
-  readonly #router = inject(Router);
   readonly #templates = inject(TemplatesService);
   readonly #turn = inject(HomeTurn);
   readonly #inView = this.#navigation.watchView();
@@ -168,7 +166,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     let opened = false;
     try {
       const document = await this.#loans.getRfclDocument();
-      const free = visit === this.#visit && !overlayIsOpen() && !this.#router.currentNavigation();
+      const free = visit === this.#visit && !overlayIsOpen() && !this.#navigation.isChanging();
       if (document?.id && !this.#loans.notificationIsOpened && free) {
         this.#loans.updateNotificationState(true);
         opened = await this.#navigation.forward('rfcl/notification');

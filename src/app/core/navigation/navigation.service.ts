@@ -9,6 +9,7 @@ import {
   Router,
   type Navigation,
   type Event,
+  type UrlTree,
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { AnimationBuilder } from '@ionic/core/components';
@@ -130,6 +131,11 @@ export class NavigationService {
     this.#ended = true;
     await closeAllOverlays();
     await this.#nav.navigateRoot(this.#address(path, state, []), { info: passage('root', state), replaceUrl: true });
+  }
+
+  /** For a guard that leads elsewhere. */
+  redirect(address: string): UrlTree {
+    return this.#router.parseUrl(address);
   }
 
   /**

@@ -1,5 +1,4 @@
 import { Injectable, Injector, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { filter, firstValueFrom, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
@@ -41,10 +40,9 @@ export class StartOfWork {
   #unread: Promise<Partial<UnreadMailInfo>> = Promise.resolve({});
 
   constructor() {
-    const { config } = inject(Router);
     const atRest = this.#home.free$.pipe(filter(Boolean));
     // The tabs are preloaded only now: home and what opens over it come first.
-    atRest.pipe(take(1)).subscribe(() => void fetchTabs(config));
+    atRest.pipe(take(1)).subscribe(() => void fetchTabs());
     atRest.subscribe(() => inBackground(this.#operations.getSourceRef(), this.#lookForOrders()));
   }
 

@@ -7,7 +7,6 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { emailValidator } from '@app/core/utils/text';
-import { documentPage } from '@app/documents/document-pages';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import { TemplatesService } from '@app/documents/templates.service';
@@ -20,8 +19,8 @@ import type { InfoListItem } from '@app/shared/components/info-list/info-list.ty
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseDocumentComponent } from '../base-document.component';
+import { favouriteKind, proposedTemplateName } from '../favourite-kinds';
 import { TransactionDetailsComponent } from '../transaction-details/transaction-details.component';
-import { proposedTemplateName } from './template-name';
 
 interface Item {
   action: DocumentAction;
@@ -174,10 +173,10 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     const { docType, docModel = {} } = this.repeat() ?? {};
     if (!docType || this.#busy) return;
     this.#busy = true;
-    const page = documentPage(docType);
-    if (page) this.setPageCanLeave(true);
+    const kind = favouriteKind(docType);
+    if (kind) this.setPageCanLeave(true);
     if (this.modal()) await this.#windows.dismiss();
-    if (page) await this.#navigation.forward(page.repeatRoute ?? page.route, formStateOf(docType, docModel));
+    if (kind) await this.#navigation.forward(kind.repeatRoute ?? kind.route, formStateOf(docType, docModel));
     this.#busy = false;
   }
 

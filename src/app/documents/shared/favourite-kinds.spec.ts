@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { proposedTemplateName } from './template-name';
+import { proposedTemplateName } from './favourite-kinds';
 
 const sources = {
   isOwnInn: (inn: string) => inn === '7701',
