@@ -232,11 +232,9 @@ describe('ProductsService', () => {
     expect((await products.getCreditPaymentData('9')).accIdCards.map(({ id }) => id)).toEqual(['1']);
   });
 
-  it('hands the selected product over once, and forgets it at a new load', async () => {
-    products.selectProduct('1');
-    expect([products.getSelectedProductId(), products.getSelectedProductId()]).toEqual(['1', undefined]);
+  it('hands the selected product to every form, whatever is loaded meanwhile', async () => {
     products.selectProduct('1');
     await load({});
-    expect(products.getSelectedProductId()).toBeUndefined();
+    expect([products.getSelectedProductId(), products.getSelectedProductId()]).toEqual(['1', '1']);
   });
 });

@@ -4,6 +4,7 @@ import { BehaviorSubject } from 'rxjs';
 import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
+import { SelectedProduct } from '@app/core/customer/selected-product';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { flatProducts, productCards, productsList, shortCards } from './product-lists';
@@ -25,6 +26,7 @@ const staleAfter = 300_000;
 export class ProductsService {
   readonly #api = inject(ApiService);
   readonly #errors = inject(ApiErrorsService);
+  readonly #selected = inject(SelectedProduct);
   readonly #session = inject(CustomerSession);
 
   /** Undefined from `clearProducts` to the next load. */
@@ -59,7 +61,6 @@ export class ProductsService {
   /** The list that came last was not empty. */
   #hadProducts = false;
   #timer?: ReturnType<typeof setTimeout>;
-  #selectedProductId?: string;
 
   constructor() {
     this.#session.ended$.subscribe(() => {
@@ -202,24 +203,20 @@ export class ProductsService {
     return { accIdCards: cards.filter(({ id }) => id !== String(creditId)), docSettings };
   }
 
-  /** The next payment screen starts with this product. */
+  /** Payment forms start with this product, until the customer pays, or leaves for another tab. */
   selectProduct(id: string): void {
-    this.#selectedProductId = id;
+    this.#selected.id = id;
   }
 
-  /** The selected product's id. Reading it clears it. */
   getSelectedProductId(): string | undefined {
-    const id = this.#selectedProductId;
-    this.forgetSelectedProduct();
-    return id;
+    return this.#selected.id;
   }
 
   forgetSelectedProduct(): void {
-    this.#selectedProductId = undefined;
+    this.#selected.id = undefined;
   }
 
   async #load(): Promise<readonly Product[]> {
-    this.forgetSelectedProduct();
     // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
     const wasOld = this.cleanCache;
     this.cleanCache = this.mayChange();

@@ -122,6 +122,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   }
 
   ionViewWillEnter(): void {
+    this.#products.forgetSelectedProduct();
     if (this.strip().empty()) this.hideTemplate.set(true);
     void this.#loadProducts();
   }

@@ -97,9 +97,14 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
     }
   }
 
-  /** The first of the `wanted` products that is still offered, or else the first of all. */
+  /**
+   * The first of the `wanted` products that is still offered, or else the one from whose screen the customer came, or
+   * else the first of all.
+   */
   protected firstOffered(cards: readonly ShortProductCard[], ...wanted: unknown[]): string | undefined {
-    const offered = wanted.map((id) => this.products.findProductById(cards, id)).find(Boolean);
+    const offered = [...wanted, this.products.getSelectedProductId()]
+      .map((id) => this.products.findProductById(cards, id))
+      .find(Boolean);
     return (offered ?? cards[0])?.id;
   }
 

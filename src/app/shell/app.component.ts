@@ -119,6 +119,7 @@ export class AppComponent {
   #bringTheRest(): void {
     void fetchOverlays();
     void import('@app/core/api/digest-signature');
+    void import('./invisible-marks').then(({ leaveOutInvisibleMarks }) => leaveOutInvisibleMarks());
     void import('@app/platform/privacy-screen').then(({ privacyScreen }) => privacyScreen.enable());
     void this.#listenToPushes();
   }

@@ -1,3 +1,4 @@
+import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import type { ShortProductCard } from '../products.types';
 
@@ -6,3 +7,7 @@ export function pickedName(card: ShortProductCard | undefined): string | undefin
   if (!card?.number) return card?.info || card?.name;
   return [card.name, new CardNumberPipe().transform(card.number)].filter(Boolean).join(' ');
 }
+
+/** With this row a confirmation begins. */
+export const payerRow = (card: ShortProductCard | undefined): PaymentDetailItem[] =>
+  card ? [{ name: 'Счет списания', value: pickedName(card) }] : [];

@@ -26,12 +26,15 @@ export class ScreenLoading {
     return this.state() === 'loading' || (this.state() === 'ready' && part);
   }
 
-  /** Passes the answer of `ask` to `show`, unless the customer has left the screen by then. */
+  /**
+   * Passes the answer of `ask` to `show`, unless the customer has left the screen by then. `show` answers false when
+   * there is no form to show, and the customer has been told why.
+   */
   async run<T>(ask: () => Promise<T>, show: (answer: T) => unknown): Promise<void> {
     this.state.set('loading');
     try {
-      show(await this.#here(this.#loader.during(ask())));
-      this.state.set('ready');
+      const shown = show(await this.#here(this.#loader.during(ask())));
+      if (shown !== false) this.state.set('ready');
     } catch (error) {
       this.state.set('failed');
       await this.#alerts.showFailure(error, this.#button);

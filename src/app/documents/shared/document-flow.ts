@@ -182,6 +182,7 @@ export class DocumentFlow {
       this.#paid = held.request;
       // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
+      this.#products.forgetSelectedProduct();
     }
     return document;
   }

@@ -8,7 +8,6 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { DocumentOrder, OrderFailure } from '@app/documents/shared/document-flow.types';
-import { ProductsService } from '@app/accounts/products.service';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-checkbox.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -58,8 +57,6 @@ export class InvoicesPaymentComponent {
 
   protected readonly button = okCyrillicSmall;
   protected readonly accounts = new PayingAccounts(() => this.#gis.getSbpInvoiceProducts(), this.button);
-  /** The product from whose screen the customer has come. */
-  protected readonly initialId = inject(ProductsService).getSelectedProductId();
   readonly agreeRulesForm = new FormGroup({ agreeRules: new FormControl(false) });
   readonly #rules = controlSignals(this.agreeRulesForm);
 
@@ -192,7 +189,7 @@ export class InvoicesPaymentComponent {
     return {
       // The same charges, marked in another order, are the same order.
       request: { accId, charges: payments.map(({ invoiceIdentifier }) => invoiceIdentifier).sort() },
-      pays: () => ({ title: 'Оплата начислений', sum: this.#sum(), currency: '810' }),
+      pays: () => ({ title: 'Оплата начислений', sum: this.invoicesAmount(), currency: '810' }),
       create: () => this.#gis.paySpbInvoices(payments),
       tell: (failure) => this.#tell(failure),
     };

@@ -272,7 +272,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     const body = { ...(this.#rules.value().agreeRules && { agreeRules: true }), ...request };
     this.#paid ??= await this.#flow.run({
       request,
-      pays: { title: 'Оплата начисления', sum: this.#amount(), currency: this.currency() },
+      pays: { title: 'Оплата начисления', sum: this.total(), currency: this.currency() },
       // For a QR code the scan has already created the document.
       edits: this.isQrSbp(),
       create: async () => {

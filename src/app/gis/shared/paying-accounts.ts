@@ -2,6 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
+import { ProductsService } from '@app/accounts/products.service';
 import type { GisInitData } from '../gis.types';
 
 /** What charges can be paid from, and the account that the customer has chosen. One for each payment screen. */
@@ -21,6 +22,8 @@ export class PayingAccounts {
   readonly docSettings = computed(() => this.#data()?.docSettings ?? []);
   /** The request failed: an empty list doesn't mean that there are no accounts. */
   readonly failed = computed(() => this.#loading.state() === 'failed');
+  /** The product from whose screen the customer has come. */
+  readonly initialId = inject(ProductsService).getSelectedProductId();
   readonly chosenId = signal<string | undefined>(undefined);
 
   async load(): Promise<void> {

@@ -269,15 +269,15 @@ export class ProductRepaymentCreditComponent {
     const { outstandingAmountAll, editRepaymentDate } = this.#credit()?.creditInformation ?? {};
     const isFull = this.repaymentType() === fullRepayment;
     const setting = Number(getDocSetting(this.data()?.docSettings, 'CALCULATE_FULL_AMOUNT'));
-    const full = { 1: outstandingAmountAll, 2: answer?.repaymentAmountFull }[setting];
-    // The maximum depends on the type.
-    repaymentAmount.setValue(isFull && full ? full : repaymentAmount.value);
+    const full = isFull ? { 1: outstandingAmountAll, 2: answer?.repaymentAmountFull }[setting] : undefined;
+    // Set in any case: the maximum depends on the type.
+    repaymentAmount.setValue(full || repaymentAmount.value);
     this.#fields.amount.fakeDsbl.set(isFull);
 
-    const chosen = isTruthy(editRepaymentDate);
-    // The whole debt is that of the answered day.
-    if (!chosen || isFull || !repaymentDate.value) repaymentDate.setValue(convertDate(answer?.repaymentDate));
-    this.#fields.date.fakeDsbl.set(!chosen);
+    // The sum that the bank has worked out is the debt on its own day.
+    const isSettled = !!full || !isTruthy(editRepaymentDate);
+    if (isSettled) repaymentDate.setValue(convertDate(answer?.repaymentDate));
+    this.#fields.date.fakeDsbl.set(isSettled);
   }
 
   /** A partial repayment is at most the debt. A full one has no maximum, since interest comes on top. */

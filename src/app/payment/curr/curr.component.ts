@@ -28,7 +28,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import { pickedName } from '@app/accounts/shared/picked-name';
+import { payerRow, pickedName } from '@app/accounts/shared/picked-name';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
@@ -199,11 +199,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     if (!data.accIdProducts.length) return this.noAccounts();
     const template = this.template();
     this.initialId.set(
-      this.firstOffered(
-        this.products.generateShortProductCards(data.accIdProducts),
-        template?.['accId'],
-        this.products.getSelectedProductId(),
-      ),
+      this.firstOffered(this.products.generateShortProductCards(data.accIdProducts), template?.['accId']),
     );
     this.#offer(data);
     if (template) this.setTemplate(template, data);
@@ -517,19 +513,19 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   protected async pay(): Promise<void> {
     if (!(await this.#isRecipientKnown()) || !(await this.#commission.ask())) return;
     const body = this.#body();
-    const nameOf = (id: unknown) => pickedName(this.products.findProductById(this.accIdCards(), id));
+    const card = (id: unknown) => this.products.findProductById(this.accIdCards(), id);
     const { details, totalAmount } = generateDetailsForPayment(
       this.formFieldList(),
       {
         ...body,
         payAmount: this.#value().payAmount,
-        chargesAccId: nameOf(body['chargesAccId']),
-        chargesConvAccId: nameOf(body['chargesConvAccId']),
+        chargesAccId: pickedName(card(body['chargesAccId'])),
+        chargesConvAccId: pickedName(card(body['chargesConvAccId'])),
       },
       [{ controlName: 'payAmount', currencyCode: this.#debit()?.currencyCode ?? '', total: true }],
     );
     const state: ConfirmPaymentState = {
-      details,
+      details: [...payerRow(card(body['accId'])), ...details],
       totalAmount: totalAmount && { ...totalAmount, name: 'Сумма перевода' },
       params: body,
       create: () => this.#currService.loadData<OrderedDocument>(body),

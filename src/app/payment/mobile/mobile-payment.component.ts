@@ -16,7 +16,7 @@ import { PaymentsService } from '@app/documents/payments.service';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import type { ShortProductCard } from '@app/accounts/products.types';
-import { pickedName } from '@app/accounts/shared/picked-name';
+import { payerRow } from '@app/accounts/shared/picked-name';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -158,7 +158,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
 
   protected open(accounts: readonly ShortProductCard[]): boolean {
     const kept = this.#mobile.mobileData$.value;
-    const accId = this.firstOffered(accounts, kept?.['accId'], this.products.getSelectedProductId());
+    const accId = this.firstOffered(accounts, kept?.['accId']);
     if (!accId) return this.noAccounts();
     this.accId.set(accId);
     const settings = this.#accounts.mobileSettings$.value;
@@ -219,7 +219,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     const params: MobilePaymentRequest = { ...request, contactName: contact?.caption ?? '' };
     const state: ConfirmPaymentState = {
       details: [
-        { name: 'Счет списания', value: pickedName(this.products.findProductById(this.data()!, accId)) },
+        ...payerRow(this.products.findProductById(this.data()!, accId)),
         { name: 'Оператор', value: name },
         { name: 'Номер телефона', value: conformToMask(phone, masks.phone) },
         { name: 'Сумма платежа', value: amount, currencyCode: rubles },

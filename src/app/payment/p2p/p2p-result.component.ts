@@ -127,6 +127,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
       if (await this.#alerts.closed()) await this.#navigation.root('payments');
       return;
     }
+    if (outcome !== 'refused') this.#products.forgetSelectedProduct();
     this.finished.emit();
     this.outcome.set(outcome);
     this.result.set(document);

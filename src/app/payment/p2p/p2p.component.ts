@@ -183,7 +183,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     let address = '';
     const document = await this.#flow.run({
       request: transfer,
-      pays: { title: 'Перевод с карты на карту', sum: transfer.amount, currency: '810' },
+      pays: { title: 'Перевод с карты на карту', sum: this.total(), currency: '810' },
       confirmedOutside: true,
       create: async () => {
         const request = await this.#prepareCards(transfer);

@@ -131,8 +131,11 @@ describe('a repeated payment', () => {
     { caption: 'Квартира', value: 12 },
     { caption: 'Договор', value: '5512807' },
   ];
-  const filled = (fields: ServicePaymentField[], repeated: object, entry?: { key: string; value: string }[]) =>
-    createServiceForm(withRepeated(step(fields, entry), { ...repeated })).value;
+  const filled = (
+    fields: ServicePaymentField[],
+    repeated: object,
+    { entry, opens = true }: { entry?: { key: string; value: string }[]; opens?: boolean } = {},
+  ) => createServiceForm(withRepeated(step(fields, entry), { ...repeated }, opens)).value;
 
   it.each<[string, ServicePaymentField[], object, object]>([
     ['its one number', [account], { number: 5512807 }, { ACCOUNT: '5512807' }],
@@ -144,10 +147,15 @@ describe('a repeated payment', () => {
     expect(filled(fields, repeated)).toMatchObject(values);
   });
 
+  it('has only values by their names in the forms that follow', () => {
+    expect(filled([account], { number: '5512807' }, { opens: false })).toEqual({ ACCOUNT: null });
+    expect(filled([flat], { additionalData: { list } }, { opens: false })).toEqual({ FLAT: '12' });
+  });
+
   it('has account and sum, but nothing in place of what the bank told', () => {
     const fields = [{ name: 'ACC_ID' }, { name: 'AMOUNT' }, account];
     const repeated = { accId: 2001, amount: '650.00', number: '5512807' };
-    const form = filled(fields, repeated, [{ key: 'ACCOUNT', value: '7000001' }]);
+    const form = filled(fields, repeated, { entry: [{ key: 'ACCOUNT', value: '7000001' }] });
     expect(form).toEqual({ ACC_ID: '2001', AMOUNT: '650.00', ACCOUNT: '7000001' });
   });
 });

@@ -63,10 +63,14 @@ const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
     .filter(({ name }) => !hiddenFields.includes(name))
     .sort((one, other) => money.indexOf(one.name) - money.indexOf(other.name));
 
-/** The bank's answer, with what an earlier payment to the same provider had in the fields that are still empty. */
+/**
+ * The bank's answer, with what an earlier payment to the same provider had in the fields that are still empty. `opens`:
+ * it is the first form. Only there a value without a field of its name has a place.
+ */
 export function withRepeated(
   answer: ServicePaymentResponse,
   { accId, amount, number, additionalData }: PaymentPrefill,
+  opens: boolean,
 ): ServicePaymentResponse {
   const entries = entriesOf(answer);
   const empty = fieldsOf(answer).filter(({ name }) => !entries.get(name));
@@ -86,7 +90,7 @@ export function withRepeated(
   const [open, ...moreFields] = own.filter(
     (field) => field.displayType === 'MANDATORY' && !field.listValues && !repeated.has(field),
   );
-  if (unnamed && open && !moreValues.length && !moreFields.length) repeated.set(open, unnamed.value);
+  if (opens && unnamed && open && !moreValues.length && !moreFields.length) repeated.set(open, unnamed.value);
 
   const entry = [...repeated].flatMap(([field, value]) =>
     field && value && fits(String(value), field) ? [{ key: field.name, value: String(value) }] : [],

@@ -14,7 +14,7 @@ import { unconfirmedStates } from '@app/documents/shared/follow-documents';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import type { ShortProductCard } from '@app/accounts/products.types';
-import { pickedName } from '@app/accounts/shared/picked-name';
+import { payerRow } from '@app/accounts/shared/picked-name';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -80,6 +80,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected readonly termsCode = computed(() => (this.#hasSum() ? 'doc_service' : undefined));
   readonly #form = laterSignals(() => this.step()?.form);
   protected readonly ready = computed(() => !!this.step());
+  /** The account stands in the form, where the customer may have changed it. Some providers ask for it late. */
+  #asksForAccount = false;
   /** The bank's button that was pressed. */
   #pressed?: ServicePaymentControl;
   /** The document that went to its confirmation. */
@@ -100,8 +102,6 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   }
 
   protected open({ accounts, answer }: Opening): boolean {
-    // Read in any case: left over, it would choose the account of another payment.
-    const selected = this.products.getSelectedProductId();
     const leave = (): void => void this.navigation.back();
     if (!accounts.length) {
       void this.alerts.showInfoAlert('Нет подходящих счетов для выполнения операции', okLatin, leave);
@@ -116,7 +116,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       void this.#showMessages(answer, leave);
       return false;
     }
-    this.renderServiceForm(answer, accounts, selected);
+    this.#asksForAccount = false;
+    this.renderServiceForm(answer, accounts, true);
     if (answer.result === 'ALERT') void this.#showMessages(answer);
     return true;
   }
@@ -147,11 +148,13 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     return !document || unconfirmedStates.includes(document.status?.toLowerCase() ?? '');
   }
 
-  renderServiceForm(told: ServicePaymentResponse, accounts: readonly ShortProductCard[], selected?: string): void {
+  renderServiceForm(told: ServicePaymentResponse, accounts: readonly ShortProductCard[], opens = false): void {
     const editMode = !!this.templateId();
-    const answer = this.favouriteId() ? told : withRepeated(told, this.template() ?? {});
+    const answer = this.favouriteId() ? told : withRepeated(told, this.template() ?? {}, opens);
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
     const has = (name: string): boolean => fields.some((field) => field.name === name);
+    const selected = this.#asksForAccount ? undefined : this.products.getSelectedProductId();
+    this.#asksForAccount ||= has('ACC_ID');
     const accId = has('ACC_ID') ? this.firstOffered(accounts, selected, entries.get('ACC_ID')) : undefined;
     if (accId) form.controls['ACC_ID']?.setValue(accId);
     const rules = fields.find(({ name }) => name === 'AGREE_RULES');
@@ -238,7 +241,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     this.#ordered = ordered;
     const state: ConfirmPaymentState = {
       // A favourite may come here without a form that showed the account.
-      details: [...(account ? [{ name: 'Счет списания', value: pickedName(account) }] : []), ...serviceDetails(answer)],
+      details: [...payerRow(account), ...serviceDetails(answer)],
       totalAmount: {
         name: 'Итого с учетом комиссии',
         value: readTotal(entries.get('AMOUNT_ALL'), entries.get('AMOUNT'), entries.get('COMISSION_AMOUNT')),

@@ -226,11 +226,12 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     if (!fee) return;
     const data = this.makeFormData();
     const { corrBankRuAccId } = this.rurForm.value;
+    const account = this.products.findProductById(this.data()!.accIdCards, data['accId']);
     const phone = data['corrPhone'];
     const contact = this.#contactList.find(({ value }) => removeAllButNumbers(value) === phone);
     const params = { ...data, contactName: contact?.caption, isQrGost: isTruthy(this.template()?.['isQrGost']) };
     const state: ConfirmPaymentState = {
-      ...rurDetails(this.formFieldsList(), { ...data, corrBankRuAccId }, fee.amount),
+      ...rurDetails(this.formFieldsList(), { ...data, corrBankRuAccId }, fee.amount, account),
       create: () => this.#rurService.createRur(params),
       params,
       title: this.title(),

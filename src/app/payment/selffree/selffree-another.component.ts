@@ -116,7 +116,7 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
 
   protected open({ accIdCards, docSettings, client }: AnotherBankData): boolean {
     const template = this.template();
-    const accId = this.firstOffered(accIdCards, template?.['accId'], this.products.getSelectedProductId());
+    const accId = this.firstOffered(accIdCards, template?.['accId']);
     if (!accId) return this.noAccounts();
     this.accId.set(accId);
     this.formGroup.patchValue({
@@ -153,8 +153,9 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
     const fee = await this.#commission.ask();
     if (!fee) return;
     const params = this.#body();
+    const account = this.products.findProductById(this.data()!.accIdCards, params['accId']);
     const state: ConfirmPaymentState = {
-      ...rurDetails(this.fields, params, fee.amount),
+      ...rurDetails(this.fields, params, fee.amount, account),
       create: () => this.#rurService.createRur(params),
       params,
       title: 'Перевод себе',

@@ -164,9 +164,8 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
 
   /** The product to pay from at first: never the one to replenish. */
   setInitSlide(cards: readonly ShortProductCard[], corrAccId?: string): string | undefined {
-    const selected = this.products.getSelectedProductId();
     const others = cards.filter(({ id }) => id !== corrAccId);
-    return this.firstOffered(others, this.template()?.['accId'] ?? selected);
+    return this.firstOffered(others, this.template()?.['accId']);
   }
 
   /** When the bank no longer offers one of the template's products, another is shown, and the sum is not filled in. */

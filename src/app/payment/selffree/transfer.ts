@@ -4,7 +4,7 @@ import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { Product } from '@app/accounts/products.types';
-import { pickedName } from '@app/accounts/shared/picked-name';
+import { payerRow, pickedName } from '@app/accounts/shared/picked-name';
 import type { SelffreeInitData } from '../selffree.types';
 
 /** The product debited and the product credited. */
@@ -48,7 +48,7 @@ export function transferDetails(
   const { currencyCode } = debit;
   const totalAmount = { name: 'Итого к списанию', value: Number(sumMoney(payAmount, fee)), currencyCode };
   const details = [
-    { name: 'Счет списания', value: pickedName(accIdCards.find(({ id }) => id === debit.id)) },
+    ...payerRow(accIdCards.find(({ id }) => id === debit.id)),
     { name: 'Счет зачисления', value: pickedName(corrAccIdCards.find(({ id }) => id === credit.id)) },
     totalAmount,
     ...(fee ? [{ name: 'Сумма комиссии', value: fee, currencyCode }] : []),

@@ -76,7 +76,6 @@ describe('ProductsInfoComponent', () => {
     return {
       titles,
       enter: () => fixture.componentInstance.load().then(settle),
-      leave: () => fixture.destroy(),
       text: () => element.textContent,
       rows: () => [...element.querySelectorAll('.active app-icon-list-item')].map((row) => row.textContent.trim()),
       tapRow: () => tap(element.querySelector('.active app-icon-list-item')),
@@ -116,7 +115,7 @@ describe('ProductsInfoComponent', () => {
     expect(root).toHaveBeenCalledWith('home');
   });
 
-  it.each(['enter', 'leave', 'tapRow'] as const)('forgets the product of a payment given up, on "%s"', async (step) => {
+  it.each(['enter', 'tapRow'] as const)('forgets the product of a payment given up, on "%s"', async (step) => {
     const screen = await open('1');
     await screen[step]();
     expect(forgetSelectedProduct).toHaveBeenCalledOnce();

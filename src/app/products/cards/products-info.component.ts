@@ -1,7 +1,6 @@
 import {
   Component,
   computed,
-  DestroyRef,
   effect,
   inject,
   input,
@@ -128,8 +127,6 @@ export class ProductsInfoComponent {
   };
 
   constructor() {
-    // This screen stays in the stack below a payment that it began. Once it is destroyed, that payment was given up.
-    inject(DestroyRef).onDestroy(() => this.#products.forgetSelectedProduct());
     effect(() => {
       const product = this.product();
       if (product) untracked(() => void this.#show(product));

@@ -21,7 +21,7 @@ import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
-import { pickedName } from '@app/accounts/shared/picked-name';
+import { payerRow } from '@app/accounts/shared/picked-name';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -44,6 +44,12 @@ import { refusalText, transferData } from './transfer-data';
 const unknownCountry = 'Код номера телефона должен соответствовать одному из значений списка "Код страны"';
 /** Keeps only the characters that a message to the payee may hold. */
 const messageMask = (text: string): string => text.replace(/[^ -~а-яА-ЯёЁ₽\n]/gu, '');
+
+interface Setup {
+  readonly members: readonly SbpMember[];
+  readonly setup: SbpInitAnswer;
+  readonly countries: readonly SbpCountryCode[];
+}
 
 /** First the payee's phone, by which his banks are found; then the sum, and his name at the chosen bank. */
 @Component({
@@ -126,12 +132,12 @@ export class SbpComponent {
   }
 
   protected load(): void {
-    const ask = async () => {
+    const ask = async (): Promise<Setup> => {
       const [members, setup] = await Promise.all([this.#sbp.getMembers(), this.#sbp.getProducts()]);
       const isAbroad = getBooleanDocSetting(setup.docSettings, 'USE_OTHER_COUNTRY_PHONE_CODES');
       return { members, setup, countries: isAbroad ? await this.#sbp.getCountryCodes() : [] };
     };
-    void this.loading.run(ask, ({ members, setup, countries }) => this.#build(members, setup, countries));
+    void this.loading.run(ask, (answers) => this.#build(answers));
   }
 
   protected setAcc(accId: string): void {
@@ -163,7 +169,13 @@ export class SbpComponent {
     this.#chooseInitialCountry();
   }
 
-  #build(members: readonly SbpMember[], setup: SbpInitAnswer, countries: readonly SbpCountryCode[]): void {
+  /** False: there is nothing to pay from. */
+  #build({ members, setup, countries }: Setup): boolean {
+    const accounts = this.#productsService.prepareProducts(setup.accIdProducts);
+    if (!accounts.length) {
+      void this.#alerts.noPaymentAccs();
+      return false;
+    }
     const settings = getArray<DocSetting>(setup.docSettings);
     this.#members = sortByAlphabet(
       members.map((member) => ({ ...member, id: String(member.id) })),
@@ -172,9 +184,7 @@ export class SbpComponent {
     this.#countries = countries;
     this.#helper.sbpCountryCodes$.next(countries);
     this.docSettings.set(settings);
-    this.products.set(
-      this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(setup.accIdProducts)),
-    );
+    this.products.set(this.#productsService.generateShortProductCards(accounts));
     const { min, max } = this.#limits(false);
     this.formFields.set(this.#sbp.getFields(min, max, countries.length > 0));
     this.#field('description').textMask.set(messageMask);
@@ -189,6 +199,7 @@ export class SbpComponent {
     this.#toFirstStep();
     this.#chooseInitialCountry();
     void this.#suggestContacts();
+    return true;
   }
 
   /** Suggests the phone's contacts, with the customer's own number first. */
@@ -403,7 +414,7 @@ export class SbpComponent {
       },
     );
     return {
-      details: [...(card ? [{ name: 'Счет списания', value: pickedName(card) }] : []), ...details],
+      details: [...payerRow(card), ...details],
       totalAmount,
       params: transfer,
       create: () => this.#sbp.createDoc(transfer),

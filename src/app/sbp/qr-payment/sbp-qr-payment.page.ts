@@ -1,6 +1,7 @@
 import { Component, Injector, afterNextRender, computed, effect, inject, signal, viewChild } from '@angular/core';
 import { ReactiveFormsModule, Validators } from '@angular/forms';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { controlSignals, laterSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -17,7 +18,7 @@ import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { ProductsService } from '@app/accounts/products.service';
-import { pickedName } from '@app/accounts/shared/picked-name';
+import { payerRow } from '@app/accounts/shared/picked-name';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -57,6 +58,7 @@ const rest = 500;
   styleUrl: './sbp-qr-payment.page.css',
 })
 export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDidLeave {
+  readonly #alerts = inject(AlertsService);
   readonly #injector = inject(Injector);
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
@@ -150,9 +152,14 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
           return { initData, settings, binding };
         },
         ({ initData, settings, binding }) => {
+          if (!initData.accIdProducts.length) {
+            void this.#alerts.noPaymentAccs();
+            return false;
+          }
           this.initData.set(initData);
           this.#offerBinding(settings, binding);
           this.#fill(this.template()!);
+          return true;
         },
       )
       .then(() => this.#askForSum());
@@ -299,7 +306,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     );
     const card = this.initData()?.accIdProducts.find(({ id }) => id === accId);
     return {
-      details: [...(card ? [{ name: 'Счет списания', value: pickedName(card) }] : []), ...details],
+      details: [...payerRow(card), ...details],
       totalAmount,
       params,
       create: async (bound) => {

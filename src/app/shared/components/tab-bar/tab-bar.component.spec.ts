@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, EMPTY, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
+import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -57,4 +58,12 @@ it('forgets the charges when the bank offers none, and stays on the current tab'
   expect(invoices.searchInvoices).not.toHaveBeenCalled();
   element.querySelector<HTMLElement>('[aria-current]')!.click();
   expect(TestBed.inject(NavigationService).root).not.toHaveBeenCalled();
+});
+
+it('ends a payment that was begun from a product', async () => {
+  const { element } = await badges({ charges: undefined, letters: 1, chat: 1, pushes: 1 });
+  const selected = TestBed.inject(SelectedProduct);
+  selected.id = '1001';
+  element.querySelector<HTMLElement>('button:not([aria-current])')!.click();
+  expect(selected.id).toBeUndefined();
 });

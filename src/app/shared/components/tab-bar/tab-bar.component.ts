@@ -2,6 +2,7 @@ import { Component, DestroyRef, type OnInit, computed, inject, input, signal } f
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type AnimationBuilder, createAnimation } from '@ionic/core/components';
 import type { Observable } from 'rxjs';
+import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -34,6 +35,7 @@ export class TabBarComponent implements OnInit {
   readonly #invoices = inject(InvoicesService);
   readonly #navigation = inject(NavigationService);
   readonly #pushes = inject(PushNotificationsService);
+  readonly #selected = inject(SelectedProduct);
   readonly #settings = inject(ServerSettingsService);
 
   readonly buttons = input.required<readonly TabBarButton[]>();
@@ -70,7 +72,9 @@ export class TabBarComponent implements OnInit {
   }
 
   protected setPage({ link }: TabBarButton): void {
-    if (link && link !== this.active()) void this.goPage(link);
+    if (!link || link === this.active()) return;
+    this.#selected.id = undefined;
+    void this.goPage(link);
   }
 
   async goPage(link: string): Promise<void> {
