@@ -46,7 +46,7 @@ test("a transfer that the bank hasn't heard of from the provider is in doubt, an
   await (await send(page, app)).getByText('Подтвердить', { exact: true }).click();
   await app.answer('Возможно, операция уже выполняется. Результат покажет история операций.', 'Ок');
   await app.expectPage('payments');
-  await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 500,00 ₽');
+  await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 550,00 ₽');
   expect(await bank.documents('best2pay_transfer')).toHaveLength(2);
 });
 

@@ -128,8 +128,12 @@ test('an early repayment is applied for once, though nothing can be read after t
   await app.go('product/repayment-credit', { credit });
   await choose('Полное');
   await expect(form.field('Сумма погашения')).toContainText(/\d/);
+  const day = form.field('Дата погашения').getByRole('button').first();
   await expect(form.field('Дата погашения')).toContainText(/\d{2}\.\d{2}\.\d{4}/);
+  // The sum is the debt on that day.
+  await expect(day).toBeDisabled();
   await choose('Частичное, с уменьшением срока');
+  await expect(day).toBeEnabled();
   await form.fill('Сумма погашения', '0');
   await form.next('Сохранить в черновик');
   await app.answer('Черновик успешно создан', 'ОК');

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Payment } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
 async function paste(page: Page, text: string): Promise<void> {
@@ -22,6 +23,22 @@ test('a sum from a message is paid as it was meant', async ({ page, app, bank })
   await app.confirm();
   await expect(page.getByText('Успешно!')).toBeVisible();
   expect(before - (await bank.balances())['1001']).toBeCloseTo(1234.56);
+});
+
+test('marks that nobody sees belong to no number', async ({ page, app }) => {
+  const form = new Payment(page, app);
+  await app.signIn();
+  await app.go('payment/sbp');
+  await form.field('Номер телефона').getByRole('button').first().click();
+  // As an iPhone copies it from the contacts.
+  await paste(page, '\u202d+7 (915) 555-05-67\u202c');
+  await form.apply();
+  await expect(form.field('Номер телефона')).toContainText('+7 915 555-05-67');
+
+  await app.go('payment/selffree', { type: 'another' });
+  await form.field('БИК банка получателя').getByRole('button').first().click();
+  await paste(page, '\u200e044525225');
+  await expect(form.editor.getByRole('textbox')).toHaveValue('044525225');
 });
 
 test('a customer is found by his phone number, however it was written', async ({ page, app, bank }) => {

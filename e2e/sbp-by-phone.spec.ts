@@ -143,3 +143,19 @@ test('an unknown status of a payment does not lead the customer to pay again', a
   await phone.play('back');
   await app.expectPage('payments');
 });
+
+test('who has nothing to pay from is told so, and led back', async ({ app, page, phone }) => {
+  await page.route(/transferby(phone\/info|qrcode)\/products/, async (route) => {
+    const response = await route.fetch();
+    if (!response.ok()) return route.fulfill({ response });
+    await route.fulfill({ response, json: { ...((await response.json()) as object), accIdProducts: {} } });
+  });
+  await app.signIn();
+  await app.go('payment/sbp');
+  await app.answer('Нет доступных счетов для совершения перевода', 'Закрыть');
+  await app.expectPage('payments');
+  await phone.play('scan', 'https://qr.sbp.example/KOFE');
+  await app.view.getByText('Оплата по QR-коду').click();
+  await app.answer('Нет доступных счетов для совершения перевода', 'Закрыть');
+  await app.expectPage('payments');
+});

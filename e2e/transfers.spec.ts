@@ -117,3 +117,47 @@ test('a tax from the favourites: another treasury needs the choice of its accoun
   const [{ body }] = await bank.documents('doc_pay_transfer_rur');
   expect(body).toMatchObject({ corrBankBik: '010000528', corrBankRuAccId: '95282', stat: '13', ground: '0' });
 });
+
+test('every payment begins with the product that it was chosen for, until another tab is tapped', async ({
+  app,
+  charges,
+  page,
+}) => {
+  const form = new Payment(page, app);
+  const expectFirst = (name: string) =>
+    expect(app.view.locator('app-slider').first().locator('div.card:not([inert])')).toContainText(name);
+  await app.signIn();
+  await app.view.getByRole('button', { name: 'Карты', exact: true }).click();
+  await app.view.getByRole('button', { name: 'Карта Миши *7719' }).click();
+  await page.getByRole('button', { name: 'Платеж или перевод' }).click();
+  await app.view.getByText('Мобильная связь').click();
+  await expectFirst('7719');
+  for (const [path, state] of [
+    ['payment/selffree', { type: 'current' }],
+    ['payment/selffree', { type: 'another' }],
+    ['payment/rur', { type: 'phone' }],
+    ['payment/curr', { type: 'bankAccount' }],
+    ['payment/currency-exchange', {}],
+    ['payment/sbp', {}],
+  ] as const) {
+    await app.go(path, state);
+    await expectFirst('7719');
+  }
+  await app.go('payment/p2p', {});
+  await expect(app.view.getByRole('button', { name: 'Карта списания' })).toContainText('7719');
+  // This provider asks for the account at its second step.
+  await app.go('payment/service', { service: '301' });
+  await form.fill('Номер лицевого счёта', '007133418');
+  await form.field('За что платите').click();
+  await form.editor.getByRole('button', { name: 'За последний месяц' }).click();
+  await expectFirst('7719');
+  await charges.open();
+  await charges.choose('Превышение скорости', 'Оплатить', '37');
+  await expectFirst('7719');
+
+  await app.go('payments', undefined, 'root');
+  await page.getByRole('button', { name: 'История' }).click();
+  await app.expectPage('operations');
+  await app.go('payment/rur', { type: 'phone' });
+  await expectFirst('4471');
+});

@@ -4,6 +4,7 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { isCovered, uncovered } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
+import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readSum } from '@app/core/utils/money';
@@ -61,6 +62,7 @@ export class DocumentFlow {
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
+  readonly #selected = inject(SelectedProduct);
   readonly #unanswered = inject(UnansweredOrders);
   readonly #busy = signal(false);
 
@@ -182,7 +184,7 @@ export class DocumentFlow {
       this.#paid = held.request;
       // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
-      this.#products.forgetSelectedProduct();
+      this.#selected.id = undefined;
     }
     return document;
   }

@@ -224,6 +224,7 @@ it('hands to the confirmation exactly what the form shows', async () => {
     notBusinessActivities: 0,
     mt103FullPay: 0,
   });
+  expect(details?.[0]).toEqual({ name: 'Счет списания', value: 'Рублёвый' });
   expect(details).toContainEqual({ name: 'Счёт списания комиссии', value: 'Долларовый' });
   expect(totalAmount).toEqual({ name: 'Сумма перевода', value: '500', currencyCode: '810' });
 });

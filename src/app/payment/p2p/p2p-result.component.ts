@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
+import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -48,6 +49,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #navigation = inject(NavigationService);
   readonly #p2p = inject(P2pService);
   readonly #products = inject(ProductsService);
+  readonly #selected = inject(SelectedProduct);
   readonly #destroyRef = inject(DestroyRef);
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
@@ -127,7 +129,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
       if (await this.#alerts.closed()) await this.#navigation.root('payments');
       return;
     }
-    if (outcome !== 'refused') this.#products.forgetSelectedProduct();
+    if (outcome !== 'refused') this.#selected.id = undefined;
     this.finished.emit();
     this.outcome.set(outcome);
     this.result.set(document);

@@ -128,7 +128,9 @@ describe('a transfer to a client of the bank', () => {
       Array(2).fill('Клиент по указанному номеру счёта не найден. Проверьте правильность введённых данных'),
     );
     answers['rest/personal/other_corr/acc'] = () => client('Первая');
-    expect((await submit())?.details).toContainEqual({ name: 'ФИО получателя', value: 'Первая Анна' });
+    const { details } = (await submit())!;
+    expect(details?.[0]?.name).toBe('Счет списания');
+    expect(details).toContainEqual({ name: 'ФИО получателя', value: 'Первая Анна' });
   });
 
   it('does not go on with a sum of 0', async () => {

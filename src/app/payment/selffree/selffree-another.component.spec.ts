@@ -66,6 +66,7 @@ describe('a transfer to an own account in another bank', () => {
     await screen.onSubmit();
     const [, state] = navigation.forward.mock.lastCall as unknown as [string, ConfirmPaymentState];
     expect(state.params).toEqual({ ...himself, ...entered, ...more, accId: '1', description: 'Себе' });
+    expect(state.details?.[0]?.name).toBe('Счет списания');
     expect(state.details?.at(-2)?.name).toBe('Сумма перевода от 10,00\u00a0₽');
     expect(state.totalAmount?.value).toBe(130);
   });
