@@ -97,14 +97,17 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
     }
   }
 
+  /** The product from whose screen the customer has come. A favourite that he changes keeps its own. */
+  protected selectedId(): string | undefined {
+    return this.templateId() ? undefined : this.products.getSelectedProductId();
+  }
+
   /**
    * The first of the `wanted` products that is still offered, or else the one from whose screen the customer came, or
    * else the first of all.
    */
   protected firstOffered(cards: readonly ShortProductCard[], ...wanted: unknown[]): string | undefined {
-    const offered = [...wanted, this.products.getSelectedProductId()]
-      .map((id) => this.products.findProductById(cards, id))
-      .find(Boolean);
+    const offered = [...wanted, this.selectedId()].map((id) => this.products.findProductById(cards, id)).find(Boolean);
     return (offered ?? cards[0])?.id;
   }
 

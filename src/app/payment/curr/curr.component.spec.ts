@@ -1,29 +1,21 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiService } from '@app/core/api/api.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
-import { AlertsService } from '@app/core/alerts/alerts.service';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { alerts, api, type BankAnswers, navigation, setUpPaymentForm } from '../../../testing/payment-form';
 import type { CurrDirection, CurrFormValue } from '../curr.types';
 import { CurrComponent } from './curr.component';
 import { currSettings, listedFields, requiredFields } from './curr-rules';
 import { shortenName } from './shorten-name';
 
 const path = 'rest/personal/kelvard/document/create/pay_transfer_curr';
-const api = { get: vi.fn(), post: vi.fn() };
 const users = { getCorr: vi.fn(), getClientInfoByCard: vi.fn() };
-const navigation = { forward: vi.fn(), back: vi.fn() };
-const alerts = { showFailure: vi.fn(), closed: vi.fn(), noPaymentAccs: vi.fn() };
 
-/** The bank's answers, by the beginning of the address. */
-let answers: Record<string, (address: string) => unknown>;
+let answers: BankAnswers;
 let fixture: ComponentFixture<CurrComponent>;
 let screen: CurrComponent;
 
 beforeEach(() => {
-  vi.resetAllMocks();
   const accounts = [
     { id: 1, info: 'Рублёвый', currencyCode: '810' },
     { id: 2, info: 'Долларовый', currencyCode: '840' },
@@ -44,19 +36,7 @@ beforeEach(() => {
     }),
     'rest/personal/conversion': () => ({ amount: '7790.00', rate: '77.9' }),
   };
-  const ask = async (address: string) =>
-    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
-  api.get.mockImplementation(ask);
-  api.post.mockImplementation(ask);
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: ApiService, useValue: api },
-      { provide: UserDataService, useValue: users },
-      { provide: NavigationService, useValue: navigation },
-      { provide: AlertsService, useValue: alerts },
-      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
-    ],
-  }).overrideComponent(CurrComponent, { set: { template: '', imports: [] } });
+  setUpPaymentForm(CurrComponent, answers, { provide: UserDataService, useValue: users });
 });
 
 const settle = async (): Promise<void> => {

@@ -172,7 +172,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
    */
   setTemplate({ writeOffProducts, incomeProducts }: ExchangeInitData): void {
     const template = this.template();
-    const selected = this.products.getSelectedProductId();
+    const selected = this.selectedId();
     if (!template) return this.#writeOffId.set(selected);
     const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount, agreeRules } = template;
     const isMeant = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, currencyCode);

@@ -1,46 +1,29 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
-import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { alerts, type BankAnswers, navigation, setUpPaymentForm } from '../../../testing/payment-form';
 import { MobilePaymentService } from '../mobile-payment.service';
 import { MobilePaymentComponent } from './mobile-payment.component';
 
 const path = 'rest/personal/payment_services';
 const operator = { id: 's1', providerId: 'p1', name: 'Эхо' };
 let inView: boolean;
-const navigation = { forward: vi.fn(async () => true), root: vi.fn(), watchView: () => () => inView };
-const alerts = { showFailure: vi.fn(), closed: vi.fn() };
-const api = { get: vi.fn(), post: vi.fn(), API_URL: '/api' };
 
-/** The bank's answers, by the beginning of the address. */
-let answers: Record<string, (address: string) => unknown>;
+let answers: BankAnswers;
 let fixture: ComponentFixture<MobilePaymentComponent>;
 let screen: MobilePaymentComponent;
 
 beforeEach(() => {
-  vi.clearAllMocks();
-  inView = true;
   answers = {
     [`${path}/search/by_phone`]: () => operator,
     [`${path}/calculate_commission`]: () => ({ commissionAmount: '10' }),
     [`${path}/process_pay`]: () => ({ accIdProducts: { cards: [{ id: 1 }, { id: 2 }] } }),
   };
-  const ask = async (address: string) =>
-    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
-  api.get.mockImplementation(ask);
-  api.post.mockImplementation(ask);
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: ApiService, useValue: api },
-      { provide: NavigationService, useValue: navigation },
-      { provide: AlertsService, useValue: alerts },
-      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
-    ],
-  }).overrideComponent(MobilePaymentComponent, { set: { template: '', imports: [] } });
+  setUpPaymentForm(MobilePaymentComponent, answers);
+  inView = true;
+  navigation.watchView.mockReturnValue(() => inView);
 });
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
@@ -129,7 +112,6 @@ describe('a top-up', () => {
     await enter({ phone: '+7(905)555-0318', amount: '300' });
     inView = false;
     await enter({ amount: '1' });
-    inView = true;
     await open();
     expect(screen.mobileForm.value).toMatchObject({ phone: '+7(905)555-0318', amount: '300' });
 

@@ -121,7 +121,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
 
   preselectCards(): void {
     const own = this.cards().filter(({ id }) => id);
-    const selected = this.products.getSelectedProductId();
+    const selected = this.selectedId();
     const first = own.find(({ id }) => String(id) === selected) ?? own[0];
     const replenished = this.corrCardId();
     const corr = own.find(({ id }) => (replenished ? String(id) === String(replenished) : id !== first?.id));

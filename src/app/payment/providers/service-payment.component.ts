@@ -153,7 +153,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const answer = this.favouriteId() ? told : withRepeated(told, this.template() ?? {}, opens);
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
     const has = (name: string): boolean => fields.some((field) => field.name === name);
-    const selected = this.#asksForAccount ? undefined : this.products.getSelectedProductId();
+    const selected = this.#asksForAccount ? undefined : this.selectedId();
     this.#asksForAccount ||= has('ACC_ID');
     const accId = has('ACC_ID') ? this.firstOffered(accounts, selected, entries.get('ACC_ID')) : undefined;
     if (accId) form.controls['ACC_ID']?.setValue(accId);

@@ -1,23 +1,17 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiService } from '@app/core/api/api.service';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { SelectedProduct } from '@app/core/customer/selected-product';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { optionsOf } from '@app/documents/shared/payment-form/options';
-import { AlertsService } from '@app/core/alerts/alerts.service';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { alerts, api, type BankAnswers, navigation, setUpPaymentForm } from '../../../testing/payment-form';
 import { RurComponent } from './rur.component';
 import type { RurControl, RurValue } from './rur-form';
 
 const create = 'rest/personal/document/create/pay_transfer_rur';
 const account = '40817810500000307720';
-const api = { get: vi.fn(), post: vi.fn(), publicGet: vi.fn() };
-const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true) };
-const alerts = { showFailure: vi.fn(), closed: vi.fn(), noPaymentAccs: vi.fn() };
 
-/** The bank's answers, by the beginning of the address. */
-let answers: Record<string, (address: string) => unknown>;
+let answers: BankAnswers;
 let settings: Record<string, string>;
 let fixture: ComponentFixture<RurComponent>;
 let screen: RurComponent;
@@ -36,7 +30,6 @@ const treasury = (bik: string, ...ids: string[]) => ({
 });
 
 beforeEach(() => {
-  vi.clearAllMocks();
   settings = { FZ_58H_BEGIN_DATE: '2025-10-01' };
   answers = {
     'rest/personal/other_corr/acc': () => client('Первая'),
@@ -51,19 +44,10 @@ beforeEach(() => {
       docSettings: Object.entries(settings).map(([name, value]) => ({ name, value })),
     }),
   };
-  const ask = async (address: string) =>
-    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
-  api.get.mockImplementation(ask);
-  api.post.mockImplementation(ask);
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: ApiService, useValue: api },
-      { provide: NavigationService, useValue: navigation },
-      { provide: AlertsService, useValue: alerts },
-      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
-      { provide: ServerSettingsService, useValue: { isEnabledSetting: async () => true } },
-    ],
-  }).overrideComponent(RurComponent, { set: { template: '', imports: [] } });
+  setUpPaymentForm(RurComponent, answers, {
+    provide: ServerSettingsService,
+    useValue: { isEnabledSetting: async () => true },
+  });
 });
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
@@ -131,6 +115,15 @@ describe('a transfer to a client of the bank', () => {
     const { details } = (await submit())!;
     expect(details?.[0]?.name).toBe('Счет списания');
     expect(details).toContainEqual({ name: 'ФИО получателя', value: 'Первая Анна' });
+  });
+
+  it.each([
+    ['begins with the product that the customer has come from', undefined, '1'],
+    ['keeps the account of a favourite that he changes', 't1', '2'],
+  ])('%s', async (_, templateId, accId) => {
+    TestBed.inject(SelectedProduct).id = '1';
+    await open('fl', 2, { accId: 2 }, templateId);
+    expect(screen.rurForm.value.accId).toBe(accId);
   });
 
   it('does not go on with a sum of 0', async () => {

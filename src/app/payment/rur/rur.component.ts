@@ -133,7 +133,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
 
   protected open(data: RurFormData): boolean {
     const template = this.template();
-    const accId = this.firstOffered(data.accIdCards, this.products.getSelectedProductId(), template?.['accId']);
+    const accId = this.firstOffered(data.accIdCards, this.selectedId(), template?.['accId']);
     if (!accId) return this.noAccounts();
     this.accId.set(accId);
     this.slideChanged(accId);

@@ -1,10 +1,8 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiService } from '@app/core/api/api.service';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
-import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { alerts, api, type BankAnswers, navigation, setUpPaymentForm } from '../../../testing/payment-form';
 import { SelffreeComponent } from './selffree.component';
 import { conversionRateLine } from './transfer';
 
@@ -22,19 +20,14 @@ const euros = product(4, '978', 'EUR');
 const all = { cards: rubles, accounts: [moreRubles, dollars, euros] };
 
 const path = 'rest/personal/document/create/selffree';
-const api = { get: vi.fn(), post: vi.fn() };
-const navigation = { forward: vi.fn(async () => true), back: vi.fn(async () => true) };
-const alerts = { showFailure: vi.fn(), showInfoAlert: vi.fn(), closed: vi.fn() };
 
-/** The bank's answers, by the beginning of the address. */
-let answers: Record<string, (address: string) => unknown>;
+let answers: BankAnswers;
 let fixture: ComponentFixture<SelffreeComponent>;
 let screen: SelffreeComponent;
 let noCards: boolean | undefined;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.clearAllMocks();
   answers = {
     'rest/personal/product': () => all,
     'rest/personal/conversion/define': () => ({ mode: 'ANY' }),
@@ -43,18 +36,7 @@ beforeEach(() => {
     [`${path}?mode=commission`]: () => ({ amount: '0' }),
     [path]: () => ({}),
   };
-  const ask = async (address: string) =>
-    answers[Object.keys(answers).find((start) => address.startsWith(start))!](address);
-  api.get.mockImplementation(ask);
-  api.post.mockImplementation(ask);
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: ApiService, useValue: api },
-      { provide: NavigationService, useValue: navigation },
-      { provide: AlertsService, useValue: alerts },
-      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
-    ],
-  }).overrideComponent(SelffreeComponent, { set: { template: '', imports: [] } });
+  setUpPaymentForm(SelffreeComponent, answers);
 });
 afterEach(() => void vi.useRealTimers());
 
