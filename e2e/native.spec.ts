@@ -4,6 +4,8 @@ import { References } from './support/references.ts';
 import type { NativePhone } from './support/native/phone.ts';
 import { expect, test } from './support/native/test.ts';
 
+test.use({ folder: 'dist/phone' });
+
 test('the page about an outdated web view is seen', async ({ page, native }) => {
   await page.goto('/outdated.html');
   await expect.poll(() => native.hasSplashScreen).toBe(false);

@@ -1,8 +1,9 @@
 /** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
-import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { cpSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { readCertificates } from './phone/certificates.ts';
+import { joinScripts } from './phone/join.ts';
 import { ownOrigin, policy } from './policy.ts';
 import { Stats } from './stats.ts';
 
@@ -70,6 +71,12 @@ export async function finish(build = 'demo'): Promise<void> {
 }
 
 /** Before the journeys. */
-export default (): Promise<void> => finish();
+export default async (): Promise<void> => {
+  await finish();
+  // As the native projects have it.
+  rmSync('dist/phone', { recursive: true, force: true });
+  cpSync('dist/demo', 'dist/phone', { recursive: true });
+  await joinScripts('dist/phone');
+};
 
 if (import.meta.main) await finish(process.argv[2]);

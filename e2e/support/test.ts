@@ -22,11 +22,12 @@ interface Fixtures {
 }
 
 /** Every worker has a bank of its own, which also serves the built app. An error on the page's console fails the test. */
-export const test = base.extend<Fixtures, { server: RunningBank; shape?: string }>({
+export const test = base.extend<Fixtures, { server: RunningBank; shape?: string; folder: string }>({
+  /** The build that is played. */
+  folder: ['dist/demo', { option: true, scope: 'worker' }],
   shape: [process.env['SHAPE'], { option: true, scope: 'worker' }],
   server: [
-    async ({ shape }, use) => {
-      const folder = 'dist/demo';
+    async ({ shape, folder }, use) => {
       if (!existsSync(`${folder}/index.html`)) {
         throw new Error('The journeys need the built app: npx ng build --configuration demo');
       }

@@ -36,6 +36,22 @@ test('every XML file is well-formed', () => {
   for (const path of found) assert.doesNotThrow(() => parse(path), path);
 });
 
+test('every script of the pages finds those that it needs', () => {
+  for (const folder of [`${main}/assets/public`, 'ios/App/App/public']) {
+    const scripts = readdirSync(folder).filter((name) => name.endsWith('.js'));
+    const needed = scripts.flatMap((name) =>
+      [...read(`${folder}/${name}`).matchAll(/(?:from|import\(?)\s*["'`]\.\/([\w-]+\.js)["'`]/g)].map(
+        ([, file]) => file!,
+      ),
+    );
+    assert.ok(needed.length > scripts.length);
+    assert.deepEqual(
+      [...new Set(needed)].filter((file) => !scripts.includes(file)),
+      [],
+    );
+  }
+});
+
 test('certificates are packed as DER, whatever they come as', () => {
   const folder = mkdtempSync(join(tmpdir(), 'certificates-'));
   const der = new X509Certificate(rootCertificates[0]).raw;

@@ -1,6 +1,7 @@
 /** What each `cap copy` and `cap sync` leaves out. They run it for one system after the other. */
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { readCertificates } from './certificates.ts';
+import { joinScripts } from './join.ts';
 
 const system = process.env['CAPACITOR_PLATFORM_NAME'] as 'android' | 'ios' | 'web';
 // To `cap` the pages themselves are a system, too.
@@ -12,6 +13,8 @@ rmSync(folder, { recursive: true, force: true });
 mkdirSync(folder, { recursive: true });
 for (const [index, certificate] of readCertificates().entries())
   writeFileSync(`${folder}/${index + 1}.cer`, certificate);
+
+await joinScripts(`${packed}/public`);
 
 if (system === 'ios') {
   // The page about an old web view: an iPhone would show it after every interrupted navigation.
