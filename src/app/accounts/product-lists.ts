@@ -27,6 +27,7 @@ const types: readonly (readonly [ProductType, string])[] = [
 /** The state in small letters, the bank's "true" and "false" as texts. */
 const members = {
   status: (state: string) => state.toLowerCase(),
+  alias: String,
   vid: String,
   depositIsMove: String,
   depositIsRemove: String,

@@ -31,7 +31,7 @@ export class PaymentsService {
   /** The top groups of providers. Their names may break at a slash. */
   async getPaymentGroups(): Promise<PaymentGroup[]> {
     const groups = await this.#loadGroups();
-    return groups.map((group) => ({ ...group, name: group.name.replace(/\s*\/\s*/g, ' / ') }));
+    return groups.map((group) => ({ ...group, name: String(group.name ?? '').replace(/\s*\/\s*/g, ' / ') }));
   }
 
   async getAllGroups(): Promise<PaymentCatalogueItem[]> {
