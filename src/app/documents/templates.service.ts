@@ -14,7 +14,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { readDay, readStamp } from '@app/core/utils/dates';
 import { isAnswer } from '@app/core/utils/errors';
 import { query } from '@app/core/utils/query';
-import { getRecords, isTruthy } from '@app/core/utils/values';
+import { getRecords, isTruthy, withTexts } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { PaymentFormField } from './payment-form.types';
@@ -113,8 +113,8 @@ export class TemplatesService {
     }
   }
 
-  getTemplateById(id: string): Promise<PaymentTemplate> {
-    return this.#api.get(`${path}/get_by_id?${query({ template_id: id })}`);
+  async getTemplateById(id: string): Promise<PaymentTemplate> {
+    return withTexts(await this.#api.get<PaymentTemplate>(`${path}/get_by_id?${query({ template_id: id })}`));
   }
 
   /** Whether it is gone. When the bank's answer is lost, its list tells. */

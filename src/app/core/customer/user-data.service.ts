@@ -6,7 +6,7 @@ import type { FailedAnswer } from '../api/api.types';
 import { customerLeft } from '../api/silent-errors';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { query } from '../utils/query';
-import { getArray, getRecords } from '../utils/values';
+import { getArray, getRecords, withTexts } from '../utils/values';
 import { CustomerCache } from './customer-cache';
 import { CustomerSession } from './customer-session';
 import type {
@@ -70,14 +70,15 @@ export class UserDataService {
 
   async getClientInfo(force = false): Promise<ClientInfo> {
     const load = async (): Promise<ClientInfo> => {
-      const record = await this.#session.own(this.#api.get<ClientInfo>('rest/personal/client_info'));
+      const record = withTexts(await this.#session.own(this.#api.get<ClientInfo>('rest/personal/client_info')));
       await this.#store.set(clientInfoKey, record);
       return record;
     };
     return { ...(await this.#client.get(clientInfoKey, load, force)) };
   }
 
-  setClientInfo(record: ClientInfo): Promise<boolean> {
+  setClientInfo(answer: ClientInfo): Promise<boolean> {
+    const record = withTexts(answer);
     this.#client.set(clientInfoKey, record);
     return this.#store.set(clientInfoKey, record);
   }

@@ -22,6 +22,15 @@ export function readMembers<T extends object>(record: T, readers: Readers<T>): T
   return result;
 }
 
+/** The record with its numbers as texts: who fills a form with it, or trims its members, finds 13 as "13". */
+export const withTexts = <T extends object>(record: T): T =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [
+      name,
+      typeof value === 'number' ? String(value) : (value as unknown),
+    ]),
+  ) as T;
+
 export const isLogical = (value: unknown): boolean =>
   typeof value === 'boolean' || (['true', 'false', 0, 1, '0', '1'] as unknown[]).includes(value);
 

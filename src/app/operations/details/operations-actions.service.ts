@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { query } from '@app/core/utils/query';
-import { getArray, isFilled } from '@app/core/utils/values';
+import { getArray, isFilled, withTexts } from '@app/core/utils/values';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import type { DisplayedDocument } from '@app/documents/shared/document-rows';
 import { ProductsService } from '@app/accounts/products.service';
@@ -43,7 +43,7 @@ export class OperationsActions {
     return {
       actions: details ? ['details', ...actions] : actions,
       details,
-      repeat: actions.includes('favorites') ? { docType: tranType, docModel: { ...document } } : undefined,
+      repeat: actions.includes('favorites') ? { docType: tranType, docModel: withTexts(document ?? {}) } : undefined,
     };
   }
 
