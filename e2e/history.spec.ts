@@ -59,8 +59,12 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await rows(page).filter({ hasText: 'ТСЖ «Озёрная, 22»' }).click();
   await button(page, 'Детали').click();
   await expect(page.locator('dl div', { hasText: 'Причина отказа' })).toContainText('Счёт получателя закрыт');
+});
 
-  await app.go('operations', undefined, 'root');
+test('an operation has its day in the list and in its details', async ({ app, page }) => {
+  await openHistory(app);
+  const day = page.locator('app-operations-day', { hasText: 'Анна Сергеевна О.' });
+  await expect(day.getByRole('heading')).toHaveText('Сегодня');
   await rows(page).filter({ hasText: 'Анна Сергеевна О.' }).click();
   await button(page, 'Детали').click();
   const today = new Date().toLocaleDateString('ru');
