@@ -18,7 +18,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
     <ng-content select="app-button" />
   `,
   styles: `
-    /* always as far below the head, and no lower than leaves it in sight above a keyboard */
+    /* as far below the head on every page; above the keyboard on small phones, too */
     :host {
       display: grid;
       grid-template-columns: minmax(0, 326px);
@@ -46,7 +46,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
       background: var(--tint);
       color: var(--app-green-text);
     }
-    /* thins the lines, which are drawn for half the size */
+    /* The icons are drawn for 24 px: at twice the size their lines would be too thick. */
     .picture > :first-child {
       stroke: var(--tint);
       stroke-width: 4px;
