@@ -75,15 +75,17 @@ export class StartOfWork {
 
   /** Opens what a link asked for before the sign-in, else home. */
   async open(): Promise<void> {
-    let opened = false;
-    const go = async (path: string, state?: object): Promise<boolean> =>
-      (opened = await this.#navigation.root(path, state, { animated: true }));
+    let opened = '';
+    const go = async (path: string, state?: object): Promise<void> => {
+      if (await this.#navigation.root(path, state, { animated: true })) opened = path;
+    };
     const home = () => go('home');
     const target = this.#links.take();
     if (target) await this.#links.open(target, go, home);
     // A guard may refuse the page: a customer without products has no payments.
     if (!opened) await home();
-    if (opened) await this.goOn();
+    // By now the guide may lie over home.
+    if (opened) await this.goOn(opened);
   }
 
   /** After a restart home doesn't know yet that an order is in doubt. */
