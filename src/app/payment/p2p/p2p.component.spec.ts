@@ -7,6 +7,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { environment } from '@env';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pCard } from '@app/documents/p2p.types';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { P2pComponent } from './p2p.component';
 import { readReturn } from './provider-return';
 
@@ -19,6 +20,13 @@ const typed = (description: string): P2pCard => ({ bin: '0', pay: '0', caption: 
 
 const navigation = { forward: vi.fn(), current: () => 'payment/p2p', stay: () => () => undefined, locked: () => false };
 const alerts = { showFailure: vi.fn(), closed: vi.fn(), ask: vi.fn(), showAlert: vi.fn() };
+const unanswered = {
+  list: async () => [],
+  has: async () => false,
+  enter: async () => undefined,
+  withdraw: async () => undefined,
+  strikeOut: async () => undefined,
+};
 const p2p = {
   removed$: new Subject<P2pCard>(),
   getTokenList: vi.fn(),
@@ -50,6 +58,7 @@ beforeEach(() => {
       { provide: NavigationService, useValue: navigation },
       { provide: AlertsService, useValue: alerts },
       { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+      { provide: UnansweredOrders, useValue: unanswered },
     ],
   }).overrideComponent(P2pComponent, { set: { template: '', imports: [] } });
 });
