@@ -13,7 +13,11 @@ beforeEach(() => {
       <app-button id="second"><button></button></app-button>
       <a></a>
     </div>
-    <ion-alert><button></button></ion-alert>`;
+    <ion-alert><button></button></ion-alert>
+    <ion-router-outlet>
+      <div class="ion-page"><app-button-block><footer><app-button id="form"></app-button></footer></app-button-block></div>
+    </ion-router-outlet>
+    <ion-modal><button></button></ion-modal>`;
   work = TestBed.inject(AtWork);
 });
 afterEach(() => {
@@ -33,6 +37,7 @@ it.each<[string, () => void, string | undefined]>([
     'second',
   ],
   ['the first of the page, after Enter in a field', enter, 'first'],
+  ['that of the form, after an entry in a window', () => tap('ion-modal button'), 'form'],
   ['none after a tap elsewhere', () => (tap('#second button'), tap('a')), undefined],
   ['none for work that begins by itself', () => (tap('#second button'), vi.advanceTimersByTime(1500)), undefined],
 ])('of the buttons, %s turns', (_, act, turns) => {
@@ -51,10 +56,7 @@ it('a button turns until its last work has ended, or the next page has come', ()
   work.begin();
   expect(turns(500)).toBe(true);
   work.end();
-  document.body.insertAdjacentHTML(
-    'beforeend',
-    '<ion-router-outlet><p class="ion-page"></p><p class="ion-page"></p></ion-router-outlet>',
-  );
+  document.body.insertAdjacentHTML('beforeend', '<ion-router-outlet><p class="ion-page"></p></ion-router-outlet>');
   expect(turns(500)).toBe(true);
   document.querySelector('p')!.remove();
   expect(turns(200)).toBe(false);

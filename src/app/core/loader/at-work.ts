@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { visiblePages } from '../navigation/covered';
+import { PageChange } from '../navigation/page-change';
 
 /** In ms: work that begins later than this after a tap, or after earlier work, was not asked for by that tap. */
 const belated = 1000;
@@ -11,7 +11,7 @@ const pause = 100;
 /** Lets the button that was tapped show that the app is at work. */
 @Injectable({ providedIn: 'root' })
 export class AtWork {
-  readonly #router = inject(Router);
+  readonly #pageChange = inject(PageChange);
   readonly #isOn = signal(false);
   readonly #tapped = signal<Element | null>(null);
   #works = false;
@@ -28,9 +28,10 @@ export class AtWork {
     document.addEventListener(
       'click',
       ({ target }) => {
+        const tapped = target as Element;
         // The answer to a question belongs to the tap that led to it.
-        const isAnswer = (target as Element).closest('ion-alert');
-        this.#follow(isAnswer ? this.#tapped() : (target as Element).closest('app-button'));
+        if (tapped.closest('ion-alert')) this.#follow(this.#tapped());
+        else this.#follow(tapped.closest('app-button') ?? buttonBelow(tapped));
       },
       options,
     );
@@ -38,8 +39,9 @@ export class AtWork {
       'keydown',
       ({ key, target }) => {
         // Enter in a field does what the first button of its page does.
-        if (key !== 'Enter' || !(target as Element).matches('input')) return;
-        this.#follow((target as Element).closest('.ion-page')?.querySelector('app-button'));
+        const field = target as Element;
+        if (key === 'Enter' && field.matches('input'))
+          this.#follow(field.closest('.ion-page')?.querySelector('app-button') ?? buttonBelow(field));
       },
       options,
     );
@@ -58,8 +60,7 @@ export class AtWork {
     this.#works = false;
     this.#latest = performance.now();
     const rest = (): void => {
-      const isLeaving = this.#router.currentNavigation() || document.querySelectorAll(visiblePages).length > 1;
-      if (isLeaving) this.#rest = setTimeout(rest, pause);
+      if (this.#pageChange.isUnderWay()) this.#rest = setTimeout(rest, pause);
       else this.#isOn.set(false);
     };
     this.#rest = setTimeout(rest, pause);
@@ -73,3 +74,7 @@ export class AtWork {
     this.#tapped.set(button);
   }
 }
+
+/** What is entered in a window belongs to the form below it. */
+const buttonBelow = (element: Element): Element | null =>
+  element.closest('ion-modal') && document.querySelector(`${visiblePages} app-button-block footer app-button`);

@@ -17,6 +17,7 @@ describe('LoaderControlService', () => {
     making = Promise.resolve();
     const create = ({ message }: { message: string }) =>
       making.then(() => ({
+        style: {},
         present: () => Promise.resolve(shown.push(message)),
         dismiss: () => Promise.resolve(shown.pop()),
         remove: () => undefined,

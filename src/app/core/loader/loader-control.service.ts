@@ -108,7 +108,10 @@ export class LoaderControlService {
   }
 
   #update(): void {
-    this.#block(!!this.#visible());
+    const visible = !!this.#visible();
+    this.#block(visible);
+    // At once: Ionic takes some frames to close it, and what the customer waited for is there.
+    if (this.#overlay) this.#overlay.style.visibility = visible ? '' : 'hidden';
     this.#queue(() => this.#settle());
   }
 
