@@ -62,10 +62,6 @@ const backPriority = 11;
     </app-page>
   `,
   styles: `
-    /* with the names of the favourites, in large text */
-    app-page {
-      --band-grows: max(0px, 30 * var(--app-letter-px) - 41px);
-    }
     .cards {
       display: grid;
       gap: 16px;

@@ -25,12 +25,6 @@ import { TemplatesSliderComponent } from './templates-slider/templates-slider.co
       <app-payments-list />
     </app-page>
   `,
-  styles: `
-    /* with the names of the favourites, in large text */
-    app-page {
-      --band-grows: max(0px, 30 * var(--app-letter-px) - 41px);
-    }
-  `,
 })
 export class PaymentsPage extends BasePage implements ViewDidEnter {
   readonly #loader = inject(LoaderControlService);
