@@ -57,6 +57,9 @@ export class ProductsService {
   /** An order is in doubt, and so the list is old as soon as it has come. Whoever knows of such orders sets this. */
   mayChange = (): boolean => false;
 
+  /** In px, at home: the list's place is kept while it loads anew. */
+  listHeight?: number;
+
   #loading?: Promise<readonly Product[]>;
   /** The list that came last was not empty. */
   #hadProducts = false;
@@ -65,6 +68,7 @@ export class ProductsService {
   constructor() {
     this.#session.ended$.subscribe(() => {
       this.#hadProducts = false;
+      this.listHeight = undefined;
       this.clearProducts();
     });
   }

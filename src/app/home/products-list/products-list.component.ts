@@ -1,6 +1,5 @@
-import { Component, computed, ElementRef, inject, Injectable, input, output, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { CustomerCache } from '@app/core/customer/customer-cache';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { ProductsService } from '@app/accounts/products.service';
@@ -10,9 +9,6 @@ import { LongListDirective } from '@app/shared/components/long-list/long-list.di
 import { AccordionComponent } from './accordion.component';
 import { ProductsListItemComponent } from './products-list-item.component';
 import { RfclBannerComponent } from './rfcl-banner.component';
-
-@Injectable({ providedIn: 'root' })
-class LastHeight extends CustomerCache<number> {}
 
 /** The customer's products by their types. What he opened stays open on this phone. */
 @Component({
@@ -51,7 +47,6 @@ class LastHeight extends CustomerCache<number> {}
 })
 export class ProductsListComponent {
   readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  readonly #lastHeight = inject(LastHeight);
   readonly #products = inject(ProductsService);
   readonly #phoneSettings = inject(SettingsService);
   readonly #states = toSignal(this.#phoneSettings.getSettingWithSub('productAccordionsStates'));
@@ -68,7 +63,7 @@ export class ProductsListComponent {
 
   /** While a list is loaded anew, also after a payment on other pages, what stands below keeps its place. */
   protected readonly height = computed(() =>
-    this.productsList() || this.failed() ? undefined : this.#lastHeight.peek(''),
+    this.productsList() || this.failed() ? undefined : this.#products.listHeight,
   );
 
   constructor() {
@@ -77,7 +72,6 @@ export class ProductsListComponent {
 
   /** Asks the bank when there is no list, or an old one. */
   async load(): Promise<void> {
-    this.keepHeight();
     if (this.#products.cleanCache) this.#products.clearProducts();
     this.failed.set(false);
     await this.#products.getProducts().catch(() => this.failed.set(true));
@@ -85,9 +79,8 @@ export class ProductsListComponent {
 
   /** Called before the list goes. */
   keepHeight(): void {
-    const { offsetHeight } = this.#element;
     // Without a list there is only the loader, whose height is nobody's.
-    if (this.productsList() && offsetHeight) this.#lastHeight.set('', offsetHeight);
+    if (this.productsList()) this.#products.listHeight = this.#element.offsetHeight;
   }
 
   protected accordionToggle(type: ProductType, open: boolean): void {
