@@ -16,7 +16,7 @@ const invitations: Record<string, string> = {
   template: `
     <p>{{ invitation() }}<br />чтобы не вводить код доступа в дальнейшем</p>
     <button type="button" aria-hidden="true" tabindex="-1" (click)="clickFingeprint()">
-      <app-svg-icon [icon]="type() === 'face' ? 'faceid' : 'fingerprint'" style="--icon-size: 64px" />
+      <app-svg-icon [icon]="type() === 'face' ? 'faceid' : 'fingerprint'" />
     </button>
     <div class="actions">
       <app-button shadow (buttonClicked)="clickFingeprint()">Подключить</app-button>
@@ -28,8 +28,15 @@ const invitations: Record<string, string> = {
       display: flex;
       flex-direction: column;
       align-items: center;
+      min-height: 0;
       padding: 32px 16px 16px;
+      overflow: hidden auto;
       text-align: center;
+    }
+
+    p,
+    .actions {
+      flex: none;
     }
 
     p {
@@ -39,15 +46,24 @@ const invitations: Record<string, string> = {
       text-wrap: balance;
     }
 
+    /* Large text takes its room. */
     button {
+      --icon-size: 100%;
       display: grid;
+      flex: 0 1 128px;
       place-items: center;
-      width: 128px;
-      height: 128px;
+      aspect-ratio: 1;
+      min-height: 0;
       margin: auto;
+      padding: 0;
       border-radius: 50%;
       background: var(--app-green-tint);
       color: var(--app-green);
+    }
+
+    app-svg-icon {
+      width: 50%;
+      height: 50%;
     }
 
     .actions {
