@@ -15,7 +15,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       width: 177px;
       height: 60px;
       padding: 0 0 4px 2px;
-      font: 600 36px/1 var(--app-font);
+      font: 600 calc(36px / var(--app-letters)) / 1 var(--app-font);
       letter-spacing: -0.01em;
     }
   `,
