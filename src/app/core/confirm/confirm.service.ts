@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertsService } from '../alerts/alerts.service';
-import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { ApiService } from '../api/api.service';
 import { isSilent } from '../api/silent-errors';
 import { AuthService } from '../auth/auth.service';
@@ -130,7 +129,7 @@ export class ConfirmService {
     const [{ streebogDigest }, ...documents] = await Promise.all([import('./streebog'), ...[ids].flat().map(load)]);
     const hash = (bytes: Uint8Array): Uint8Array =>
       streebogDigest(bytes, userPasswdHashAlg.endsWith('-512') ? 512 : 256);
-    const hashes = [...documents, utf8ToBytes(code)].map(hash);
+    const hashes = [...documents, toBytes(code)].map(hash);
     return btoa(String.fromCharCode(...hash(Uint8Array.from(hashes.flatMap((bytes) => [...bytes])))));
   }
 
@@ -149,13 +148,15 @@ export class ConfirmService {
       const data = await this.#api.get<string>(uri, { responseType: 'text' });
       // With a gateway's page in the digest the right code would be refused, and an attempt lost.
       if (isPage(data)) throw {};
-      return utf8ToBytes(data);
+      return toBytes(data);
     } catch (error) {
       // The code has not been sent: a plain failure, and no lost answer.
       throw isSilent(error) ? error : { errorText: failureText(error) };
     }
   }
 }
+
+const toBytes = (text: string): Uint8Array => new TextEncoder().encode(text);
 
 const named = <One extends string, Many extends string>(ids: Ids, one: One, many: Many) =>
   ({ [Array.isArray(ids) ? many : one]: ids }) as Partial<Record<One, string>>;
