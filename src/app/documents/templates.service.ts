@@ -3,7 +3,7 @@ import type { FormGroup } from '@angular/forms';
 import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { customerLeft, isSilent } from '@app/core/api/silent-errors';
-import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmAnswer, ConfirmOptions, ConfirmResult, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
@@ -65,7 +65,6 @@ const directions: Partial<Record<string, string>> = {
 export class TemplatesService {
   readonly #api = inject(ApiService);
   readonly #alerts = inject(AlertsService);
-  readonly #confirm = inject(ConfirmService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #session = inject(CustomerSession);
@@ -204,7 +203,7 @@ export class TemplatesService {
         await this.#endFailedPlan(templateId);
         return { id: templateId, docType: 'plan' };
       },
-      confirmBy: (_, options) => this.#orderPlan(restart ? { ...request, restart } : request, options),
+      confirmBy: (_, options, codes) => this.#orderPlan(restart ? { ...request, restart } : request, options, codes),
       isTaken: async () => isPlanOf(request, await this.infoPlanTemplate(templateId)),
       finish: () => this.#showPlan(templateId),
     });
@@ -282,7 +281,7 @@ export class TemplatesService {
     );
   }
 
-  async #orderPlan(body: object, { left }: ConfirmOptions): Promise<ConfirmResult> {
+  async #orderPlan(body: object, { left }: ConfirmOptions, codes: ConfirmService): Promise<ConfirmResult> {
     const answer = await this.#api.post<PlanAnswer | null>(`${path}/plan/request/v2`, body);
     const { docId = 'none', confirmData } = answer ?? {};
     if (!confirmData) throw answer;
@@ -298,7 +297,7 @@ export class TemplatesService {
       );
       return answer?.confirmResult ?? {};
     };
-    await this.#confirm.enterCode(check, confirmData, { left });
+    await codes.enterCode(check, confirmData, { left });
     return { type, result: 'success' };
   }
 

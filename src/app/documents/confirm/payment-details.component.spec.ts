@@ -37,7 +37,7 @@ describe('PaymentDetailsComponent', () => {
         { provide: AlertsService, useValue: { showFailure, showInfoAlert, closed: async () => true } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
         { provide: NavigationService, useValue: { root, back, locked: () => false, stay: () => () => undefined } },
-        { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: '1' }) } },
+        { provide: UserDataService, useValue: { userData: {}, getClientInfo: async () => ({ id: '1' }) } },
         { provide: ProductsService, useValue: { resetProductsCacheTimer } },
       ],
     });

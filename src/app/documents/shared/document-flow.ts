@@ -260,7 +260,7 @@ export class DocumentFlow {
   ): Promise<ConfirmResult> {
     const { id, ids, docType } = document;
     return confirmBy
-      ? confirmBy(document, options)
+      ? confirmBy(document, options, this.#confirm)
       : this.#confirm.confirmDocument(ids ? [...ids] : id, docType, options);
   }
 

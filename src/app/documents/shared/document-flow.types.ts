@@ -1,3 +1,4 @@
+import type { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult, CreatedDocument } from '@app/core/confirm/confirm.types';
 import type { DocumentRecord } from '../documents.types';
 
@@ -69,7 +70,7 @@ export interface DocumentOrder<T extends OrderedDocument = OrderedDocument> {
   readonly prepare?: (document: T, change: DocumentChange) => Promise<unknown>;
   readonly confirm?: ConfirmOptions;
   /** Takes the place of the usual confirmation, which is that of a document in the bank's default module. */
-  readonly confirmBy?: (document: T, options: ConfirmOptions) => Promise<ConfirmResult>;
+  readonly confirmBy?: (document: T, options: ConfirmOptions, codes: ConfirmService) => Promise<ConfirmResult>;
   /** For what isn't a document: whether the bank has carried it out, after an answer was lost. */
   readonly isTaken?: (document: T) => Promise<boolean>;
   /** Runs after the confirmation, and again at each tap until it succeeds: sends what the bank takes only then. */

@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { tellsOutcome } from './tells-outcome';
 import { UnansweredOrders } from './unanswered-orders';
@@ -14,13 +14,19 @@ class ResultComponent {
   }
 }
 
-afterEach(() => vi.restoreAllMocks());
+beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout'] }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[][]]>([
   ['strikes the order out once its outcome is there', {}, [['7']]],
   ['waits until the customer is back from another app', { isLate: true }, [['7']]],
   ['keeps the order when he comes back to the lock', { isLate: true, page: 'pin' }, []],
   ['keeps the order when its result was gone by then', { isLate: true, isLeft: true }, []],
+  ['strikes it out at once when he steps on by himself', { isLeft: true }, [['7']]],
+  ['keeps it when the lock falls before he can read', { page: 'pin', isLeft: true }, []],
 ])('%s', async (_, { isLate = false, page = 'sbp-details', isLeft }, struck) => {
   const strikeOut = vi.fn();
   TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
@@ -31,12 +37,13 @@ it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[]
 
   result.componentInstance.id.set('7');
   await result.whenStable();
-  expect(strikeOut).toHaveBeenCalledTimes(isLate ? 0 : 1);
+  await vi.advanceTimersByTimeAsync(900);
+  expect(strikeOut, 'nobody reads so quickly').not.toHaveBeenCalled();
 
   TestBed.inject(NavigationService).current.set(page);
   if (isLeft) result.destroy();
   hidden.mockReturnValue(false);
   document.dispatchEvent(new Event('visibilitychange'));
-  await new Promise((resolve) => setTimeout(resolve));
+  await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
 });

@@ -4,12 +4,15 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { UnansweredOrders } from './unanswered-orders';
 
+/** In ms: should the phone end the app sooner, the customer may not have read the result. */
+const reading = 1000;
+
 /**
  * The component tells what became of the order `id`, which is undefined while that is unread or in doubt. Once he has it
  * in front of him, the customer is asked about that order no more. Called where the component is created.
  */
 export function tellsOutcome(id: () => string | undefined): void {
-  const seen = outcomeSeen();
+  const seen = outcomeSeen(reading);
   mustBeSeen();
   effect(() => {
     const told = id();
@@ -21,13 +24,19 @@ export function tellsOutcome(id: () => string | undefined): void {
  * For a screen that tells the outcome and opens another one at once: `readonly #seen = outcomeSeen();` and then
  * `void this.#seen(id)`.
  */
-export function outcomeSeen(): (id: string) => Promise<void> {
+export function outcomeSeen(after = 0): (id: string) => Promise<void> {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
-  let isGone = false;
-  inject(DestroyRef).onDestroy(() => (isGone = true));
+  const gone = new AbortController();
+  inject(DestroyRef).onDestroy(() => gone.abort());
   return async (id) => {
-    if ((await comesIntoView(navigation, host)) && !isGone) await unanswered.strikeOut(id);
+    if (!(await comesIntoView(navigation, host)) || gone.signal.aborted) return;
+    // Whoever steps on by himself has read it; the lock takes it away unread.
+    await new Promise((resolve) => {
+      setTimeout(resolve, after);
+      gone.signal.addEventListener('abort', resolve);
+    });
+    if (await comesIntoView(navigation)) await unanswered.strikeOut(id);
   };
 }
