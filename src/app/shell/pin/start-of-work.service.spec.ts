@@ -20,7 +20,7 @@ beforeEach(() => {
   barred = [];
   links.take.mockReset();
   const navigation = {
-    current: () => steps.at(-1),
+    current: () => steps.findLast((step) => step !== 'told'),
     root: async (path: string) => !barred.includes(path) && !!steps.push(path),
   };
   const letters = {
