@@ -302,6 +302,7 @@ export class NativePhone {
         return { completed: true };
       },
     },
+    Camera: { requestPermissions: () => ({ camera: 'granted' }) },
     Device: {
       getId: () => ({ identifier: 'a1b2c3d4e5f60718' }),
       getInfo: () => ({ model: 'Phone', osVersion: '18', platform: this.system, operatingSystem: this.system }),

@@ -1,4 +1,5 @@
 import { registerPlugin } from '@capacitor/core';
+import { isNativeBridgeAvailable } from './native';
 
 /** What is used of @capacitor/barcode-scanner, whose own entry would bring 110 kB along. */
 export interface QrScannerPlugin {
@@ -28,10 +29,12 @@ const settings = {
 let scans = 0;
 
 export const qrScanner = {
-  /** The content of one code; its characters may carry byte values. Fails when the scanner is closed. */
+  /** The content of one code; its characters may carry byte values. Fails when he refuses the camera, or closes it. */
   async scan(): Promise<string> {
     scans++;
     try {
+      // To who refuses it the phone's scanner speaks English.
+      if (isNativeBridgeAvailable()) await (await import('./camera')).camera.ask();
       return (await QrScanner.scanBarcode(settings)).ScanResult;
     } finally {
       scans--;
