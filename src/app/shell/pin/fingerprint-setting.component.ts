@@ -27,30 +27,26 @@ const invitations: Record<string, string> = {
     :host {
       display: flex;
       flex-direction: column;
+      gap: 8px;
       align-items: center;
       min-height: 0;
       padding: 32px 16px 16px;
-      overflow: hidden auto;
       text-align: center;
     }
 
-    p,
-    .actions {
-      flex: none;
-    }
-
+    /* In a low window with large text it scrolls: both answers must stand in view. */
     p {
       margin: 0;
+      overflow: hidden auto;
       color: var(--app-ink-2);
       font: var(--app-type-body);
       text-wrap: balance;
     }
 
-    /* Large text takes its room. */
     button {
       --icon-size: 100%;
       display: grid;
-      flex: 0 1 128px;
+      flex: 0 999 128px;
       place-items: center;
       aspect-ratio: 1;
       min-height: 0;
@@ -68,11 +64,11 @@ const invitations: Record<string, string> = {
 
     .actions {
       display: grid;
+      flex: none;
       gap: 16px;
       width: 100%;
     }
 
-    /* Both answers must stand in view, also in half a window. */
     @container (height < 480px) {
       button {
         display: none;
