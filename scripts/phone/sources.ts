@@ -55,7 +55,7 @@ if (system === 'ios') {
   amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
   amend(
     `${packages}/privacy-screen/android/build.gradle`,
-    /^apply plugin: 'org.jetbrains.kotlin.android'$/m,
+    /^apply plugin: 'org.jetbrains.kotlin.android'$/gm,
     "if (project.extensions.findByName('kotlin') == null) { apply plugin: 'org.jetbrains.kotlin.android' }",
   );
 }
