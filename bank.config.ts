@@ -33,6 +33,8 @@ export const nativeApp = {
   appName: 'Банк',
   /** The folder of the certificates that the API's server is pinned to. */
   certificates: 'certificates',
+  /** Whether iPhones don't know the authority of these certificates. The App Store then wants a reason. */
+  hasUnknownAuthority: false,
   /** The Apple team that signs the app, ten letters and digits. */
   appleTeam: '',
   /** What the App Store asks at each upload. HTTPS and the phone's own means are exempt. */

@@ -6,6 +6,14 @@ import { change } from './change.ts';
 
 const main = 'android/app/src/main';
 
+/** Who lacks one of them can use the rest of the app, even if a package calls it a must. */
+const optional = ['camera', 'camera.autofocus', 'location', 'location.gps']
+  .map(
+    (name) => `
+  <uses-feature android:name="android.hardware.${name}" android:required="false" tools:replace="android:required" />`,
+  )
+  .join('');
+
 /** Nothing sets an exact alarm. Fingers are asked for by a library that leaves its permission to the app. */
 const permissions = `
   <uses-permission android:name="android.permission.CAMERA" />
@@ -14,11 +22,7 @@ const permissions = `
   <uses-permission android:name="android.permission.ACCESS_COARSE_LOCATION" />
   <uses-permission android:name="android.permission.ACCESS_FINE_LOCATION" />
   <uses-permission android:name="android.permission.USE_BIOMETRIC" />
-  <uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" tools:node="remove" />
-  <uses-feature android:name="android.hardware.camera" android:required="false" />
-  <uses-feature android:name="android.hardware.camera.autofocus" android:required="false" />
-  <uses-feature android:name="android.hardware.location" android:required="false" />
-  <uses-feature android:name="android.hardware.location.gps" android:required="false" />`;
+  <uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" tools:node="remove" />${optional}`;
 
 const link = (data: string, verify = ''): string => `
   <intent-filter ${verify}>

@@ -1,6 +1,6 @@
 import { cpSync, rmSync } from 'node:fs';
 import type { MobileProject } from '@trapezedev/project';
-import { nativeApp } from '../../bank.config.ts';
+import { addresses, nativeApp } from '../../bank.config.ts';
 import { change } from './change.ts';
 
 const app = 'ios/App/App';
@@ -32,7 +32,7 @@ const pushHooks = `
         completionHandler()
     }
 
-    private func handOnEarlyTap() {
+    @objc private func handOnEarlyTap() {
         let center = UNUserNotificationCenter.current()
         guard let tap = earlyTap, let capacitor = center.delegate, capacitor !== self else { return }
         earlyTap = nil
@@ -74,9 +74,7 @@ export function prepareIos(): void {
     [
       /(?= {8}return true\n {4}\}\n)/g,
       `        UNUserNotificationCenter.current().delegate = self
-        NotificationCenter.default.addObserver(forName: .capacitorViewDidAppear, object: nil, queue: .main) { [weak self] _ in
-            self?.handOnEarlyTap()
-        }
+        NotificationCenter.default.addObserver(self, selector: #selector(handOnEarlyTap), name: .capacitorViewDidAppear, object: nil)
 `,
     ],
     [/(?<=return true\n {4}\}\n)/g, pushHooks],
@@ -114,7 +112,8 @@ export function prepareIos(): void {
 }
 
 export async function writeIos(ios: NonNullable<MobileProject['ios']>, version: string): Promise<void> {
-  const { deepLinks, appleTeam, usesNonExemptEncryption } = nativeApp;
+  const { deepLinks, appleTeam, hasUnknownAuthority, usesNonExemptEncryption } = nativeApp;
+  const { hostname } = new URL(addresses.API_URL);
   await ios.setVersion(null, null, version);
   await ios.setBuild(null, null, version);
   // Shut off from undeclared files, the script would not see the certificates.
@@ -126,6 +125,10 @@ export async function writeIos(ios: NonNullable<MobileProject['ios']>, version: 
     ITSAppUsesNonExemptEncryption: usesNonExemptEncryption,
     CFBundleURLTypes: [{ CFBundleURLName: nativeApp.appId, CFBundleURLSchemes: [deepLinks.scheme] }],
     LSApplicationQueriesSchemes: askedFor,
+    // Without it an iPhone refuses what the app has accepted.
+    ...(hasUnknownAuthority && {
+      NSAppTransportSecurity: { NSExceptionDomains: { [hostname]: { NSExceptionAllowsInsecureHTTPLoads: true } } },
+    }),
   });
   await ios.addEntitlements(null, null, {
     'aps-environment': 'development',

@@ -124,8 +124,17 @@ test('the native sources hold what keeps a customer from harm', () => {
       /CertificateException\) \{\s+response\.setStatus\(-2\)/,
     ],
     [`${ios}/CordovaPluginAdvancedHttp/CordovaHttpPlugin.m`, /numberWithInt:-6\];\s+case -1201:/],
+    // A refused certificate ends the request on an iPhone, too, but not one whose authority only the bank knows.
+    [
+      `${ios}/CordovaPluginAdvancedHttp/CordovaHttpPlugin.m`,
+      /evaluateServerTrust.*\s+return \w+CancelAuthenticationChallenge/,
+    ],
+    [
+      `${ios}/CordovaPluginAdvancedHttp/SM_AFSecurityPolicy.m`,
+      /else if \(self\.SSLPinningMode != AFSSLPinningModeCertificate && /,
+    ],
     // A push that starts an iPhone's app finds somebody who takes it.
-    ['ios/App/App/AppDelegate.swift', /current\(\)\.delegate = self\n[^}]*\}\s+return true/],
+    ['ios/App/App/AppDelegate.swift', /current\(\)\.delegate = self\n.*handOnEarlyTap.*\n\s+return true/],
     // No other app sends codes.
     [
       `${android}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`,

@@ -8,9 +8,23 @@ const packages = 'node_modules/@capacitor';
 if (system === 'ios') {
   const client = 'ios/capacitor-cordova-ios-plugins/sources/CordovaPluginAdvancedHttp';
   // `cap` lets the pinned client look for its certificates in a bundle of its own, which it doesn't have. They are the app's.
-  change(`${client}/SM_AFSecurityPolicy.m`, [/(?<=NSBundle \*bundle = ).*(?=;)/g, '[NSBundle mainBundle]']);
-  // So fails a connection that breaks off. The client took it for a refused certificate, which is -1202.
-  change(`${client}/CordovaHttpPlugin.m`, [/^.*case -1200:.*\n/gm, '']);
+  // Their authority may be one that iPhones don't know.
+  change(
+    `${client}/SM_AFSecurityPolicy.m`,
+    [/(?<=NSBundle \*bundle = ).*(?=;)/g, '[NSBundle mainBundle]'],
+    [
+      '!AFServerTrustIsValid(serverTrust) && !self.allowInvalidCertificates',
+      'self.SSLPinningMode != AFSSLPinningModeCertificate && !AFServerTrustIsValid(serverTrust)',
+    ],
+  );
+  // -1200 is a connection that breaks off, no refused certificate. That one cancels the request, as nothing else does:
+  // the system may accept what the client only rejects.
+  change(
+    `${client}/CordovaHttpPlugin.m`,
+    [/^.*case -1200:.*\n/gm, ''],
+    ['NSURLSessionAuthChallengeRejectProtectionSpace', 'NSURLSessionAuthChallengeCancelAuthenticationChallenge'],
+    ['numberWithInt:-8]', 'numberWithInt:-2]'],
+  );
 } else if (system === 'android') {
   const older = 'android/capacitor-cordova-android-plugins/src/main/java';
   // Not every connection that fails in its handshake has a refused certificate.
