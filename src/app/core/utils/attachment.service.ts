@@ -3,13 +3,13 @@ import { files } from '@app/platform/files';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 
 /**
- * A name that came with a letter or from the bank, without anything that leads out of the folder. By its ending the
- * phone finds the viewer.
+ * A name that came with a letter or from the bank, without anything that leads out of the folder or cuts an address
+ * short. By its ending the phone finds the viewer.
  */
 function prepareFileName(name: string, type: string): string {
   const safe =
     name
-      .replace(/[/\\]/g, '')
+      .replace(/[/\\#%?]/g, '')
       .replace(/^[\s.]+/, '')
       .replace(/\s+/g, '_') || 'file';
   const ending = type.replace(/^.*\/|;.*/g, '');

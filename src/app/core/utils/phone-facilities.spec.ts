@@ -25,8 +25,8 @@ describe('a file on the phone', () => {
   it('is written under a harmless name and opened by its kind', async () => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///cache/%D0%B0.xls');
     const open = vi.spyOn(files, 'open').mockResolvedValue();
-    await attachments.extractAttachment(data, '../../Выписка  за май.xls', 'xls');
-    expect(write).toHaveBeenCalledWith('Выписка_за_май.xls', data);
+    await attachments.extractAttachment(data, '../../Выписка #2  за май?.xls', 'xls');
+    expect(write).toHaveBeenCalledWith('Выписка_2_за_май.xls', data);
     expect(open).toHaveBeenCalledWith('file:///cache/а.xls');
     expect(create).not.toHaveBeenCalled();
   });
