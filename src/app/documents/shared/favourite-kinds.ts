@@ -15,9 +15,11 @@ type Text = (field: string) => string;
 interface FavouriteKind {
   /** Off: the bank does not offer this payment. */
   readonly switch: ServerSettingKey<'SERVICES/FL'>;
+  /** A page of the payment area. */
   readonly route: string;
   /** The route for repeating a finished document, where it differs from `route`. */
   readonly repeatRoute?: string;
+  /** Names in `src/icons/icons.json`: for the strip on home, and for lists. */
   readonly icons: readonly [strip: string, list: string];
   /** Proposed for a favourite made of a document with these fields; empty when nothing tells it. */
   name(text: Text, sources: NameSources): string;
