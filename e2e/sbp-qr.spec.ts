@@ -76,6 +76,11 @@ test('the code of a till is paid with the commission for the sum that stands the
   await button(app, 'Вернуться в магазин').click();
   await expect.poll(() => phone.opened()).toEqual(['https://kofe.shop.example/thanks']);
   expect(await moved(bank, before)).toEqual({ '1001': -300 });
+
+  // The history tells what is left, though he hasn't been at home since.
+  await app.go('operations', undefined, 'root');
+  await app.view.getByText('Кофейня «Три зерна»').first().click();
+  await expect(page.locator('app-operations-info')).toContainText('84 020,17');
 });
 
 test('a code that can’t be paid says why; one with a fee costs what was shown', async ({ app, bank, page, phone }) => {

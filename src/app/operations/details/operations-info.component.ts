@@ -1,4 +1,5 @@
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { ProductsService } from '@app/accounts/products.service';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { DocumentActionsComponent } from '@app/documents/shared/document-actions/document-actions.component';
@@ -41,6 +42,7 @@ export class OperationsInfoComponent {
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalController);
+  readonly #products = inject(ProductsService);
   readonly #repayment = inject(RepaymentCreditService);
 
   readonly operation = input.required<Operation>();
@@ -49,6 +51,17 @@ export class OperationsInfoComponent {
     params: this.operation,
     loader: ({ params: operation }) => this.#actions.getOperationActions(operation),
   });
+
+  /** With what is left on it now. */
+  protected readonly card = computed(() => {
+    const { product } = this.operation();
+    const now = product && this.#products.getProductById(product.id);
+    return now ? this.#products.generateShortProductCards([now])[0] : product;
+  });
+
+  constructor() {
+    if (this.#products.cleanCache) this.#products.getProducts(true).catch(() => undefined);
+  }
 
   /** Goes on with a draft. */
   protected async fill(operation: Operation): Promise<void> {
