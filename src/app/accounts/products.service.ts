@@ -54,7 +54,7 @@ export class ProductsService {
 
   /** The list has become old. Screens that show it load it anew; a load that succeeds takes the mark away. */
   cleanCache = false;
-  /** An order is in doubt, and so the list is old as soon as it has come. Whoever knows of such orders sets this. */
+  /** Whether an order is in doubt: then each list is old as soon as it has come. `UnansweredOrders` sets it. */
   mayChange = (): boolean => false;
 
   /** In px, at home: the list's place is kept while it loads anew. */
@@ -81,7 +81,7 @@ export class ProductsService {
     return held?.length ? Promise.resolve(held) : (this.#loading ?? this.#load());
   }
 
-  /** Who has just paid doesn't wait until the list has come anew. */
+  /** While the list is loaded anew, as after a payment, the answer is that of the list before. */
   async hasProducts(): Promise<boolean> {
     const loading = this.getProducts();
     if (!this.#hadProducts) return (await loading).length > 0;

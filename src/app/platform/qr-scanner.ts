@@ -33,7 +33,7 @@ export const qrScanner = {
   async scan(): Promise<string> {
     scans++;
     try {
-      // To who refuses it the phone's scanner speaks English.
+      // Asked for here, because the scanner itself tells of a refused camera in English.
       if (isNativeBridgeAvailable()) await (await import('./camera')).camera.ask();
       return (await QrScanner.scanBarcode(settings)).ScanResult;
     } finally {

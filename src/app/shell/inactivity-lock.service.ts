@@ -93,7 +93,7 @@ export class InactivityLock {
       void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
       const [hasPin, useFingerprint] = await Promise.all([
-        // Who came by his PIN has one. The secure store isn't asked, for it may take its time.
+        // A customer who has signed in by PIN has one. The secure store isn't asked, because it may be slow.
         isSignedIn || this.#hasChosenPin(),
         this.#phoneSettings.getSetting('enableFingerprint').catch(() => false),
         closeAllOverlays(),
@@ -161,7 +161,7 @@ export class InactivityLock {
     return !!this.#auth.userPassword$.value && ['expired', 'pin'].includes(this.#navigation.current());
   }
 
-  /** Whoever holds the phone by now must not choose one while the store is asked. */
+  /** Forgets the password first: somebody else may hold the phone by now, and must not choose a PIN with it. */
   async #hasChosenPin(): Promise<boolean> {
     this.#auth.userPassword$.next('');
     // A store that can't be read may hold a PIN: that must neither let anybody in nor be deleted.

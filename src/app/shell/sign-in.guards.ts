@@ -14,7 +14,7 @@ export const canEnterPinGuard: CanActivateFn = async () => {
   const auth = inject(AuthService);
   const navigation = inject(NavigationService);
   await firstValueFrom(inject(SecureStorageService).ready$.pipe(filter(Boolean)));
-  // A store that can't be read just now holds a customer: without one there would be nothing to read.
+  // If the store can't be read, somebody is registered on this phone: an empty store would have said so.
   const held = { canEnterPin: true, useFingerprint: false };
   const { canEnterPin, useFingerprint } = await auth.canEnterPin().catch(() => held);
   if (!canEnterPin) return true;

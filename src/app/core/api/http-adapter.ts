@@ -40,7 +40,7 @@ export abstract class BaseHttpAdapter implements HttpAdapter {
 const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
   body instanceof Blob && body.type.startsWith('text/html') && !header('Content-Disposition');
 
-/** Members that name something and count nothing: "id", "accId", "curr_code", "codeE164", "corrInn". An error of 0 is none. */
+/** Ids and codes: "id", "accId", "curr_code", "codeE164", "corrInn". `errorCode` stays a number: 0 is no error. */
 const names =
   /("(?!errorCode)(?:id|\w*(?:_id|Id|[cC]ode|codeE164|[iI]nn|[kK]pp|[bB]ik|[nN]umber|[pP]hone))"\s*:\s*)(\d+)(?=\s*[,}])/g;
 

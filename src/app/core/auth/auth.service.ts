@@ -68,7 +68,7 @@ export class AuthService {
 
   setPrimaryAuthorizationData(login: string, password: string): Promise<boolean> {
     this.userPassword$.next(password);
-    // What a sign-out could not remove would go on naming the customer before.
+    // If the last sign-out could not remove them, requests would still be sent in the previous customer's name.
     const leftovers = ['sysuser', 'usePin'].map((key) => this.#storage.remove(key));
     return this.#changeIdentity(Promise.all([this.#storage.set('login', login), ...leftovers]).then(([it]) => it));
   }
@@ -136,7 +136,7 @@ export class AuthService {
     return { canEnterPin: Boolean(userIdentifier && usePin), useFingerprint: Boolean(enableFingerprint) };
   }
 
-  /** The id under which the PIN was registered, until the sign-out: today's may differ by a permission. */
+  /** The id under which the PIN was registered, kept until the sign-out: a changed permission would change it. */
   getDeviceId(): Promise<string> {
     return this.#deviceId.get();
   }

@@ -38,12 +38,12 @@ export class PinChange {
     await this.#storage.remove(storeKey);
   }
 
-  /** A typed PIN has opened the app. It goes on being sought as long as the name that it goes by is not written down. */
+  /** A typed PIN has opened the app. That ends the change, unless the phone still keeps the old system user. */
   async settle(): Promise<void> {
     if (!this.#newPin) await this.end();
   }
 
-  /** Sends a request again whose system user the bank doesn't know. Fails when there is no other name to send it in. */
+  /** Sends a request again whose system user the bank doesn't know. Fails when there is no other identity to try. */
   async repeat<T>(refused: AuthorizationData, send: (identity: AuthorizationData) => Promise<T>): Promise<T> {
     const now = await this.#auth.getAuthorizationData();
     if (now.userIdentifier && now.userIdentifier !== refused.userIdentifier) {

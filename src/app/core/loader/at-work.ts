@@ -54,7 +54,7 @@ export class AtWork {
     this.#isOn.set(true);
   }
 
-  /** Where the work leads to another page, the button turns until that has come: its caption would only flash. */
+  /** Where the work leads to another page, the spinner stays until that has come: the caption would only flash. */
   end(): void {
     if (!this.#works) return;
     this.#works = false;

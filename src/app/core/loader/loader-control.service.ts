@@ -10,7 +10,7 @@ type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 const standard: LoadingOptions = { message: 'Пожалуйста, подождите...' };
 
 /**
- * In ms. Work that takes no longer gets no card, which would only flash: what was tapped says that it works. Taps are
+ * In ms. Shorter work gets no card, which would only flash: the button that was tapped shows a spinner. Taps are
  * blocked from the start.
  */
 const quick = 1000;
@@ -132,7 +132,7 @@ export class LoaderControlService {
   }
 
   async #settle(): Promise<void> {
-    // Work that follows at once is the same work to the customer: its card neither goes nor comes later.
+    // To the customer, work that follows at once is the same work: a card in view stays, and the wait for one goes on.
     await new Promise((resolve) => setTimeout(resolve));
     if (!this.#wanted) this.#atWork.end();
     const visible = this.#visible();

@@ -1,6 +1,6 @@
 import { isSignIn, type NavigationService } from './navigation.service';
 
-/** Two of them while one takes the place of the other. */
+/** The page in view; both pages while one replaces the other. */
 export const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)';
 
 /** The page that holds an element. Nothing for what stands in a window. */

@@ -1,6 +1,6 @@
 /**
- * In ms: how long the place of the last tap is deaf once something new has come there, and after each further tap there.
- * Who goes on tapping for longer than both means what he sees by now.
+ * In ms: how long taps at the place of the last tap are ignored once something new has come there, and after each
+ * further tap there. After both together they count again: by then the customer sees what he taps.
  */
 const pause = 500;
 const perTap = 700;
@@ -86,7 +86,7 @@ export function watchTaps(): void {
     },
     { capture: true },
   );
-  // A window's backdrop fills the screen. Silenced like a control, it would be deaf everywhere.
+  // A window's backdrop fills the screen. Silenced like a control, it would ignore taps everywhere.
   document.addEventListener(
     'click',
     (tap) => {

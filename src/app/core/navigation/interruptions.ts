@@ -8,12 +8,12 @@ import { alertIsOpen } from './overlays';
 const lookEvery = 100;
 const looks = 3;
 
-/** In ms: whoever presses the back key while he waits would take away a result that he hasn't seen. */
+/** In ms: for so long the back key can't close a new result. It may have been pressed before that came. */
 const glance = 1000;
 
 let latestResult = -Infinity;
 
-/** A result has only just come: the back key was not meant for it. */
+/** A result has only just come, and the customer can't have read it. */
 export const isResultUnread = (): boolean => performance.now() - latestResult < glance;
 
 /** What the customer still has to see, or is looking at. */

@@ -55,7 +55,7 @@ export class SecureStorageService {
   #watching = false;
   #checking = false;
   #starting?: Promise<void>;
-  /** The last change of each key: none before it is tried again. */
+  /** The last change of each key. An earlier one that has failed is not tried again after it. */
   readonly #changes = new Map<string, unknown>();
 
   constructor() {
@@ -312,7 +312,7 @@ export class SecureStorageService {
     return { value };
   }
 
-  /** A keychain that is shut, or has lost its values with the screen lock, finds nobody. */
+  /** A keychain that is shut, or was emptied with the screen lock, also says null: then the login is missing, too. */
   async #readAgain(key: string): Promise<string | null> {
     if (!this.#knowsCustomer) return null;
     const name = (await secureStore.get('login')) ?? (await secureStore.get('sysuser'));

@@ -1,6 +1,6 @@
 type Text = string | null | undefined;
 
-/** "от 10 до 84 320,17 рублей": no number is torn, neither from its unit, where the line ends. */
+/** "от 10 до 84 320,17 рублей": each number stays on one line, together with its unit. */
 export const unbrokenNumbers = (text: string): string => text.replace(/(?<=\d) /g, '\u00a0');
 
 export const removeSpaces = (text: Text): string => (text ?? '').replace(/\s/g, '');

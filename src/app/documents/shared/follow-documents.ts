@@ -60,7 +60,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
     void following.then(async () => {
       followed -= 1;
-      // Whoever steps away from a result that is still to come doesn't ask for it. The lock takes it away unasked.
+      // A customer who leaves the page himself doesn't want to know. If the lock closed it, the order stays listed.
       if (left.signal.aborted && (await comesIntoView(navigation))) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));

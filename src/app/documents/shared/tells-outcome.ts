@@ -32,7 +32,7 @@ export function outcomeSeen(after = 0): (id: string) => Promise<void> {
   inject(DestroyRef).onDestroy(() => gone.abort());
   return async (id) => {
     if (!(await comesIntoView(navigation, host)) || gone.signal.aborted) return;
-    // Whoever steps on by himself has read it; the lock takes it away unread.
+    // A customer who leaves the page himself has read the result. If the lock closes the page, he may not have.
     await new Promise((resolve) => {
       setTimeout(resolve, after);
       gone.signal.addEventListener('abort', resolve);

@@ -129,7 +129,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     rest,
   });
   protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
-  /** Until the fee has come, the sum is the one that the customer has just tapped, and nothing moves when it changes. */
+  /** Until the fee has come, the sum is shown without it, and a note says so. */
   readonly #awaitsFee = computed(() => (this.accounts.chosenId() ? this.commission.asking() : !this.accounts.failed()));
   protected readonly toPay = computed(() => (this.#awaitsFee() ? this.#amount() : this.total()));
   protected readonly feeNote = computed(() => {
@@ -162,7 +162,7 @@ export class GisDocumentPaymentComponent implements OnInit {
       !!this.accLimitsError(),
   );
 
-  /** The amount keeps "Оплатить" off, and the customer isn't typing it. */
+  /** A wrong amount disables "Оплатить", and the customer isn't typing just now. */
   readonly #isAmountWrong = computed(() => !!this.accounts.chosenId() && !this.#typed.valid() && !this.#isEdited());
   protected readonly amountField = viewChild('amountField', { read: ElementRef<HTMLElement> });
   protected readonly bottom = viewChild.required<ElementRef<HTMLElement>>('bottom');

@@ -62,7 +62,7 @@ export class PaymentButtonsComponent {
   readonly document = input.required<GisInvoice>();
   readonly clientInfo = input<ClientInfo>();
 
-  /** Undefined until the bank's switch has been read: then a button would change under the finger. */
+  /** Undefined until the bank's switch has been read. With false a button would show that another one soon replaces. */
   readonly #isSbpOn = signal<boolean | undefined>(undefined);
   readonly #isUnfitForSbp = computed(() => this.#gis.isRequisiteCodeError(this.document()));
   protected readonly byAccount = computed(

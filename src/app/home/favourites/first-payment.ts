@@ -13,7 +13,7 @@ export interface Repetition {
   repeatTo: string;
 }
 
-/** Whether there is a payment up to the last day. A day that a month lacks is one of the next. */
+/** Whether a payment falls on or before the last day. In a month of 30 days the 31st is the first of the next month. */
 export function hasPayment({ periodicity, week, month, quarter, repeatTo }: Repetition, now = new Date()): boolean {
   const [year, thisMonth] = [now.getFullYear(), now.getMonth()];
   const today = new Date(year, thisMonth, now.getDate());

@@ -52,7 +52,7 @@ export class ReorderTemplatesComponent {
     },
   });
 
-  /** A drag measures every row as it begins, so none can wait for the view. They come page by page, from the top. */
+  /** How many rows are drawn. A drag measures them all, so all are drawn, page by page, and not only those in view. */
   protected readonly drawn = signal(this.#service.pageSize);
 
   constructor() {

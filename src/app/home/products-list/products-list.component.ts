@@ -79,7 +79,7 @@ export class ProductsListComponent {
 
   /** Called before the list goes. */
   keepHeight(): void {
-    // Without a list there is only the loader, whose height is nobody's.
+    // While only the loader is there, the height kept before still counts.
     if (this.productsList()) this.#products.listHeight = this.#element.offsetHeight;
   }
 

@@ -29,7 +29,7 @@ import { OperationStatusIconPipe } from './operation-status-icon.pipe';
 export class OperationAmountComponent {
   readonly operation = input.required<Operation>();
 
-  /** This money has neither gone nor come. */
+  /** The operation was refused: no money has moved. */
   protected readonly isRefused = computed(
     () => new OperationStatusIconPipe().transform(this.operation()) === 'operation-error',
   );

@@ -319,7 +319,7 @@ export class SbpComponent {
     this.#limitAmount();
   }
 
-  /** What the account in front doesn't hold must not be refused only after the code. */
+  /** The sum may not exceed the balance: otherwise the bank would refuse it only after the code. */
   #limitAmount(): void {
     const { amount } = this.sbpForm.controls;
     const { min, max } = this.#limits(isTruthy(this.#client.sbpOperationMe2me));

@@ -164,7 +164,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
         },
       ),
     );
-    // The requests that follow would name nobody.
+    // Without the login on the phone, the requests that follow would name no customer.
     if (!(await this.#auth.setPrimaryAuthorizationData(login, password)))
       throw {
         errorText: 'Не удалось сохранить данные на телефоне. Освободите на нём место и попробуйте ещё раз.',

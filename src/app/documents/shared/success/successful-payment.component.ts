@@ -21,8 +21,8 @@ const notGiven = 'not given';
 const messages: Partial<Record<DocumentOutcome, string>> = { success: 'Документ отправлен!' };
 
 /**
- * In ms: the whole view is deaf for so long, and the place of the last tap longer. The tap on "OK" before it may have
- * been a double one: the second tap must not order anything again.
+ * In ms: the whole view ignores taps for so long, and the place of the last tap for longer. The customer may have tapped
+ * "OK" twice: the second tap must not order anything again.
  */
 const deafFor = 1000;
 

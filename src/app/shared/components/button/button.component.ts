@@ -5,7 +5,7 @@ import { LoaderComponent } from '../loader/loader.component';
 
 export type ButtonType = 'primary' | 'primary-outline' | 'white' | 'tinted';
 
-/** The button of the app. Its content is the caption. From its tap until the work for it has ended, it turns. */
+/** The button of the app. Its content is the caption. After a tap it shows a spinner until the work has ended. */
 @Component({
   selector: 'app-button',
   imports: [IonRippleEffect, LoaderComponent],
