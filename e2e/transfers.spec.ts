@@ -139,6 +139,7 @@ test('every payment begins with the product that it was chosen for, until anothe
     ['payment/curr', { type: 'bankAccount' }],
     ['payment/currency-exchange', {}],
     ['payment/sbp', {}],
+    ['payment/sbp-pull', {}],
   ] as const) {
     await app.go(path, state);
     await expectFirst('7719');
