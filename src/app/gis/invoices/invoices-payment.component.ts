@@ -14,6 +14,7 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { GisService } from '../gis.service';
 import type { InvoicesOrder, InvoicesRequisitesState, InvoicesResultState } from '../gis.types';
@@ -36,6 +37,7 @@ import { chargesToPay } from './charges-to-pay';
     ButtonComponent,
     LoadAgainComponent,
     PaymentRequisitesListComponent,
+    PlaceholderLoadingComponent,
     ProductsSliderComponent,
     SbpAgreementCheckboxComponent,
     SbpDefaultPayComponent,
@@ -64,7 +66,7 @@ export class InvoicesPaymentComponent {
   protected readonly isConfirmation = signal(false);
   protected readonly isAgree = signal(false);
   /** Height of the band behind the accounts. */
-  readonly bg = computed(() => (this.accounts.products().length && !this.isConfirmation() ? 35 : 0));
+  readonly bg = computed(() => (this.accounts.mayCome() && !this.isConfirmation() ? 35 : 0));
 
   /** The identifiers of charges that fast payments don't take. The bank tells them only when the documents are made. */
   readonly #refused = signal<readonly string[]>([]);

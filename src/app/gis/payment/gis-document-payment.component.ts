@@ -41,6 +41,7 @@ import { ModalsService } from '@app/core/alerts/modals.service';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { unbrokenSum } from '@app/shared/pipes/formats';
@@ -67,6 +68,7 @@ const rest = 100;
     GisDocumentInfoComponent,
     LoadAgainComponent,
     PaymentFormComponent,
+    PlaceholderLoadingComponent,
     ProductsSliderComponent,
     SbpAgreementCheckboxComponent,
     SbpDefaultPayComponent,

@@ -38,7 +38,7 @@ import { GisDocumentPaymentComponent } from './gis-document-payment.component';
 export class GisDocumentPaymentPage extends BasePage {
   protected readonly state = inject(NavigationService).state<GisPaymentState>();
   protected readonly payment = viewChild(GisDocumentPaymentComponent);
-  protected readonly hasCards = signal(false);
+  protected readonly hasCards = signal(true);
   protected readonly isTaken = signal(false);
   protected readonly leave = inject(PaymentEndService).leave;
 }

@@ -20,6 +20,9 @@ export class PayingAccounts {
 
   readonly products = computed(() => this.#data()?.products ?? []);
   readonly docSettings = computed(() => this.#data()?.docSettings ?? []);
+  readonly loading = computed(() => this.#loading.state() === 'loading');
+  /** They are shown, or still loading: nothing moves when they come. */
+  readonly mayCome = computed(() => this.#loading.mayShow(!!this.products().length));
   /** The request failed: an empty list doesn't mean that there are no accounts. */
   readonly failed = computed(() => this.#loading.state() === 'failed');
   /** The product from whose screen the customer has come. */

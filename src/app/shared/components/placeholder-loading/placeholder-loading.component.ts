@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { booleanAttribute, Component, input } from '@angular/core';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 /** Grey shapes in place of a form that is on its way: product cards, the arrow between them, fields, the button. */
@@ -24,12 +24,16 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
         }
       }
     </div>
-    <div class="button"></div>
+    @if (!withoutButton()) {
+      <div class="button"></div>
+    }
   `,
   styleUrl: './placeholder-loading.component.css',
-  host: { 'aria-hidden': 'true' },
+  host: { 'aria-hidden': 'true', '[class.part]': 'withoutButton()' },
 })
 export class PlaceholderLoadingComponent {
   /** "slider", "arrow" and "input", from top to bottom; anything else draws nothing. */
   readonly fields = input<readonly string[]>([]);
+  /** For a part of a form: the rest of it is there. */
+  readonly withoutButton = input(false, { transform: booleanAttribute });
 }
