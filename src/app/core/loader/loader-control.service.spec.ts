@@ -49,6 +49,17 @@ describe('LoaderControlService', () => {
     expect(app.classList).not.toContain('taps-blocked');
   });
 
+  it('shows no card over grey shapes, but when they are gone and the work goes on', async () => {
+    document.body.innerHTML =
+      '<ion-app><ion-router-outlet><div class="ion-page"><app-placeholder-loading /></div></ion-router-outlet></ion-app>';
+    loader.enableLoader(true);
+    await pass(3500);
+    expect(shown).toEqual([]);
+    document.querySelector('app-placeholder-loading')!.remove();
+    await pass(1100);
+    expect(shown).toHaveLength(1);
+  });
+
   it.each([
     ['on, on, off', [true, true, false], 0],
     ['on, off, on', [true, false, true], 1],

@@ -1,4 +1,5 @@
 import { Injectable, Injector, inject } from '@angular/core';
+import { visiblePages } from '../navigation/covered';
 import { blockTaps } from '../navigation/deaf-place';
 import { LoadingController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
@@ -152,6 +153,8 @@ export class LoaderControlService {
     this.#coming = undefined;
     const visible = this.#visible();
     if (!visible || this.#overlay) return;
+    // Grey shapes already say that the page is loading. What follows them may need the card.
+    if (document.querySelector(`${visiblePages} app-placeholder-loading`)) return this.#settle();
     // Without Ionic's movement, which would have to end before the card can go.
     const overlay = await this.#overlays.create({ ...visible, animated: false });
     // The work may have ended while the overlay was being made.
