@@ -48,7 +48,10 @@ export class StartOfWork {
 
   /** Fetches the first page while the customer is still typing. */
   prepare(): void {
-    inBackground(import('@app/home/home.routes').then(async ({ homeRoutes }) => homeRoutes[0]?.loadComponent?.()));
+    inBackground(
+      import('@app/home/home.routes').then(async ({ homeRoutes }) => homeRoutes[0]?.loadComponent?.()),
+      import('@app/shared/components/tab-bar/tab-bar.component'),
+    );
   }
 
   /**

@@ -37,7 +37,7 @@ const hostStep = 1000;
     <app-button-block
       height100
       [buttonText]="successBtnText()"
-      [buttonDisabled]="redirectInflight()"
+      [buttonLoading]="redirectInflight()"
       (buttonClicked)="continue()"
     >
       <section role="status">
