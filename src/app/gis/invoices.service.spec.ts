@@ -189,13 +189,13 @@ describe('InvoicesService', () => {
       [
         'all accepted',
         [{ docId: '1' }, { docId: '2' }],
-        'К исполнению 2 документа \n Итоговая сумма 1 234,30 ₽',
+        'К исполнению 2 документа \n Итоговая сумма 1&nbsp;234,30&nbsp;₽',
         total,
       ],
       [
         'one refused',
         [{ docId: '1' }, { invoiceIdentifier: 'B', error: { errorText: 'Нет <b>счёта</b>' } }],
-        'К исполнению 1 документ \n Итоговая сумма 1 000,10 ₽\n\n<em>Нет &lt;b&gt;счёта&lt;/b&gt;</em>',
+        'К исполнению 1 документ \n Итоговая сумма 1&nbsp;000,10&nbsp;₽\n\n<em>Нет &lt;b&gt;счёта&lt;/b&gt;</em>',
         1000.1,
       ],
       [

@@ -11,7 +11,7 @@ import { createMaskFromStringAndDefinitions } from '@app/core/utils/masks';
 import { convertDocsObject, getRecords, groupBy } from '@app/core/utils/values';
 import { plural } from '@app/core/utils/words';
 import { red } from '@app/core/alerts/alert-nodes';
-import { formatMoney } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 import { withDerivedFields } from './derived-fields';
 import { invoiceRequisites } from './invoice-requisites';
 import type {
@@ -276,7 +276,7 @@ export class InvoicesService {
     const finalAmount = Number(fromKopecks(kopecks));
 
     const word = plural(accepted, ['документ', 'документа', 'документов']);
-    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${formatMoney(finalAmount, 'RUR')}`;
+    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${unbrokenSum(finalAmount, 'RUR')}`;
     const reasons = refused.flatMap(({ error }, index) => {
       const between = index ? ',\n' : accepted ? '\n\n' : '';
       return [between, red(errorMessageOf(error, 'Ошибка сервера'))];

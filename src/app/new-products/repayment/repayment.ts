@@ -2,7 +2,7 @@ import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY } from '@app/core/utils/dates';
 import { readDecimal } from '@app/core/utils/money';
 import { ptDateValidator } from '@app/core/utils/validators';
-import { formatMoney } from '@app/shared/pipes/formats';
+import { unbrokenSum } from '@app/shared/pipes/formats';
 
 /** The whole debt; the other types are parts of it. */
 export const fullRepayment = 3;
@@ -39,9 +39,9 @@ interface ConfirmedRepayment {
 /** What will be debited and when, as far as the bank has told it. */
 export function prepareSuccessMessage(repayment: ConfirmedRepayment): string {
   const { repaymentType, accNumber, planned } = repayment;
-  const amount = formatMoney(repayment.repaymentAmount, 'RUR');
+  const amount = unbrokenSum(repayment.repaymentAmount, 'RUR');
   const day = formatDateStringDDMMMMYYYY(repayment.repaymentDate, false).toLowerCase();
-  const monthly = planned ? `ежемесячный платёж ${formatMoney(planned, 'RUR')} и ` : '';
+  const monthly = planned ? `ежемесячный платёж ${unbrokenSum(planned, 'RUR')} и ` : '';
   const debited =
     repaymentType === fullRepayment
       ? `${day} будет произведено полное досрочное списание платежа в размере ${amount}`
