@@ -174,7 +174,7 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
 test.describe('with motion', () => {
   test.use({ motion: true });
 
-  test('the messages of the chat leave together with their page', async ({ app, page }) => {
+  test('the messages of the chat leave together with their page', async ({ app, page, phone }) => {
     await app.signIn();
     await app.go('chat', undefined, 'root');
     await expect(page.locator('#iqchannels-widget-container').getByRole('textbox')).toBeVisible();
@@ -189,7 +189,7 @@ test.describe('with motion', () => {
       clearInterval(look);
       return { moved: seen.some((x) => x !== 0), last: messages.getBoundingClientRect().width };
     });
-    await page.locator('page-chat').getByRole('button', { name: 'Главная' }).click();
+    await phone.play('back');
     expect(await places).toEqual({ moved: true, last: 0 });
   });
 });
