@@ -51,7 +51,6 @@ export interface CardInfo {
   creditCardInfo?: CreditCardInfo;
 }
 
-/** Both dates are shown as the bank writes them. */
 export interface CreditCardInfo {
   creditLimit?: string;
   totalDebt?: string;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -158,6 +158,25 @@ describe('PaymentDetailsComponent', () => {
       expect(create).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: '3' }));
       expect(sbpSubSettings).toMatchObject({ docId: '3', docType: 'request_sbp_link_pay', docModule: 'tarnisfl' });
       expect(completed).toHaveBeenCalledOnce();
+    });
+
+    it.each([
+      ['given up at once', [], 1],
+      ['given up after a lost answer', [new Error('no connection')], 0],
+    ])('calls a payment not made only when that is sure: %s', async (_, lost, told) => {
+      vi.useFakeTimers();
+      onTestFinished(() => void vi.useRealTimers());
+      getDoc.mockResolvedValue({ status: 'new' });
+      confirmDocument.mockResolvedValueOnce(paid);
+      for (const end of [...lost, 'confirmCancel']) confirmDocument.mockRejectedValueOnce(end);
+      const { pay } = show({ ...payment, bind, payee: 'Книги' });
+      for (let tap = 0; tap <= lost.length; tap++) {
+        const paying = pay();
+        await vi.advanceTimersByTimeAsync(20_000);
+        await paying;
+      }
+      expect(confirmDocument).toHaveBeenCalledTimes(2 + lost.length);
+      expect(showInfoAlert).toHaveBeenCalledTimes(told);
     });
   });
 });

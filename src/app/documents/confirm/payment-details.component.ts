@@ -98,7 +98,10 @@ export class PaymentDetailsComponent {
         return { ...created, docType: docType ?? created?.docType };
       },
       prepare: ({ id }) => this.#documents.saveAttachments(id, attachments),
-      cancelled: () => this.#tellOfBinding(),
+      cancelled: () => {
+        // The bank may still carry out the payment by an earlier code.
+        if (!this.mayBeDone()) void this.#tellOfBinding();
+      },
       refused: () => this.#tellOfBinding(),
       tell: async (failure) => {
         await this.#tell(failure);
