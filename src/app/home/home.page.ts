@@ -21,8 +21,8 @@ import { NewProductBtnComponent } from './products-list/new-product-btn.componen
 import { ProductsListComponent } from './products-list/products-list.component';
 import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
 
-/** In ms: for an order in doubt, the bank is asked for the balances a second time. */
-const moment = 5000;
+/** In ms: while an order is in doubt, home loads the balances once more, so long after the first time. */
+const secondLook = 5000;
 
 /** Above the page frame's handler, which would step back. */
 const backPriority = 11;
@@ -133,7 +133,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
 
   async #loadProducts(): Promise<void> {
     await this.list().load();
-    await new Promise((resolve) => setTimeout(resolve, moment));
+    await new Promise((resolve) => setTimeout(resolve, secondLook));
     if (this.#products.cleanCache && this.#inView()) await this.#products.getProducts(true).catch(() => undefined);
   }
 

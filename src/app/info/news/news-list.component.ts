@@ -43,6 +43,7 @@ import { type NewsItem, NewsService } from '../news.service';
       text-align: start;
       overflow-wrap: anywhere;
     }
+    /* not lower than on other pages */
     app-load-again {
       margin-top: -16px;
     }
