@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { existsSync } from 'node:fs';
+import { existsSync, mkdirSync } from 'node:fs';
 import { DatabaseSync } from 'node:sqlite';
 import { App } from '../app.ts';
 import { expect, test as base } from '../test.ts';
@@ -17,6 +17,7 @@ const agents = {
  * wait at the lock of an empty database, which ends with whoever holds it.
  */
 function makeProjects(): void {
+  mkdirSync('node_modules/.cache', { recursive: true });
   const lock = new DatabaseSync('node_modules/.cache/phone.lock', { timeout: 600_000 });
   lock.exec('BEGIN EXCLUSIVE');
   if (!existsSync('android') || !existsSync('ios')) execFileSync('npm', ['run', '-s', 'phone'], { stdio: 'inherit' });

@@ -8,6 +8,7 @@ import { cardScanner } from './card-scanner';
 import { contactsInBrowser } from './contacts';
 import { deepLinks$ } from './deep-links';
 import { keyboard } from './keyboard';
+import { nativeStore } from './native-store';
 import { network } from './network';
 import { playPhone } from './phone';
 import { push } from './push';
@@ -93,6 +94,9 @@ it('receives pushes, keeps them and has them opened', async () => {
   const dates = (await push.getAllPushHistory()).map(({ id, date }) => (id === 'e1' ? 0 : date));
   expect(new Set(dates).size).toBe(dates.length);
   expect(dates).not.toContain(0);
+  const write = vi.spyOn(nativeStore, 'set');
+  await pushStore.add({ event_id: 'e2' });
+  expect(write).not.toHaveBeenCalled();
 });
 
 it("delivers SMS only while they are awaited: the bank's newest, and simulated ones", async () => {

@@ -15,6 +15,8 @@ const limit = 500;
 
 /** Read once, so that a push can be written down the moment it comes: the phone may end the app right after it. */
 let kept: Promise<Kept> | undefined;
+/** What the phone's store holds. */
+let written: Kept | undefined;
 
 async function read(): Promise<Kept> {
   return ((await nativeStore.get(storedAs)) as Kept | undefined) ?? { entries: pushStore.samples, deleted: [] };
@@ -27,7 +29,11 @@ function keep(next: Promise<Kept>): Promise<Kept> {
 }
 
 async function change(change: (kept: Kept) => Kept): Promise<void> {
-  await nativeStore.set(storedAs, await keep((kept ?? keep(read())).then(change)));
+  const next = await keep((kept ?? keep(read())).then(change));
+  // Most pushes in the phone's own list are here already.
+  if (next === written) return;
+  await nativeStore.set(storedAs, next);
+  written = next;
 }
 
 /** The pushes that have arrived, newest last. */

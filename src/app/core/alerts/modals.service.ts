@@ -1,4 +1,5 @@
 import { Injectable, inject, type Type } from '@angular/core';
+import { visiblePages } from '../navigation/covered';
 import { ModalController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import { NavigationService } from '../navigation/navigation.service';
@@ -49,5 +50,4 @@ export class ModalsService {
 }
 
 /** The title of the page in view, by which screen readers announce a window over it. */
-const titleInView = (): string | undefined =>
-  document.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden) h1')?.textContent.trim();
+const titleInView = (): string | undefined => document.querySelector(`${visiblePages} h1`)?.textContent.trim();

@@ -1,4 +1,4 @@
-import { formatLongDate, revertFormatDateDMY, twoDigits } from '../utils/dates';
+import { formatLongDate, twoDigits } from '../utils/dates';
 import { groupBy } from '../utils/values';
 import type { PushEntry } from '@app/platform/push';
 import type { PushGroup, PushHistoryItem } from './push.types';
@@ -32,7 +32,7 @@ function prepare(entry: PushEntry): PushHistoryItem {
     appUrl: entry.appUrl ?? '',
     externalUrl: entry.externalUrl ?? '',
     imageUrl: entry.imageUrl ?? '',
-    formattedDate: date ? formatLongDate(revertFormatDateDMY(date, '-')) : '',
+    formattedDate: formatLongDate(date),
     formattedTime: date ? [date.getHours(), date.getMinutes()].map(twoDigits).join(':') : '',
   };
 }

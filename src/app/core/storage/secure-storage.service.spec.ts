@@ -200,7 +200,7 @@ describe('a store that fails or stays silent for a moment', () => {
     expect([await storage.get('note'), ...(await Promise.all(changes))]).toEqual(['newer', false, true]);
   });
 
-  it('loses nobody by its silence', async () => {
+  it('signs nobody out for its silence', async () => {
     const signedOut = vi.fn();
     storage.logOutEvent$.subscribe(signedOut);
     answer('get', staysSilent, 99);
