@@ -175,7 +175,7 @@ describe('a store that fails or stays silent for a moment', () => {
     ['fails', fails],
     ['stays silent', staysSilent],
   ])('says so when it %s for good', async (_, how) => {
-    for (const call of ['get', 'set', 'remove'] as const) answer(call, how, 9);
+    for (const call of ['get', 'set', 'remove'] as const) vi.spyOn(secureStore, call as 'get').mockImplementation(how);
     const read = storage.getForSure('note').catch(({ errorText }: ApiErrorBody) => errorText);
     const changes = [storage.set('note', 'new'), storage.remove('other')];
     await vi.advanceTimersByTimeAsync(10_000);
