@@ -5,7 +5,7 @@ import { ModalsService } from '@app/core/alerts/modals.service';
 /** The windows that forms open. */
 @Injectable({ providedIn: 'root' })
 export class DynamicFormModalService {
-  readonly #windows = inject(ModalsService);
+  readonly #modals = inject(ModalsService);
 
   readonly modals = new Set<HTMLIonModalElement>();
   readonly modalOpen = new Subject<boolean>();
@@ -21,7 +21,7 @@ export class DynamicFormModalService {
 
   /** None opens while the app is being locked. */
   async show(component: Type<unknown>, props: object): Promise<HTMLIonModalElement | undefined> {
-    const modal = await this.#windows.show(component, props);
+    const modal = await this.#modals.show(component, props);
     // The window may have been closed while it was still opening.
     if (!modal?.isConnected) return undefined;
     modal.classList.add('modal-form-container');

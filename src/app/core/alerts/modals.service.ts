@@ -7,7 +7,7 @@ import { NavigationService } from '../navigation/navigation.service';
 /** Opens components as modal windows and hands their results back. */
 @Injectable({ providedIn: 'root' })
 export class ModalsService {
-  readonly #controller = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #navigation = inject(NavigationService);
 
   /** The open windows, the newest last. */
@@ -23,7 +23,7 @@ export class ModalsService {
 
   /** Nothing opens while the app is being locked. */
   async show(component: Type<unknown>, props: object = {}): Promise<HTMLIonModalElement | undefined> {
-    const modal = await this.#controller.create({
+    const modal = await this.#modalController.create({
       component,
       componentProps: { ...props },
       htmlAttributes: { 'aria-label': titleInView() },

@@ -56,7 +56,7 @@ import type { GisInvoice } from '../invoices.types';
 })
 export class PaymentButtonsComponent {
   readonly #gis = inject(GisService);
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #navigation = inject(NavigationService);
 
   readonly document = input.required<GisInvoice>();
@@ -81,11 +81,11 @@ export class PaymentButtonsComponent {
   protected pay(isSbp: boolean): void {
     const state: GisPaymentState = { document: this.document(), clientInfo: this.clientInfo(), isSbp };
     void this.#navigation.forward('payment/gis-document-payment', state);
-    void this.#modals.dismiss(isSbp);
+    void this.#modalController.dismiss(isSbp);
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 
   protected tapped({ target }: Event): void {

@@ -69,7 +69,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
   `,
 })
 export class ChatRatingComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   protected readonly rating = signal<number | undefined>(undefined);
 
@@ -78,10 +78,10 @@ export class ChatRatingComponent {
   }
 
   protected sendRating(): void {
-    void this.#modals.dismiss(this.rating());
+    void this.#modalController.dismiss(this.rating());
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }

@@ -75,7 +75,7 @@ import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
 })
 export class MapFiltersComponent implements OnInit {
   readonly #map = inject(MapService);
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly filters = input.required<MapFilter>();
 
@@ -100,10 +100,10 @@ export class MapFiltersComponent implements OnInit {
   }
 
   protected submit(): void {
-    void this.#modals.dismiss(this.mapFiltersForm.getRawValue() satisfies MapFilter);
+    void this.#modalController.dismiss(this.mapFiltersForm.getRawValue() satisfies MapFilter);
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }

@@ -118,7 +118,7 @@ import { openNavigator } from './open-navigator';
   `,
 })
 export class MapItemInfoComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly item = input.required<MapItem>();
 
@@ -129,6 +129,6 @@ export class MapItemInfoComponent {
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }

@@ -78,9 +78,9 @@ import { ModalComponent } from '@app/shared/components/modal/modal.component';
   `,
 })
 export class NewProductsPlaceholderComponent {
-  readonly #window = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   protected close(): void {
-    void this.#window.dismiss();
+    void this.#modalController.dismiss();
   }
 }

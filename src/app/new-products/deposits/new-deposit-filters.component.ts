@@ -67,7 +67,7 @@ import { paymentPercentScheduleOptions, percentPaymentsOptions, untouchedFilters
   `,
 })
 export class NewDepositFiltersComponent implements OnInit {
-  readonly #window = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly filters = input.required<WindowFilters>();
   readonly deposits = input.required<readonly DepositProduct[]>();
@@ -89,14 +89,14 @@ export class NewDepositFiltersComponent implements OnInit {
   }
 
   protected close(): void {
-    void this.#window.dismiss();
+    void this.#modalController.dismiss();
   }
 
   protected reset(): void {
-    void this.#window.dismiss(untouchedFilters);
+    void this.#modalController.dismiss(untouchedFilters);
   }
 
   protected submit(): void {
-    void this.#window.dismiss(this.filtersForm.getRawValue());
+    void this.#modalController.dismiss(this.filtersForm.getRawValue());
   }
 }

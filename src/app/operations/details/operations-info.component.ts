@@ -41,7 +41,7 @@ export class OperationsInfoComponent {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #products = inject(ProductsService);
   readonly #repayment = inject(RepaymentCreditService);
 
@@ -74,6 +74,6 @@ export class OperationsInfoComponent {
   }
 
   protected async close(): Promise<void> {
-    await this.#modals.dismiss();
+    await this.#modalController.dismiss();
   }
 }

@@ -28,15 +28,15 @@ const periods: readonly { code: ChosenPeriod; caption: string }[] = [
   styleUrl: './sheet-menu.css',
 })
 export class OperationsDateselectComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   protected readonly periods = periods;
 
   protected selectPeriod(code: ChosenPeriod): void {
-    void this.#modals.dismiss(code);
+    void this.#modalController.dismiss(code);
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }

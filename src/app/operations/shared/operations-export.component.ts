@@ -60,7 +60,7 @@ export type OperationsExportResult =
   `,
 })
 export class OperationsExportComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #userData = inject(UserDataService);
 
   readonly modalButtons = input<readonly ExportChoice[]>([
@@ -98,10 +98,10 @@ export class OperationsExportComponent {
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 
   #answer(result: OperationsExportResult): void {
-    void this.#modals.dismiss(result);
+    void this.#modalController.dismiss(result);
   }
 }

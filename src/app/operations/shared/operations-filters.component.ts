@@ -66,7 +66,7 @@ import type { ChosenFilters, OperationsFilters } from '../operations.types';
   `,
 })
 export class OperationsFiltersComponent implements OnInit {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly filters = input.required<OperationsFilters>();
   readonly accounts = input<readonly SelectOption[]>();
@@ -109,10 +109,10 @@ export class OperationsFiltersComponent implements OnInit {
     const value = this.operationsFiltersForm.getRawValue();
     const [from, to] = [readDecimal(value.amountFrom) || 0, readDecimal(value.amountTo) || 0];
     const [amountFrom, amountTo] = to && from > to ? [to, from] : [from, to];
-    void this.#modals.dismiss({ ...value, amountFrom, amountTo } satisfies ChosenFilters);
+    void this.#modalController.dismiss({ ...value, amountFrom, amountTo } satisfies ChosenFilters);
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }

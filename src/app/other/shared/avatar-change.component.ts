@@ -42,11 +42,11 @@ export interface AvatarChange {
   `,
 })
 export class AvatarChangeComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly userPic = input<string>();
 
   protected close(choice?: AvatarChange): void {
-    void this.#modals.dismiss(choice);
+    void this.#modalController.dismiss(choice);
   }
 }

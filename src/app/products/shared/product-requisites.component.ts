@@ -33,7 +33,7 @@ import { ModalScrollableComponent } from '@app/shared/components/modal-scrollabl
   `,
 })
 export class ProductRequisitesComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly title = input.required<string>();
   readonly requisites = input.required<readonly InfoListItem[]>();
@@ -54,6 +54,6 @@ export class ProductRequisitesComponent {
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }

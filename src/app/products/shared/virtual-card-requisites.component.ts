@@ -35,7 +35,7 @@ export class VirtualCardRequisitesComponent implements OnInit {
   readonly #alerts = inject(AlertsService);
   readonly #cards = inject(NewCardService);
   readonly #loader = inject(LoaderControlService);
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #here = untilLeft();
 
   readonly title = input.required<string>();
@@ -70,7 +70,7 @@ export class VirtualCardRequisitesComponent implements OnInit {
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 }
 

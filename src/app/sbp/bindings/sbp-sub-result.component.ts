@@ -38,7 +38,7 @@ import { SbpUtilsService } from '../shared/sbp-utils.service';
 })
 export class SbpSubResultComponent {
   readonly #utils = inject(SbpUtilsService);
-  readonly #windows = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   /** The shop may debit the account. */
   readonly resultStatus = input(false);
@@ -74,12 +74,12 @@ export class SbpSubResultComponent {
 
   readonly back = async (): Promise<void> => {
     await this.#utils.goHome();
-    await this.#windows.dismiss();
+    await this.#modalController.dismiss();
   };
 
   protected async close(): Promise<void> {
     const url = this.redirectUrl();
     await (url ? this.#utils.navToAnotherApp(url) : this.#utils.goHome());
-    await this.#windows.dismiss();
+    await this.#modalController.dismiss();
   }
 }

@@ -94,7 +94,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #finger = inject(FingerprintService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #navigation = inject(NavigationService);
   readonly #pins = inject(PinService);
   readonly #registration = inject(PinRegistration);
@@ -223,7 +223,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   }
 
   protected closeWindow(role?: string): void {
-    void this.#modals.dismiss(undefined, role);
+    void this.#modalController.dismiss(undefined, role);
   }
 
   async #open(): Promise<void> {

@@ -60,7 +60,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   readonly #templates = inject(TemplatesService);
   readonly #userData = inject(UserDataService);
   readonly #attachments = inject(AttachmentService);
-  readonly #windows = inject(ModalController);
+  readonly #modalController = inject(ModalController);
   readonly #here = untilLeft();
 
   readonly id = input<string>();
@@ -125,7 +125,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     this.templateIsSaved.set(true);
     this.#templates.refreshTemplates().catch(() => undefined);
     this.setPageCanLeave(true);
-    if (this.modal()) await this.#windows.dismiss();
+    if (this.modal()) await this.#modalController.dismiss();
     const state: TemplateCreatedState = {
       id: answer.id,
       templateName: name,
@@ -175,7 +175,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     this.#busy = true;
     const kind = favouriteKind(docType);
     if (kind) this.setPageCanLeave(true);
-    if (this.modal()) await this.#windows.dismiss();
+    if (this.modal()) await this.#modalController.dismiss();
     if (kind) await this.#navigation.forward(kind.repeatRoute ?? kind.route, formStateOf(docType, docModel));
     this.#busy = false;
   }

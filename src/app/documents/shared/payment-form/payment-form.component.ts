@@ -36,7 +36,7 @@ let forms = 0;
   styleUrl: './payment-form.component.css',
 })
 export class PaymentFormComponent {
-  readonly #modalsService = inject(ModalsService);
+  readonly #modals = inject(ModalsService);
   readonly #cms = inject(CmsService);
 
   readonly formGroup = input.required<FormGroup>();
@@ -98,7 +98,7 @@ export class PaymentFormComponent {
   }
 
   async #edit(step: number): Promise<ModalPaymentFormResult | undefined> {
-    return this.#modalsService.showModal(await loadEditor(), {
+    return this.#modals.showModal(await loadEditor(), {
       formGroup: this.formGroup(),
       fieldsList: this.formFieldsList,
       step,

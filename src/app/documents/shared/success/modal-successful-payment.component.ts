@@ -67,7 +67,7 @@ import { SuccessPictureComponent } from './success-picture.component';
   host: { '[attr.title]': 'null' },
 })
 export class ModalSuccessfulPaymentComponent {
-  readonly #windows = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly title = input('Успешно!');
   readonly text = input('');
@@ -78,6 +78,6 @@ export class ModalSuccessfulPaymentComponent {
   }
 
   close(): void {
-    void this.#windows.dismiss();
+    void this.#modalController.dismiss();
   }
 }

@@ -15,7 +15,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
   `,
 })
 export class TransactionDetailsComponent {
-  readonly #windows = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   readonly details = input<readonly InfoListItem[]>([]);
 
@@ -25,6 +25,6 @@ export class TransactionDetailsComponent {
   readonly back = (): void => this.close();
 
   close(): void {
-    void this.#windows.dismiss();
+    void this.#modalController.dismiss();
   }
 }

@@ -49,13 +49,13 @@ import { ButtonComponent } from '../button/button.component';
   `,
 })
 export class ConfirmLogoutComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   close(): void {
-    void this.#modals.dismiss({ close: true });
+    void this.#modalController.dismiss({ close: true });
   }
 
   logout(): void {
-    void this.#modals.dismiss({ logout: true });
+    void this.#modalController.dismiss({ logout: true });
   }
 }

@@ -87,7 +87,7 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
   `,
 })
 export class DatePickerComponent {
-  readonly #modals = inject(ModalController);
+  readonly #modalController = inject(ModalController);
 
   /** Defaults to now. */
   readonly value = input<string | null>();
@@ -156,11 +156,11 @@ export class DatePickerComponent {
   protected pick(): void {
     const { hour, minute } = this.#time();
     const [day, time] = [this.#date(), `${twoDigits(hour)}:${twoDigits(minute)}:00`];
-    void this.#modals.dismiss({ day, time, dayAndTime: `${day} ${time}` }[this.asksFor()]);
+    void this.#modalController.dismiss({ day, time, dayAndTime: `${day} ${time}` }[this.asksFor()]);
   }
 
   protected close(): void {
-    void this.#modals.dismiss();
+    void this.#modalController.dismiss();
   }
 
   #within(date: string): string {
