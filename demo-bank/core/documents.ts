@@ -2,9 +2,9 @@ import { Refusal, type BankDocument, type DocumentKind, type Outcome, type Recei
 import type { Customer } from './customer.ts';
 import { money, state } from './records.ts';
 
-/** Milliseconds until a document is final even if nobody reads it: normally, and with the outcome "wait". */
-const FINAL_AFTER = 5_000;
-const LONG_WAY = 25_000;
+/** Until a document is final even if nobody reads it: normally, and with the outcome "wait". */
+const FINAL_AFTER_MS = 5_000;
+const LONG_WAY_MS = 25_000;
 
 const unconfirmed = ['new', 'draft', 'wait_confirm'];
 
@@ -158,7 +158,7 @@ export class Documents {
     if (!way?.states.includes(document.status)) return document;
     const { states, since, reads, long } = way;
     const [age, last] = [Date.now() - since, states.length - 1];
-    const final = long ? age > LONG_WAY : reads >= last || age > FINAL_AFTER;
+    const final = long ? age > LONG_WAY_MS : reads >= last || age > FINAL_AFTER_MS;
     document.status = states[final ? last : Math.min(reads, last - 1)];
     if (document.status === 'decline') {
       document.declineInfo ??= this.kind(document).sbp

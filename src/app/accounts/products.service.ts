@@ -18,8 +18,7 @@ import type {
   ShortProductCard,
 } from './products.types';
 
-/** In ms: after this time the balances are loaded anew. */
-const staleAfter = 300_000;
+const balancesLifetimeMs = 300_000;
 
 /** The customer's cards, accounts, deposits and credits. */
 @Injectable({ providedIn: 'root' })
@@ -245,6 +244,6 @@ export class ProductsService {
 
   #startTimer(): void {
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => this.resetProductsCacheTimer(), staleAfter);
+    this.#timer = setTimeout(() => this.resetProductsCacheTimer(), balancesLifetimeMs);
   }
 }

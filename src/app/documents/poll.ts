@@ -14,20 +14,18 @@ import {
 } from 'rxjs';
 import { silentErrors } from '@app/core/api/silent-errors';
 
-/** In ms. */
-const pollEvery = 2000;
+const pollIntervalMs = 2000;
 
-/** In ms: so long the bank may take, however few the requests are. */
-const patience = 10_000;
+/** The bank may take so long, however few the requests are. */
+const minPollMs = 10_000;
 
 /** How often the bank is asked within that many seconds; five times by default. */
-export const readsIn = (seconds?: number): number => (Number(seconds) ? (Number(seconds) * 1000) / pollEvery : 5);
+export const readsIn = (seconds?: number): number => (Number(seconds) ? (Number(seconds) * 1000) / pollIntervalMs : 5);
 
 export interface PollOptions {
   /** How often the bank is asked at most; a fraction counts as one more time. */
   readonly times: number;
-  /** In ms: the wait before the first request. */
-  readonly after?: number;
+  readonly firstDelayMs?: number;
   readonly stop?: AbortSignal;
 }
 
@@ -42,7 +40,7 @@ export interface PollOptions {
 export async function poll<T>(
   ask: () => Promise<T>,
   isFinal: (answer: T) => boolean,
-  { times, after = pollEvery, stop }: PollOptions,
+  { times, firstDelayMs = pollIntervalMs, stop }: PollOptions,
 ): Promise<T> {
   stop?.throwIfAborted();
   const answers: T[] = [];
@@ -62,9 +60,9 @@ export async function poll<T>(
   };
   /** Whether an answer was final. */
   const questions = (wait: number): Observable<boolean> =>
-    timer(wait, pollEvery).pipe(
+    timer(wait, pollIntervalMs).pipe(
       exhaustMap(question),
-      takeUntil(timer(wait + Math.max(left * pollEvery, patience))),
+      takeUntil(timer(wait + Math.max(left * pollIntervalMs, minPollMs))),
       first((isOver) => isOver || left <= 0, false),
     );
   const returns = fromEvent(document, 'visibilitychange').pipe(
@@ -72,7 +70,7 @@ export async function poll<T>(
     map(() => 0),
   );
   const asked = returns.pipe(
-    startWith(after),
+    startWith(firstDelayMs),
     switchMap(questions),
     first((isOver) => isOver || !document.hidden),
   );

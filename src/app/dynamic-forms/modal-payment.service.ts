@@ -4,8 +4,8 @@ import { Subject } from 'rxjs';
 import { laterSignals } from '@app/core/forms/control-signals';
 import type { FieldConfig, FieldGroup } from './field-config.types';
 
-/** In ms: the pause before a recalculation, since one switch may be followed by others at once. */
-const rest = 200;
+/** One switch may be followed by others at once. */
+const recalculationDelayMs = 200;
 
 /** The state shared by the screen that owns an open form, its fields and the step editor. */
 @Injectable({ providedIn: 'root' })
@@ -28,7 +28,7 @@ export class ModalPaymentService {
       setTimeout(() => {
         this.reCalc$.next(true);
         resolve();
-      }, rest);
+      }, recalculationDelayMs);
     });
   }
 }

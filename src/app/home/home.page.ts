@@ -21,8 +21,8 @@ import { NewProductBtnComponent } from './products-list/new-product-btn.componen
 import { ProductsListComponent } from './products-list/products-list.component';
 import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
 
-/** In ms: while an order is in doubt, home loads the balances once more, so long after the first time. */
-const secondLook = 5000;
+/** While an order is in doubt, home loads the balances once more. */
+const balancesReloadMs = 5000;
 
 /** Above the page frame's handler, which would step back. */
 const backPriority = 11;
@@ -133,7 +133,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
 
   async #loadProducts(): Promise<void> {
     await this.list().load();
-    await new Promise((resolve) => setTimeout(resolve, secondLook));
+    await new Promise((resolve) => setTimeout(resolve, balancesReloadMs));
     if (this.#products.cleanCache && this.#inView()) await this.#products.getProducts(true).catch(() => undefined);
   }
 

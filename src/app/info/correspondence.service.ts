@@ -29,8 +29,7 @@ type LetterAnswer = Partial<Omit<MailMessage, 'id' | 'attachments'>> & {
   attachments?: MailMessage['attachments'] | MailMessage['attachments'][number];
 };
 
-/** The bank is asked for the letters of this many years. */
-const years = 4;
+const yearsOfLetters = 4;
 
 const lists = {
   inbox: { type: 'mail2client', key: 'mail2ClientFl' },
@@ -188,7 +187,7 @@ export class CorrespondenceService {
     const { type, key } = lists[direction];
     const today = new Date();
     const start = new Date(today);
-    start.setFullYear(today.getFullYear() - years);
+    start.setFullYear(today.getFullYear() - yearsOfLetters);
     const params = query({
       doc_module: 'tarnisfl',
       doc_type: type,

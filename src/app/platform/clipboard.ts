@@ -1,8 +1,7 @@
 import { Clipboard } from '@capacitor/clipboard';
 import { isIos, isNativeBridgeAvailable } from './native';
 
-/** In ms. */
-const secretLasts = 60_000;
+const secretLifetimeMs = 60_000;
 
 let secret = '';
 let timer: ReturnType<typeof setTimeout> | undefined;
@@ -18,7 +17,7 @@ export const clipboard = {
     await clipboard.write(text);
     secret = text;
     clearTimeout(timer);
-    timer = setTimeout(() => void clipboard.forgetSecret(), secretLasts);
+    timer = setTimeout(() => void clipboard.forgetSecret(), secretLifetimeMs);
   },
 
   async forgetSecret(): Promise<void> {

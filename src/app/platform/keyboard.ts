@@ -26,7 +26,7 @@ export const keyboard = {
    * keyboard, and in a browser, they never come, so they are dispatched here when the focus enters or leaves a field.
    */
   announce(): void {
-    const patience = isNativeBridgeAvailable() ? 500 : 0;
+    const phoneEventTimeoutMs = isNativeBridgeAvailable() ? 500 : 0;
     let timer = 0;
     let ours = false;
 
@@ -37,7 +37,7 @@ export const keyboard = {
       timer = window.setTimeout(() => {
         ours = true;
         window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 0 }));
-      }, patience);
+      }, phoneEventTimeoutMs);
     });
     document.addEventListener('focusout', ({ relatedTarget }) => {
       clearTimeout(timer);

@@ -11,7 +11,7 @@ interface Kept {
 }
 
 const storedAs = 'pushes';
-const limit = 500;
+const maxPushes = 500;
 
 /** Read once, so that a push can be written down the moment it comes: the phone may end the app right after it. */
 let kept: Promise<Kept> | undefined;
@@ -52,7 +52,7 @@ export const pushStore = {
   remove: (isChosen: (entry: PushEntry) => boolean): Promise<void> =>
     change(({ entries, deleted }) => ({
       entries: entries.filter((entry) => !isChosen(entry)),
-      deleted: [...deleted, ...entries.filter(isChosen).map(({ id }) => id)].slice(-limit),
+      deleted: [...deleted, ...entries.filter(isChosen).map(({ id }) => id)].slice(-maxPushes),
     })),
 
   /** Keeps a push that has not been there yet. */
@@ -64,7 +64,7 @@ export const pushStore = {
       // An iPhone's are deleted by their dates: no two are the same.
       const date = Math.max(Date.now(), Number(entries.at(-1)?.date ?? 0) + 1);
       const entry: PushEntry = { ...texts, id: event_id, event_id, cloud_id, date, readed: 0 };
-      return { entries: [...entries, entry].slice(-limit), deleted };
+      return { entries: [...entries, entry].slice(-maxPushes), deleted };
     });
   },
 };

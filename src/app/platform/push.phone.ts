@@ -6,8 +6,8 @@ import { isIos } from './native';
 import type { PushPlugin } from './push';
 import { asPayload, pushStore } from './push-store';
 
-/** In ms. Without a network an iPhone gets its token later, and says nothing until then. */
-const patience = 30_000;
+/** Without a network an iPhone gets its token later, and says nothing until then. */
+const tokenTimeoutMs = 30_000;
 
 class PushOnPhone extends WebPlugin implements PushPlugin {
   readonly #registered$ = new Subject<{ value?: string; error?: string }>();
@@ -27,7 +27,7 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
 
   async getToken(): Promise<{ token: string }> {
     const token$ = this.#registered$.pipe(
-      timeout(patience),
+      timeout(tokenTimeoutMs),
       map(({ value, error }) => {
         if (!value) throw new Error(error);
         return value;

@@ -15,8 +15,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 /** The end of a touch, also of one that scrolled, and any key. */
 const activity = ['pointerup', 'touchend', 'keydown'];
 
-/** In seconds: how far the phone corrects its own clock. */
-const correction = 5;
+const maxClockCorrectionSec = 5;
 
 /** By the phone's clock, which goes on while the phone sleeps, and by the app's running time, which nobody can set. */
 interface Moment {
@@ -29,7 +28,7 @@ const now = (): Moment => ({ clock: Date.now(), running: performance.now() });
 /** In seconds; endless when the phone's clock was set back since. */
 function timeSince({ clock, running }: Moment): number {
   const byClock = (Date.now() - clock) / 1000;
-  return byClock < -correction ? Infinity : Math.max(byClock, (performance.now() - running) / 1000);
+  return byClock < -maxClockCorrectionSec ? Infinity : Math.max(byClock, (performance.now() - running) / 1000);
 }
 
 /** Sends a customer who has left the phone alone back to the PIN page. */

@@ -1,6 +1,5 @@
-/** How near to the left edge the finger has to start, and how far it has to go. */
-const edge = 20;
-const distance = 50;
+const edgePx = 20;
+const swipePx = 50;
 
 /** A swipe to the right that starts at the left edge. */
 export function onSwipeBack(action: () => void): void {
@@ -8,7 +7,8 @@ export function onSwipeBack(action: () => void): void {
   const options = { capture: true, passive: true };
   document.addEventListener(
     'touchstart',
-    ({ touches: { length, 0: touch } }) => (start = length === 1 && touch && touch.clientX <= edge ? touch : undefined),
+    ({ touches: { length, 0: touch } }) =>
+      (start = length === 1 && touch && touch.clientX <= edgePx ? touch : undefined),
     options,
   );
   document.addEventListener(
@@ -18,7 +18,7 @@ export function onSwipeBack(action: () => void): void {
       const right = end.clientX - start.clientX;
       const down = Math.abs(end.clientY - start.clientY);
       start = undefined;
-      if (right >= distance && right > 2 * down) action();
+      if (right >= swipePx && right > 2 * down) action();
     },
     options,
   );

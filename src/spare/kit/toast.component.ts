@@ -15,9 +15,9 @@ export interface Toast {
   readonly button?: ToastButton;
 }
 
-const timer = 5000;
-const step = 50;
-const steps = timer / step;
+const toastMs = 5000;
+const stepMs = 50;
+const steps = toastMs / stepMs;
 
 /** A toast that closes after a countdown. Hovering pauses the countdown, and so does a tap until the next tap. */
 @Component({
@@ -92,7 +92,7 @@ export class ToastComponent implements OnInit {
       this.freeze();
       this.closed.emit();
     };
-    this.#countdown = setInterval(tick, step);
+    this.#countdown = setInterval(tick, stepMs);
     tick();
   }
 }

@@ -2,11 +2,10 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { visiblePages } from '../navigation/covered';
 import { PageChange } from '../navigation/page-change';
 
-/** In ms: work that begins later than this after a tap, or after earlier work, was not asked for by that tap. */
-const belated = 1000;
+/** Work that begins later after a tap, or after earlier work, was not asked for by the tap. */
+const tapToWorkMs = 1000;
 
-/** In ms: so soon after its work a page opens the next one. */
-const pause = 100;
+const nextPageOpensMs = 100;
 
 /** Lets the button that was tapped show that the app is at work. */
 @Injectable({ providedIn: 'root' })
@@ -16,7 +15,7 @@ export class AtWork {
   readonly #tapped = signal<Element | null>(null);
   #works = false;
   #latest = -Infinity;
-  #rest?: ReturnType<typeof setTimeout>;
+  #switchOff?: ReturnType<typeof setTimeout>;
 
   /** From the first request of a tap to the last, also while the customer is asked for a code in between. */
   readonly isOn = this.#isOn.asReadonly();
@@ -48,8 +47,8 @@ export class AtWork {
   }
 
   begin(): void {
-    clearTimeout(this.#rest);
-    if (!this.#isOn() && performance.now() - this.#latest > belated) this.#tapped.set(null);
+    clearTimeout(this.#switchOff);
+    if (!this.#isOn() && performance.now() - this.#latest > tapToWorkMs) this.#tapped.set(null);
     this.#works = true;
     this.#isOn.set(true);
   }
@@ -59,16 +58,16 @@ export class AtWork {
     if (!this.#works) return;
     this.#works = false;
     this.#latest = performance.now();
-    const rest = (): void => {
-      if (this.#pageChange.isUnderWay()) this.#rest = setTimeout(rest, pause);
+    const switchOff = (): void => {
+      if (this.#pageChange.isUnderWay()) this.#switchOff = setTimeout(switchOff, nextPageOpensMs);
       else this.#isOn.set(false);
     };
-    this.#rest = setTimeout(rest, pause);
+    this.#switchOff = setTimeout(switchOff, nextPageOpensMs);
   }
 
   #follow(button: Element | null = null): void {
     if (this.#works) return;
-    clearTimeout(this.#rest);
+    clearTimeout(this.#switchOff);
     this.#isOn.set(false);
     this.#latest = performance.now();
     this.#tapped.set(button);

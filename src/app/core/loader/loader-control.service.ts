@@ -11,10 +11,10 @@ type LoadingOptions = NonNullable<Parameters<LoadingController['create']>[0]>;
 const standard: LoadingOptions = { message: 'Пожалуйста, подождите...' };
 
 /**
- * In ms. Shorter work gets no card, which would only flash: the button that was tapped shows a spinner. Taps are
- * blocked from the start.
+ * Shorter work gets no card, which would only flash: the button that was tapped shows a spinner. Taps are blocked from
+ * the start.
  */
-const quick = 1000;
+const cardDelayMs = 1000;
 
 /** The one overlay that covers the app while a request runs. Switch-ons are not counted: the last call wins. */
 @Injectable({ providedIn: 'root' })
@@ -145,7 +145,7 @@ export class LoaderControlService {
     } else if (this.#overlay) {
       Object.assign(this.#overlay, visible);
     } else {
-      this.#coming ??= setTimeout(() => this.#queue(() => this.#show()), quick);
+      this.#coming ??= setTimeout(() => this.#queue(() => this.#show()), cardDelayMs);
     }
   }
 

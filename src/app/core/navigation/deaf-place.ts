@@ -1,12 +1,12 @@
 /**
- * In ms: how long taps at the place of the last tap are ignored once something new has come there, and after each
- * further tap there. After both together they count again: by then the customer sees what he taps.
+ * How long the place of the last tap is deaf once something new has come there, and after each further tap. After both
+ * together taps count again: by then the customer sees what he taps.
  */
-const pause = 500;
-const perTap = 700;
+const deafMs = 500;
+const deafPerTapMs = 700;
 
-/** In px: a finger doesn't hit the same point twice. */
-const reach = 30;
+/** A finger doesn't hit the same point twice. */
+const samePlacePx = 30;
 
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
 
@@ -18,7 +18,7 @@ interface Place {
   readonly y: number;
 }
 
-const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= reach;
+const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= samePlacePx;
 
 let lastTap: Place | undefined;
 let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: number; latest: number } | undefined;
@@ -27,10 +27,10 @@ let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: n
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
  * place of the last tap is deaf for a moment.
  */
-export function somethingCame(forMs = pause): void {
+export function somethingCame(forMs = deafMs): void {
   if (!lastTap) return;
   const until = performance.now() + forMs;
-  const latest = until + perTap;
+  const latest = until + deafPerTapMs;
   if (deaf && isNear(deaf.place, lastTap)) {
     deaf.until = Math.max(deaf.until, until);
     deaf.latest = Math.max(deaf.latest, latest);
@@ -82,7 +82,7 @@ export function watchTaps(): void {
     ({ clientX: x, clientY: y }) => {
       lastTap = { x, y };
       if (!deaf || !isNear(deaf.place, lastTap)) return;
-      deaf.until = Math.max(deaf.until, Math.min(performance.now() + perTap, deaf.latest));
+      deaf.until = Math.max(deaf.until, Math.min(performance.now() + deafPerTapMs, deaf.latest));
     },
     { capture: true },
   );

@@ -4,17 +4,17 @@ import { isCovered } from './covered';
 import { NavigationService, isSignIn } from './navigation.service';
 import { alertIsOpen } from './overlays';
 
-/** In ms, and how often in a row the customer must be found free: one alert, or the result, may follow another. */
-const lookEvery = 100;
-const looks = 3;
+/** The customer must be found free several times in a row: one alert, or the result, may follow another. */
+const freeCheckIntervalMs = 100;
+const freeChecks = 3;
 
-/** In ms: for so long the back key can't close a new result. It may have been pressed before that came. */
-const glance = 1000;
+/** The back key can't close a new result: it may have been pressed before that came. */
+const unreadResultMs = 1000;
 
 let latestResult = -Infinity;
 
 /** A result has only just come, and the customer can't have read it. */
-export const isResultUnread = (): boolean => performance.now() - latestResult < glance;
+export const isResultUnread = (): boolean => performance.now() - latestResult < unreadResultMs;
 
 /** What the customer still has to see, or is looking at. */
 @Injectable({ providedIn: 'root' })
@@ -54,9 +54,9 @@ export class Interruptions {
 
   /** True as soon as something may come in; false when the customer has been signed out, or locked out, before that. */
   async whenFree(): Promise<boolean> {
-    for (let free = 0; free < looks; free = this.canNavByDeeplink() ? free + 1 : 0) {
+    for (let free = 0; free < freeChecks; free = this.canNavByDeeplink() ? free + 1 : 0) {
       if (!this.#auth.checkUserLogon()) return false;
-      await new Promise((resolve) => setTimeout(resolve, lookEvery));
+      await new Promise((resolve) => setTimeout(resolve, freeCheckIntervalMs));
     }
     return true;
   }

@@ -22,8 +22,7 @@ const sensitiveKeys = ['login', 'pass', 'sysuser', 'usePin', 'clientInfo', 'sess
 /** A keystore may be busy, or shut for a moment: only so many failures in a row count. */
 const maxFailures = 3;
 
-/** In ms: a call without an answer counts as failed then. */
-const patience = 3000;
+const storeTimeoutMs = 3000;
 const noAnswer = new Error('The secure store gives no answer.');
 
 const maxRefusals = 3;
@@ -354,7 +353,7 @@ const pause = (ms: number): Promise<void> => new Promise((resolve) => setTimeout
 const inTime = <T>(answer: Promise<T>): Promise<T> =>
   Promise.race([
     answer,
-    pause(patience).then(() => {
+    pause(storeTimeoutMs).then(() => {
       throw noAnswer;
     }),
   ]);

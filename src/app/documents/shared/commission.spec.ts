@@ -15,11 +15,11 @@ const load = vi.fn<(request: Request) => Promise<CommissionAnswer | null>>();
 const showFailure = vi.fn();
 const request = signal<Request | undefined>(undefined);
 const windows = { modals: [] as object[], modalOpen: new Subject<boolean>() };
-let rest: number | undefined;
+let debounceMs: number | undefined;
 
 @Component({ template: '' })
 class Form {
-  readonly commission = new Commission({ request, load, rest, button: 'Ок' });
+  readonly commission = new Commission({ request, load, debounceMs, button: 'Ок' });
 }
 
 let fixture: ComponentFixture<Form>;
@@ -39,7 +39,7 @@ const shown = (): string[] => [commission.amount(), commission.total(request()?.
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
-  rest = undefined;
+  debounceMs = undefined;
   request.set({ accId: '1', amount: '1000' });
   windows.modals = [];
   TestBed.configureTestingModule({
@@ -96,7 +96,7 @@ it('shows a failure once, however often the customer taps meanwhile, and asks an
 });
 
 describe('asking by itself', () => {
-  beforeEach(() => void (rest = 500));
+  beforeEach(() => void (debounceMs = 500));
 
   it('waits for a pause in the changes, and holds the paying button from the first change on', async () => {
     load.mockResolvedValue({ amount: '5' });

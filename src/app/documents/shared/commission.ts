@@ -25,8 +25,8 @@ export interface CommissionOptions<Request extends object, Answer extends Commis
   /** What the fee is asked for, read from signals; nothing while the form lacks something. */
   readonly request: () => Request | undefined;
   readonly load: (request: Request) => Promise<Answer | null | undefined>;
-  /** In ms: the fee is asked for once the request has not changed for so long. Without it only `ask` asks. */
-  readonly rest?: number;
+  /** Without it only `ask` asks for the fee. */
+  readonly debounceMs?: number;
   /** For screens that tell a failure as a warning: the button of that alert. */
   readonly button?: string;
   /** A failure is told only to who has asked by a tap. */
@@ -61,13 +61,13 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
 
   constructor(options: CommissionOptions<Request, Answer>) {
     this.#options = options;
-    const { rest } = options;
-    if (rest === undefined) return;
+    const { debounceMs } = options;
+    if (debounceMs === undefined) return;
     effect((changed) => {
       if (!this.#request()) return;
       const timer = setTimeout(() => {
         if (!this.#present()) void this.#ask();
-      }, rest);
+      }, debounceMs);
       changed(() => clearTimeout(timer));
     });
   }
@@ -77,7 +77,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   /** The answer is on its way, or will be asked for in a moment. */
   readonly asking = computed(() => {
     const present = this.#present();
-    return present ? !!present.running : this.#options.rest !== undefined && !!this.#request();
+    return present ? !!present.running : this.#options.debounceMs !== undefined && !!this.#request();
   });
 
   /** The fee as it is shown: "39,00", or a dash while it is unknown. */
@@ -124,7 +124,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
     if (fee) {
       this.#told = undefined;
     } else {
-      if (this.#options.rest !== undefined) await this.#editorClosed();
+      if (this.#options.debounceMs !== undefined) await this.#editorClosed();
       if (this.#present() === answered) await this.#tell(failure);
     }
     return fee;

@@ -14,7 +14,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { unbrokenSum } from '@app/shared/pipes/formats';
 import type { DocumentChange, DocumentOrder, OrderedDocument, OrderStep, OrderWords } from './document-flow.types';
 import { EarlierOrders, heldBack } from './earlier-orders';
-import { type Fate, isInDoubt, looks, OrderFates } from './order-fate';
+import { type Fate, isInDoubt, maxFateReads, OrderFates } from './order-fate';
 import { requestKey } from './request-key';
 import { StoreFailure, UnansweredOrders } from './unanswered-orders';
 
@@ -273,7 +273,7 @@ export class DocumentFlow {
   ): Promise<void> {
     const isRefusal = isAnswer(error);
     if (!isRefusal && held.unanswered !== 'code') held.unanswered = needsCode ? 'code' : 'request';
-    const fate = await this.#fateOf(held, order, held.unanswered ? looks : 1);
+    const fate = await this.#fateOf(held, order, held.unanswered ? maxFateReads : 1);
     // A failed request for a code is retried automatically, so the refusal may mean that the first try has paid.
     if (order.pays && !needsCode && isInDoubt(fate)) held.unanswered ??= 'request';
     if (fate.is === 'taken' && (order.pays || held.unanswered)) return;
@@ -291,7 +291,7 @@ export class DocumentFlow {
   ): Promise<void> {
     const left = this.#left.signal;
     if (held.unanswered) {
-      const fate = await this.#fateOf(held, order, looks);
+      const fate = await this.#fateOf(held, order, maxFateReads);
       if (fate.is === 'taken') return;
       if (isInDoubt(fate)) throw this.#doubt({ errorText: untold });
       if (fate.is !== 'open') held.unanswered = undefined;

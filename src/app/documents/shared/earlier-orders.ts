@@ -1,11 +1,10 @@
 import { inject } from '@angular/core';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ProductsService } from '@app/accounts/products.service';
-import { type Fate, looks, type OrderFates } from './order-fate';
+import { type Fate, maxFateReads, type OrderFates } from './order-fate';
 import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
-/** In ms: for so long a code may still be on its way to the bank. */
-const underWay = 10 * 60_000;
+const codeUnderWayMs = 10 * 60_000;
 
 /** Thrown when the customer, asked about earlier unanswered orders, chooses not to send this one. */
 export const heldBack = Symbol('heldBack');
@@ -68,14 +67,14 @@ export class EarlierOrders {
   async #read(order: UnansweredOrder): Promise<EarlierOrder | undefined> {
     const isLapsed = ({ is }: Fate): boolean => is === 'refused' || (is === 'open' && !mayBeUnderWay(order));
     const isFinal = (fate: Fate): boolean => fate.is === 'taken' || isLapsed(fate);
-    const fate = await this.#fates.watch(() => this.#fates.read(order), looks, isFinal);
+    const fate = await this.#fates.watch(() => this.#fates.read(order), maxFateReads, isFinal);
     if (!isLapsed(fate)) return { order, isTaken: fate.is === 'taken' };
     void this.#unanswered.strikeOut(order.id);
     return undefined;
   }
 }
 
-const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < underWay;
+const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < codeUnderWayMs;
 
 function earlierText({ order: { words }, isTaken }: EarlierOrder): string {
   return isTaken

@@ -8,8 +8,7 @@ import { poll } from '../poll';
 import type { OrderedDocument } from './document-flow.types';
 import { refusedStates, unconfirmedStates } from './follow-documents';
 
-/** How often the bank is asked, every two seconds, what became of an order. */
-export const looks = 4;
+export const maxFateReads = 4;
 
 /** Beside those with "send" in their name: the states that only a confirmed document reaches. */
 const takenStates = ['end', 'gis_notify', 'processing_registration', 'no_response_sbp'];
@@ -38,7 +37,7 @@ export class OrderFates {
   }
 
   watch(look: () => Promise<Fate>, times: number, isFinal: (fate: Fate) => boolean): Promise<Fate> {
-    return poll(look, isFinal, { times, after: 0, stop: this.#left }).catch((error: unknown) => {
+    return poll(look, isFinal, { times, firstDelayMs: 0, stop: this.#left }).catch((error: unknown) => {
       if (isSilent(error)) throw error;
       return { is: 'unclear' };
     });

@@ -4,15 +4,15 @@ import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { UnansweredOrders } from './unanswered-orders';
 
-/** In ms: should the phone end the app sooner, the customer may not have read the result. */
-const reading = 1000;
+/** Should the phone end the app sooner, the customer may not have read the result. */
+const readingMs = 1000;
 
 /**
  * The component tells what became of the order `id`, which is undefined while that is unread or in doubt. Once he has it
  * in front of him, the customer is asked about that order no more. Called where the component is created.
  */
 export function tellsOutcome(id: () => string | undefined): void {
-  const seen = outcomeSeen(reading);
+  const seen = outcomeSeen(readingMs);
   mustBeSeen();
   effect(() => {
     const told = id();
@@ -24,7 +24,7 @@ export function tellsOutcome(id: () => string | undefined): void {
  * For a screen that tells the outcome and opens another one at once: `readonly #seen = outcomeSeen();` and then
  * `void this.#seen(id)`.
  */
-export function outcomeSeen(after = 0): (id: string) => Promise<void> {
+export function outcomeSeen(afterMs = 0): (id: string) => Promise<void> {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
@@ -34,7 +34,7 @@ export function outcomeSeen(after = 0): (id: string) => Promise<void> {
     if (!(await comesIntoView(navigation, host)) || gone.signal.aborted) return;
     // A customer who leaves the page himself has read the result. If the lock closes the page, he may not have.
     await new Promise((resolve) => {
-      setTimeout(resolve, after);
+      setTimeout(resolve, afterMs);
       gone.signal.addEventListener('abort', resolve);
     });
     if (await comesIntoView(navigation)) await unanswered.strikeOut(id);

@@ -23,7 +23,7 @@ const storeKey = 'unansweredOrders';
 
 const notWritten = 'Не удалось сохранить данные на телефоне. Запрос в банк не отправлен, попробуйте ещё раз.';
 
-const day = 24 * 60 * 60_000;
+const dayMs = 24 * 60 * 60_000;
 
 /** The phone keeps nothing, or can't tell what it keeps: so no order that pays was sent. */
 export class StoreFailure {
@@ -132,7 +132,7 @@ export class UnansweredOrders {
   }
 }
 
-const isRecent = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < day;
+const isRecent = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < dayMs;
 
 const isAhead = ({ sentAt }: UnansweredOrder): boolean => sentAt > Date.now();
 

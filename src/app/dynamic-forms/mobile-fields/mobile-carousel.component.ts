@@ -4,8 +4,8 @@ import { ApiUrlService } from '@app/core/api/api-url.service';
 import { CodedFieldComponent } from '../engine/coded-field';
 import type { CodedItem } from '../field-config.types';
 
-/** After this many ms without a scroll the slides are at rest. Not every web view fires `scrollend`. */
-const rest = 120;
+/** Not every web view fires `scrollend`. */
+const scrollEndMs = 120;
 
 /** A choice among pictures: the one that the customer has moved into the middle, or tapped. */
 @Component({
@@ -92,7 +92,7 @@ export class MobileCarouselComponent extends CodedFieldComponent {
 
   /** Only a move of the customer's own changes the value. */
   protected byHand = false;
-  #resting?: ReturnType<typeof setTimeout>;
+  #scrollEnd?: ReturnType<typeof setTimeout>;
 
   readonly #chosen = computed(() => this.items().findIndex((item) => this.isChosen(item)));
 
@@ -106,7 +106,7 @@ export class MobileCarouselComponent extends CodedFieldComponent {
     sizes.observe(this.#slides);
     inject(DestroyRef).onDestroy(() => {
       sizes.disconnect();
-      clearTimeout(this.#resting);
+      clearTimeout(this.#scrollEnd);
     });
   }
 
@@ -115,8 +115,8 @@ export class MobileCarouselComponent extends CodedFieldComponent {
   }
 
   protected moved(): void {
-    clearTimeout(this.#resting);
-    if (this.byHand) this.#resting = setTimeout(() => this.#changeSlide(), rest);
+    clearTimeout(this.#scrollEnd);
+    if (this.byHand) this.#scrollEnd = setTimeout(() => this.#changeSlide(), scrollEndMs);
   }
 
   #changeSlide(): void {
@@ -128,7 +128,7 @@ export class MobileCarouselComponent extends CodedFieldComponent {
     const chosen = this.#chosen();
     if (chosen < 0 || !this.#slides.clientWidth || chosen === this.#centred()) return;
     this.byHand = false;
-    clearTimeout(this.#resting);
+    clearTimeout(this.#scrollEnd);
     this.#slides.scrollTo({ left: chosen * this.#stride(), behavior });
   }
 

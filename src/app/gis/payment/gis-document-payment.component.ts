@@ -55,9 +55,6 @@ import { PaymentEndService } from '../shared/payment-end.service';
 import { SbpDefaultPayComponent } from '../shared/sbp-default-pay.component';
 import { tollRoadInformTexts } from './toll-road-texts';
 
-/** In ms: how long account and amount rest before the fee is asked for. */
-const rest = 100;
-
 /** Pays one charge: from an account, through fast payments, or by a government QR code. */
 @Component({
   selector: 'app-gis-document-payment',
@@ -128,7 +125,7 @@ export class GisDocumentPaymentComponent implements OnInit {
       return accId && amount && !this.#isEdited() ? { accId, amount } : undefined;
     },
     load: (payment) => this.#loader.during(this.#gis.withLimit(this.#ask(payment), payment, this.#docType())),
-    rest,
+    debounceMs: 100,
   });
   protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
   /** Until the fee has come, the sum is shown without it, and a note says so. */

@@ -29,8 +29,7 @@ import type { ChatHandle, ChatMessage } from '../chat.types';
 import { ChatRatingComponent } from './chat-rating.component';
 import { moveWithPage } from './move-with-page';
 
-/** The outside chat needs this long to set itself up. */
-const opensAfter = 500;
+const chatSetupMs = 500;
 
 /**
  * The outside chat, laid over the page between its header and the tab bar. The chat is made anew for each visit. Its
@@ -135,7 +134,7 @@ export class ChatComponent {
       return;
     }
     this.#handle = handle;
-    await new Promise((resolve) => setTimeout(resolve, opensAfter));
+    await new Promise((resolve) => setTimeout(resolve, chatSetupMs));
     if (!this.#left.signal.aborted) this.#initChat(handle);
   }
 

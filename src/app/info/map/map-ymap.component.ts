@@ -26,7 +26,7 @@ import { openNavigator } from './open-navigator';
 
 const start = { center: [55.76, 37.64], zoom: 7, controls: [] };
 const nearZoom = 14;
-const searchEndsAfter = 30_000;
+const positionSearchMs = 30_000;
 
 const icon = (name: string): object => ({
   iconLayout: 'default#image',
@@ -136,7 +136,7 @@ export class MapYmapComponent {
   protected async findPosition(): Promise<void> {
     this.searchingPosition.set(true);
     // A browser's question for the permission may stay open for ever.
-    const ends = setTimeout(() => this.searchingPosition.set(false), searchEndsAfter);
+    const ends = setTimeout(() => this.searchingPosition.set(false), positionSearchMs);
     try {
       const position = await geolocation.current();
       this.#positionFounded(position);

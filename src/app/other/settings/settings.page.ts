@@ -31,8 +31,8 @@ const biometry: Readonly<Record<string, { title: string; icon: string }>> = {
 };
 const fingerprint = { title: 'Вход по отпечатку', icon: 'fingerprint' };
 
-/** In ms. The push token may never come: after this time the row can be used anyway. */
-const checkEndsAfter = 5000;
+/** The push token may never come: then the row can be used anyway. */
+const pushCheckTimeoutMs = 5000;
 
 /** What the customer decides about his safety and what the app shows. */
 @Component({
@@ -208,7 +208,7 @@ export class SettingsPage {
   /** The bank knows best which phone gets the pushes. Without its word the phone's own setting stands. */
   async #checkDevice(): Promise<void> {
     const late = new Promise<PushDevice>((resolve) => {
-      setTimeout(() => resolve({ registered: false, failed: true }), checkEndsAfter);
+      setTimeout(() => resolve({ registered: false, failed: true }), pushCheckTimeoutMs);
     });
     const device = await this.#here(Promise.race([this.#push.checkDevice(), late]));
     if (!device.failed) {

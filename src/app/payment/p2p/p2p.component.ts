@@ -83,7 +83,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       if (!isTrue(answer?.success)) throw answer;
       return answer;
     },
-    rest: 500,
+    debounceMs: 500,
     button: okCyrillicSmall,
   });
   protected readonly total = computed(() => sumMoney(this.#transfer()?.amount, this.commission.fee()?.amount));

@@ -26,8 +26,7 @@ import { type Pair, conversionRateLine, requestBodyCorrection, transferDetails }
 
 type Side = 'accIdProducts' | 'corrAccIdProducts';
 
-/** In ms: how long a quote rests before it counts. */
-const quoteRest = 1000;
+const quoteDelayMs = 1000;
 
 const required = (): FormControl<string | null> => new FormControl<string | null>(null, Validators.required);
 
@@ -249,7 +248,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     // Waits a tick, because several fields change at once.
     return timer(0).pipe(
       switchMap(() => this.#selffreeService.getCurrencyRate(request)),
-      delay(quoteRest),
+      delay(quoteDelayMs),
       tap((quote) => this.onCoversionSuccess(quote, request, amount!)),
       catchError(() => {
         this.onConversionError();

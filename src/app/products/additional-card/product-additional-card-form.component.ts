@@ -21,8 +21,7 @@ import { AdditionalCardService } from './additional-card.service';
 import type { AdditionalCardData, AdditionalCardOwner, AdditionalCardPrefill } from './additional-card.types';
 import { textControl, thirdPersonFields, thirdPersonForm } from './third-person';
 
-/** In ms: how long a typed name rests before the bank is asked how it will look on the card. */
-const nameRest = 750;
+const nameDebounceMs = 750;
 
 /** The order of an additional card, up to its confirmation. */
 @Component({
@@ -88,7 +87,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
       if (Number.isNaN(readDecimal(cost?.payAmount))) throw cost;
       return { amount: cost.payAmount, cost };
     },
-    rest: 0,
+    debounceMs: 0,
     quiet: true,
   });
   protected readonly cost = computed(() => this.#commission.fee()?.cost);
@@ -111,7 +110,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
   readonly #cardName = resource({
     params: this.#nameQuestion,
     loader: async ({ params, abortSignal }) => {
-      await new Promise((resolve) => setTimeout(resolve, nameRest));
+      await new Promise((resolve) => setTimeout(resolve, nameDebounceMs));
       abortSignal.throwIfAborted();
       return this.#additionalCardService.getAdditionalPrefill(params);
     },

@@ -18,7 +18,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpService } from '../sbp.service';
 import type { SbpDetailsState, SbpDocument } from '../sbp.types';
 import { AccountInFront } from '../shared/account-in-front';
-import { bindingOrders, bindingWait } from '../shared/binding-orders';
+import { bindingAnswerSec, bindingOrders } from '../shared/binding-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { bindingRow, sbpDetailsFields } from './sbp-details-fields';
@@ -196,7 +196,7 @@ export class SbpDetailsPage extends BasePage {
     const { docId, docType: bindingType = '', docModule: bindingModule } = this.sbpSubSettings ?? {};
     if (docId) {
       const binding = { id: docId, docType: bindingType, docModule: bindingModule };
-      const followed = await this.#follow<SbpDocument>(binding, { seconds: bindingWait });
+      const followed = await this.#follow<SbpDocument>(binding, { seconds: bindingAnswerSec });
       this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showErrorAlert();
     } else if (document) {

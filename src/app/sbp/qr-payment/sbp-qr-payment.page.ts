@@ -38,9 +38,6 @@ interface QrPaymentState {
   updateState?: SbpQrUpdateState;
 }
 
-/** In ms: the commission is asked for when the customer has stopped typing. */
-const rest = 500;
-
 /** Pays the code of a shop, and binds the account to it when both sides wish. */
 @Component({
   selector: 'page-sbp-qr-payment',
@@ -105,7 +102,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
         : undefined;
     },
     load: (request) => this.#sbp.getSbpQrCommission(request),
-    rest,
+    debounceMs: 500,
   });
   /** While the commission isn't known, a tap asks for it again. */
   protected readonly isNextActive = computed(

@@ -8,7 +8,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 import type { SbpBankAnswer, SbpBankRequest, SbpIdentifyAnswer } from '../sbp.types';
 
-const length = 6;
+const codeLength = 6;
 
 interface Change {
   readonly scenario?: 'delete';
@@ -79,10 +79,10 @@ export class DefaultBank {
         header: 'Подтверждение',
         subHeader: text,
         cssClass: 'inverted-accent',
-        inputs: [codeInput('Введите SMS-пароль', length)],
+        inputs: [codeInput('Введите SMS-пароль', codeLength)],
         buttons: [
           { text: 'Отмена', role: 'cancel' },
-          { text: okLatin, role: 'sent', handler: ({ code }: AlertValues) => code?.length === length },
+          { text: okLatin, role: 'sent', handler: ({ code }: AlertValues) => code?.length === codeLength },
         ],
       }),
     );

@@ -13,8 +13,7 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDocument } from '../sbp.types';
 
-/** How long the other side takes to answer, in seconds. */
-export const bindingWait = 10;
+export const bindingAnswerSec = 10;
 
 /**
  * Binds an account to a shop or to SBPay, changes that or ends it, and waits for what the other side says. Called where a
@@ -57,7 +56,7 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
       isCodeUnanswered = false;
       unread = { key, ordered };
       sent.set(true);
-      const followed = await follow<SbpDocument>(ordered, { seconds: bindingWait, done, inSight });
+      const followed = await follow<SbpDocument>(ordered, { seconds: bindingAnswerSec, done, inSight });
       sent.set(!!followed.document);
       if (followed.document) unread = undefined;
       else await alerts.showErrorAlert();

@@ -1,9 +1,7 @@
-/** Movement in px after which a press is a drag: less than what makes a phone scroll. */
-const slop = 6;
-/** Speed at the end, in px a millisecond, that makes a drag a flick. */
-const flickSpeed = 0.3;
-/** The speed is measured over this many ms at the end of a drag. */
-const flickTime = 100;
+/** Less than what makes a phone scroll. */
+const dragStartsPx = 6;
+const flickPxPerMs = 0.3;
+const speedMeasuredMs = 100;
 
 export interface DragHandlers {
   readonly axis: 'x' | 'y';
@@ -37,12 +35,12 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
         const y = event.clientY - start.clientY;
         const [along, across] = handlers.axis === 'x' ? [x, y] : [y, x];
         if (!dragging) {
-          if (Math.max(Math.abs(x), Math.abs(y)) < slop) return;
+          if (Math.max(Math.abs(x), Math.abs(y)) < dragStartsPx) return;
           dragging = Math.abs(along) > Math.abs(across) && handlers.claim(along, start.target as Element);
           if (!dragging) return gesture.abort();
         }
         last = { distance: along, time: event.timeStamp };
-        way = [...way.filter(({ time }) => event.timeStamp - time <= flickTime), last];
+        way = [...way.filter(({ time }) => event.timeStamp - time <= speedMeasuredMs), last];
         handlers.move(along);
       };
       const finish = (event: PointerEvent): void => {
@@ -51,9 +49,9 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
         if (!dragging) return;
         // A mouse fires a click at the end of a drag, which must still find `dragging` set.
         setTimeout(() => (dragging = false));
-        const first = way.find(({ time }) => event.timeStamp - time <= flickTime) ?? last;
+        const first = way.find(({ time }) => event.timeStamp - time <= speedMeasuredMs) ?? last;
         const speed = (last.distance - first.distance) / Math.max(1, last.time - first.time);
-        handlers.end(last.distance, Math.abs(speed) > flickSpeed && Math.sign(speed) === Math.sign(last.distance));
+        handlers.end(last.distance, Math.abs(speed) > flickPxPerMs && Math.sign(speed) === Math.sign(last.distance));
       };
       document.addEventListener('pointermove', follow, { signal });
       document.addEventListener('pointerup', finish, { signal });

@@ -11,10 +11,8 @@ import { InactivityLock } from '../inactivity-lock.service';
 
 const uri = 'rest/personal/client_info';
 
-/** In ms: how long the bank's challenge is used before a new one is asked for. */
-const fresh = 60_000;
-/** In ms: how long a typed PIN waits for the challenge before the bank is asked a second time. */
-const patience = 1500;
+const challengeLifetimeMs = 60_000;
+const challengeRetryMs = 1500;
 
 /** Proves the PIN to the bank. */
 @Injectable({ providedIn: 'root' })
@@ -30,7 +28,7 @@ export class PinSignIn {
 
   /** Begins a session while the customer still types: his PIN then goes out at once, signed. */
   begin(): Promise<void> {
-    if (this.#begun && performance.now() - this.#begun.at <= fresh) return this.#begun.done;
+    if (this.#begun && performance.now() - this.#begun.at <= challengeLifetimeMs) return this.#begun.done;
     const begun = { at: performance.now(), done: this.#begin() };
     this.#begun = begun;
     begun.done.catch(() => {
@@ -70,7 +68,7 @@ export class PinSignIn {
   async #send(pin: string): Promise<HttpAnswer<(ClientInfo & ApiErrorBody) | null>> {
     let waits = true;
     const askAgain = async (): Promise<void> => {
-      await new Promise((resolve) => setTimeout(resolve, patience));
+      await new Promise((resolve) => setTimeout(resolve, challengeRetryMs));
       if (waits) await this.#askForChallenge();
     };
     // If that fails, the request with the PIN fails for the same reason.

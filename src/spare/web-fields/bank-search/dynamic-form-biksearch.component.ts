@@ -5,7 +5,7 @@ import { fieldConfig, type SelectItem } from '@app/dynamic-forms/field-config.ty
 import { BankSearchControl, bankSearchImports } from './bank-search-control';
 
 const bikLength = 9;
-const typingPause = 500;
+const typingDebounceMs = 500;
 
 const bikNameConfig = fieldConfig({
   name: 'corrBankBikName',
@@ -42,7 +42,7 @@ export class DynamicFormBiksearchComponent extends BankSearchControl implements 
     if (this.#activeBik) this.items.set([]);
     this.dropBank();
     this.reportCode('');
-    this.#pause = setTimeout(() => void this.getSelectionOptions(), typingPause);
+    this.#pause = setTimeout(() => void this.getSelectionOptions(), typingDebounceMs);
   }
 
   protected async ask(text: string): Promise<BankOption[]> {

@@ -21,13 +21,13 @@ const notGiven = 'not given';
 const messages: Partial<Record<DocumentOutcome, string>> = { success: 'Документ отправлен!' };
 
 /**
- * In ms: the whole view ignores taps for so long, and the place of the last tap for longer. The customer may have tapped
- * "OK" twice: the second tap must not order anything again.
+ * The whole view ignores taps, and the place of the last tap for longer. The customer may have tapped "OK" twice: the
+ * second tap must not order anything again.
  */
-const deafFor = 1000;
+const deafMs = 1000;
 
-/** In ms: by then a host that goes on by itself has left. */
-const hostStep = 1000;
+/** By then a host that goes on by itself has left. */
+const hostLeavesMs = 1000;
 
 /** Takes the place of a screen's content once its document is confirmed, and tells what became of it. */
 @Component({
@@ -114,8 +114,8 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   ngOnInit(): void {
     if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
     this.#loader.enableLoader(false);
-    somethingCame(deafFor);
-    setTimeout(blockTaps(this.#host), deafFor);
+    somethingCame(deafMs);
+    setTimeout(blockTaps(this.#host), deafMs);
     // Also for a customer who leaves by another way than "continue".
     this.#products.resetProductsCacheTimer();
   }
@@ -132,7 +132,7 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
       const options = { animated: true };
       if (await this.#navigation.root(this.redirect(), undefined, options).catch(() => false)) return;
     } else {
-      await this.#here(new Promise((resolve) => setTimeout(resolve, hostStep)));
+      await this.#here(new Promise((resolve) => setTimeout(resolve, hostLeavesMs)));
     }
     // The page is still shown: the navigation was refused, perhaps for lack of a network.
     this.redirectInflight.set(false);

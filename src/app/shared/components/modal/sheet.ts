@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, signal } from '@angular/core';
 
 /** Released further down than this, in px, the sheet goes out. */
 const closeBeyond = 100;
-const stepTime = 10;
+const glideStepMs = 10;
 
 /**
  * How far a bottom sheet is pushed down, and its way back or out once the finger has left it. Created in a field of
@@ -47,7 +47,7 @@ export class Sheet {
       const left = Math.abs(end - this.offset());
       this.offset.set(left <= step ? end : this.offset() + direction * step);
       this.moving = left > step;
-      if (this.moving) this.#timer = setTimeout(next, stepTime);
+      if (this.moving) this.#timer = setTimeout(next, glideStepMs);
       else then?.();
     };
     next();

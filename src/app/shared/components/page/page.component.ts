@@ -23,8 +23,7 @@ import type { RefreshEvent } from './page.types';
 /** Above the step back that Ionic offers, below its overlays. */
 const backPriority = 10;
 
-/** In ms: how long the tab bar waits to learn whether the bank has a chat. */
-const switchPatience = 1500;
+const chatSettingTimeoutMs = 1500;
 
 /** The frame every screen sits in: header, search bar, content, tab bar. */
 @Component({
@@ -218,7 +217,7 @@ export class PageComponent {
       this.tabBarMode.set(true);
     };
     // The bank's chat setting only chooses between chat and letters: when it is late or fails, the bar shows letters.
-    const late = setTimeout(() => draw(false), switchPatience);
+    const late = setTimeout(() => draw(false), chatSettingTimeoutMs);
     const chat = await this.#settings
       .isEnabledSetting('SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED')
       .catch(() => undefined);

@@ -19,8 +19,8 @@ import {
 import { watchDrags } from '../drag';
 import type { SliderChange, SliderItem } from './slider.types';
 
-/** How long a move takes, in ms: `--app-calm`. */
-const moveTime = 300;
+/** As long as `--app-calm`. */
+const moveMs = 300;
 
 /** How many times a short list is repeated, so that there is always a card beyond the neighbours. */
 const copies = (length: number): number => (length === 2 ? 3 : length === 3 || length === 4 ? 2 : 1);
@@ -125,7 +125,7 @@ export class SliderComponent<T extends SliderItem> {
   protected step(by: -1 | 0 | 1): void {
     if (!this.#free()) return;
     this.#moving = true;
-    this.#move = setTimeout(() => (this.#moving = false), moveTime);
+    this.#move = setTimeout(() => (this.#moving = false), moveMs);
     this.sliding.set(true);
     this.drag.set(0);
     if (!by) return;

@@ -3,10 +3,10 @@ import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { BoundControl } from '../bound-control';
 import { EditorLineComponent } from './editor-line.component';
 
-/** The keyboard needs this long to come up; until then the window that opens may still take the focus away. */
-const keyboardOpens = 500;
-/** In ms. If no keyboard has appeared by then, it was up already, or there is none. */
-const keyboardComes = 2000;
+/** Until the keyboard is up, the window that opens may still take the focus away. */
+const keyboardOpensMs = 500;
+/** If no keyboard has appeared by then, it was up already, or there is none. */
+const keyboardTimeoutMs = 2000;
 
 /** Base of the controls with which the step editor edits a field. */
 @Directive()
@@ -66,15 +66,15 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   #holdFocus(): void {
     const release = (): boolean => (this.canFocusout = true);
-    const shown = (): void => this.#after(keyboardOpens, release);
+    const shown = (): void => this.#after(keyboardOpensMs, release);
     this.canFocusout = false;
     window.addEventListener('keyboardWillShow', shown, { once: true });
     this.#destroyed.onDestroy(() => window.removeEventListener('keyboardWillShow', shown));
-    this.#after(keyboardComes, release);
+    this.#after(keyboardTimeoutMs, release);
   }
 
-  #after(milliseconds: number, action: () => void): void {
-    const timer = setTimeout(action, milliseconds);
+  #after(ms: number, action: () => void): void {
+    const timer = setTimeout(action, ms);
     this.#destroyed.onDestroy(() => clearTimeout(timer));
   }
 }

@@ -21,8 +21,7 @@ export interface OptionRow {
   readonly removable?: boolean;
 }
 
-/** Rows drawn above and below the ones in view. */
-const spare = 6;
+const rowsBeyondView = 6;
 
 /**
  * The choices below a line of text. Rows are one height, and only those near the view exist: the phone's contacts or the
@@ -85,11 +84,11 @@ export class OptionListComponent<T> {
   protected readonly height = signal(60);
   protected readonly before = computed(() => {
     if (this.wrap()) return 0;
-    const hidden = Math.floor(this.scrolled() / this.height()) - spare;
-    return Math.max(0, Math.min(hidden, this.options().length - spare));
+    const hidden = Math.floor(this.scrolled() / this.height()) - rowsBeyondView;
+    return Math.max(0, Math.min(hidden, this.options().length - rowsBeyondView));
   });
   protected readonly drawn = computed(() => {
-    const inView = this.wrap() ? Infinity : Math.ceil(window.innerHeight / this.height()) + 2 * spare;
+    const inView = this.wrap() ? Infinity : Math.ceil(window.innerHeight / this.height()) + 2 * rowsBeyondView;
     return this.options()
       .slice(this.before(), this.before() + inView)
       .map((option, place) => ({ ...this.rowOf()(option), option, key: this.#keyOf(option) ?? this.before() + place }));
