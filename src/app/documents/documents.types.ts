@@ -1,3 +1,4 @@
+import type { PageState, PlainAddress } from '@app/core/navigation/page-states';
 import type { AgreeSettings, DocSetting } from '@app/core/settings/doc-setting.types';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { GroupedProducts, ShortProductCard } from '@app/accounts/products.types';
@@ -91,15 +92,13 @@ export interface Attachment {
   file: Blob;
 }
 
-/** What a payment screen hands to the page "confirm": with `create`, or with a document that exists already. */
-export interface ConfirmPaymentState {
+interface OrderToConfirm {
   title?: string;
-  details?: readonly PaymentDetailItem[];
+  details: readonly PaymentDetailItem[];
   totalAmount?: PaymentDetailItem;
   /** The button's caption; "Оплатить" by default. */
   confirmText?: string;
   type?: PaymentKind;
-  docModule?: string;
   /** By default the type of the created document. */
   docType?: string;
   /** Creates the document; `binding` is what `bind` has returned. */
@@ -110,7 +109,7 @@ export interface ConfirmPaymentState {
   /** Tells the screen below that the payment was confirmed. */
   onPaid?: () => void;
   /** What "repeat" opens the form with. */
-  params?: object;
+  params: object;
   /** Go to the bank together with the document. */
   attachments?: readonly Attachment[];
 
@@ -119,18 +118,22 @@ export interface ConfirmPaymentState {
   successSendText?: string;
   /** The document can only be sent by e-mail, neither kept as a template nor repeated. */
   successSendOnly?: boolean;
-  successRedirect?: string;
-  /** A page in place of the success screen. */
-  customRedirect?: string;
-  /** Whom that page names while it follows the document. */
+  successRedirect?: PlainAddress;
+  /** Whom the customer pays. */
   payee?: string;
-
-  /** What the bank read from a scanned code. */
-  qrDataResponse?: Record<string, unknown>;
   sbpSubSettings?: SbpSubSettings;
-  /** In seconds: how long the result page follows the document. */
-  maxReqWaitSec?: number;
 }
+
+/** A page that follows the document, in place of the success screen, and what it is told beside the order. */
+interface FollowedOutcome extends Pick<
+  PageState<'sbp-details'>,
+  'docModule' | 'docType' | 'maxReqWaitSec' | 'qrDataResponse'
+> {
+  customRedirect: 'sbp-details';
+}
+
+/** What a payment screen hands to the page "confirm": with `create`, or with a document that exists already. */
+export type ConfirmPaymentState = OrderToConfirm & (FollowedOutcome | { customRedirect?: undefined });
 
 /** What the customer sees large of an order. */
 export interface OrderSummary {
@@ -179,10 +182,10 @@ export type DocumentAction = 'details' | 'favorites' | 'send' | 'save' | 'print'
 
 /** What the page "successful-payment" is opened with. */
 export interface SuccessfulPaymentState {
-  pageTitle?: string;
-  successfulPaymentId?: string;
-  repeat?: RepeatRecord;
-  isSendOnly?: boolean;
-  isCustomContinue?: boolean;
-  successRedirect?: string;
+  pageTitle: string;
+  successfulPaymentId: string;
+  repeat: RepeatRecord;
+  isSendOnly: boolean;
+  isCustomContinue: boolean;
+  successRedirect: PlainAddress;
 }

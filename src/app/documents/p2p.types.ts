@@ -91,7 +91,7 @@ export interface P2pReturn {
 /** What the page of the result is opened with. */
 export interface P2pResultState {
   /** The address of the provider's page. It holds the card's CVC, so it is forgotten as soon as the page is open. */
-  p2pUrl?: string;
+  p2pUrl: string | undefined;
   /** The created document. */
-  id?: string;
+  id: string;
 }

@@ -53,7 +53,7 @@ interface PlanAnswer {
 const path = 'rest/personal/template';
 
 /** What the payment screens call the ways of a transfer. */
-const directions: Partial<Record<string, string>> = {
+const directions: Partial<Record<string, TemplateState['type']>> = {
   1: 'anotherBankAccount',
   2: 'bankAccount',
   3: 'bankCard',
@@ -357,5 +357,5 @@ function prepared(template: PaymentTemplate): PaymentTemplate {
   };
 }
 
-const paymentTypeOf = ({ docType, corrDirection }: PaymentTemplate): string | undefined =>
+const paymentTypeOf = ({ docType, corrDirection }: PaymentTemplate): TemplateState['type'] =>
   docType === 'doc_pay_selffree' ? 'current' : directions[String(corrDirection)];

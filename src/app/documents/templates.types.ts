@@ -27,7 +27,7 @@ export interface TemplateState {
   template: PaymentTemplate;
   /** Set: the customer changes the template and pays nothing. */
   templateId?: string;
-  type?: string;
+  type?: 'current' | 'another' | 'anotherBankAccount' | 'bankAccount' | 'bankCard' | 'phone';
 }
 
 export interface TemplateOrderItem {

@@ -73,7 +73,7 @@ export interface GisDocumentState {
 }
 
 export interface GisDocumentInfoState {
-  document: object;
+  document: GisInvoice;
   /** The rows to show; by default those of a charge. */
   info?: readonly InfoFieldConfig[];
   /** On unless it says otherwise. */
@@ -90,8 +90,8 @@ export interface GisPaymentState {
 export interface GisPaymentResultState {
   /** The document that pays, with the captions that the bank shows itself. */
   document: DocumentRecord;
-  isSbp?: boolean;
-  isQrSbp?: boolean;
+  isSbp: boolean;
+  isQrSbp: boolean;
 }
 
 export interface InvoicesPaymentState {

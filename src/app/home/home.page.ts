@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { TabState } from '@app/core/navigation/page-states';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { TemplatesService } from '@app/documents/templates.service';
@@ -20,6 +21,12 @@ import { HomeButtonComponent } from './products-list/home-button.component';
 import { NewProductBtnComponent } from './products-list/new-product-btn.component';
 import { ProductsListComponent } from './products-list/products-list.component';
 import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    home: TabState | undefined;
+  }
+}
 
 /** While an order is in doubt, home loads the balances once more. */
 const balancesReloadMs = 5000;
@@ -52,7 +59,7 @@ const backPriority = 11;
         <app-products-list [rfclDocument]="rfclDocument()" (again)="loadMissing()" />
         @if (references(); as entries) {
           @if (entries.length) {
-            <app-home-button title="Справки" (tapped)="navigateToReferencePage()" />
+            <app-home-button title="Справки" (tapped)="navigateToReferencePage(entries)" />
           }
         } @else {
           <div class="to-come"></div>
@@ -195,8 +202,8 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     }
   }
 
-  protected navigateToReferencePage(): void {
-    void this.#navigation.forward('other/references', { references: this.references() });
+  protected navigateToReferencePage(references: readonly CmsCollections['References'][]): void {
+    void this.#navigation.forward('other/references', { references });
   }
 
   async #loadReferences(anew = false): Promise<void> {

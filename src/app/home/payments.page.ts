@@ -1,12 +1,19 @@
 import { Component, inject, viewChild } from '@angular/core';
 import type { ViewDidEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { Anew, TabState } from '@app/core/navigation/page-states';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
 import { PaymentsListComponent } from './payments-list/payments-list.component';
 import { TemplatesSliderComponent } from './templates-slider/templates-slider.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    payments: TabState | Anew | undefined;
+  }
+}
 
 /** The payments tab. */
 @Component({

@@ -39,12 +39,13 @@ export interface DcGroupState {
 }
 
 /** What the page of the form is opened with: a template for a new document, or a document to copy or change. */
-export interface DcFormState {
-  readonly kind?: string;
-  readonly title?: string;
-  readonly docId?: string | number;
-  readonly action?: 'copy' | 'update';
-}
+export type DcFormState =
+  | { readonly kind: string; readonly docId?: never; readonly action?: never }
+  | {
+      readonly kind: DcListItem['kind'];
+      readonly docId: DcListItem['id'];
+      readonly action: Exclude<DcAction, 'delete'>;
+    };
 
 /** What kind of value a field of a document holds. */
 export type DcFieldType =

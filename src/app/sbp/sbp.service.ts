@@ -322,7 +322,7 @@ export class SbpService {
   }
 
   async getSetPullBanksInfo(): Promise<{ accId: string; banks: SbpPullBank[] }> {
-    type Bank = Record<'id' | 'memberId' | 'enabled', unknown>;
+    type Bank = Record<'id' | 'memberId' | 'enabled', unknown> & Pick<SbpPullBank, 'memberNameRus'>;
     const path = `${sbp}/doc_sbp_set_pull_banks/info/banks`;
     const answer = await this.#api.get<{ accId?: string | number; banks?: Bank | Bank[] } | null>(path);
     const banks = getRecords<Bank>(answer?.banks).map((bank) => ({

@@ -26,6 +26,9 @@ export interface SbpDocument extends DocumentRecord {
   /** The calling code of the payee's country. */
   codeE164?: string;
   mask?: string;
+  /** The bank that a request for money is to go to, or has come from. */
+  sbpReceiverBankId?: string;
+  sbpReceiverBankName?: string;
 }
 
 /** A document that waits to be confirmed. */
@@ -181,9 +184,9 @@ export interface SbpPullRequest {
 export interface SbpPullBank {
   id: string;
   memberId: string;
+  memberNameRus: string;
   /** The bank may take money without asking. */
   enabled: boolean;
-  [field: string]: unknown;
 }
 
 export interface SbpPayJoinAnswer extends SbpCreatedDocument {

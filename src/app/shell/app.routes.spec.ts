@@ -1,5 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { expect, it } from 'vitest';
+import type { PageStates } from '@app/core/navigation/page-states';
 import { hasProductsGuard, networkGuard } from './area.guards';
 import { routes } from './app.routes';
 
@@ -22,53 +23,129 @@ const names = (guards: unknown[]): string =>
     .filter(Boolean)
     .join(' ');
 
-const words = (text: string): string[] => text.trim().split(/\s+/);
-const below = (area: string, paths: string): string[] => [area, ...words(paths).map((path) => `${area}/${path}`)];
-
-const payments = words(`
-  gis gis-search gis-document gis-document-info gis-document-payment gis-document-payment-result yourself selffree
-  service terminal/:id mobile/:id rur transfer transfer-curr curr currency-exchange transfer-org transfer-gov
-  transfer-sbp p2p p2p-result confirm credit invoices invoices/requisites invoices/payment invoices/new-document
-  invoices/documents invoices/document invoices/result successful-payment sbp sbp-details sbp-pull sbp-transfer-pull
-  sbp-qr-payment sbp-sub-create sbp-sub-edit references references/new references/group references/document
-  references/actions sbp-sub-existed`);
-
-const table: Record<string, string[]> = {
-  // Other screens open the payment pages without the prefix "payment"; those addresses have no guard.
-  '': [
-    ...words('login expired pin home deprecated rfcl/notification rfcl/result new group document actions'),
-    ...below('registration', 'form credentials'),
-    ...payments,
-  ],
-  network: [
-    ...words('operations chat'),
-    ...below('favourites', 'edit plan reorder created'),
-    ...below(
-      'product',
-      `info tariff schedule statement operations card-actions card-pin-change additional-card additional close
-       legal-docs new-product new-product/account new-product/card-form new-product/card-list new-product/card-details
-       new-product/credit-form new-product/credit-list new-product/credit-details new-product/deposit-form
-       new-product/deposit-list repayment-credit`,
-    ),
-    ...below(
-      'other',
-      `exchange-rates contacts contact news-view news-list guide map correspondence-list correspondence-create
-       correspondence-view settings profile password-change references notifications url-change user-devices
-       user-device-info spb-delete-bank`,
-    ),
-  ],
-  'network products': [
-    'payments',
-    ...payments.map((path) => `payment/${path}`),
-    ...words('sbp-setup sbp-set-pull-banks sbp-bank sbp-pay-setup sbp-sub-list sbp-agreement').map(
-      (path) => `other/${path}`,
-    ),
-  ],
+/** Each page with the guards before its full address. */
+const pages: Record<keyof PageStates, '' | 'network' | 'network products'> = {
+  login: '',
+  expired: '',
+  pin: '',
+  home: '',
+  deprecated: '',
+  'rfcl/notification': '',
+  'rfcl/result': '',
+  registration: '',
+  'registration/form': '',
+  'registration/credentials': '',
+  operations: 'network',
+  chat: 'network',
+  favourites: 'network',
+  'favourites/edit': 'network',
+  'favourites/plan': 'network',
+  'favourites/reorder': 'network',
+  'favourites/created': 'network',
+  product: 'network',
+  'product/info': 'network',
+  'product/tariff': 'network',
+  'product/schedule': 'network',
+  'product/statement': 'network',
+  'product/operations': 'network',
+  'product/card-actions': 'network',
+  'product/card-pin-change': 'network',
+  'product/additional-card': 'network',
+  'product/additional': 'network',
+  'product/close': 'network',
+  'product/legal-docs': 'network',
+  'product/new-product': 'network',
+  'product/new-product/account': 'network',
+  'product/new-product/card-form': 'network',
+  'product/new-product/card-list': 'network',
+  'product/new-product/card-details': 'network',
+  'product/new-product/credit-form': 'network',
+  'product/new-product/credit-list': 'network',
+  'product/new-product/credit-details': 'network',
+  'product/new-product/deposit-form': 'network',
+  'product/new-product/deposit-list': 'network',
+  'product/repayment-credit': 'network',
+  other: 'network',
+  'other/exchange-rates': 'network',
+  'other/contacts': 'network',
+  'other/contact': 'network',
+  'other/news-view': 'network',
+  'other/news-list': 'network',
+  'other/guide': 'network',
+  'other/map': 'network',
+  'other/correspondence-list': 'network',
+  'other/correspondence-create': 'network',
+  'other/correspondence-view': 'network',
+  'other/settings': 'network',
+  'other/profile': 'network',
+  'other/password-change': 'network',
+  'other/references': 'network',
+  'other/notifications': 'network',
+  'other/url-change': 'network',
+  'other/user-devices': 'network',
+  'other/user-device-info': 'network',
+  'other/spb-delete-bank': 'network',
+  payments: 'network products',
+  'payment/gis': 'network products',
+  'payment/gis-search': 'network products',
+  'payment/gis-document': 'network products',
+  'payment/gis-document-info': 'network products',
+  'payment/gis-document-payment': 'network products',
+  'payment/gis-document-payment-result': 'network products',
+  'payment/yourself': 'network products',
+  'payment/selffree': 'network products',
+  'payment/service': 'network products',
+  'payment/terminal/:id': 'network products',
+  'payment/mobile/:id': 'network products',
+  'payment/rur': 'network products',
+  'payment/transfer': 'network products',
+  'payment/transfer-curr': 'network products',
+  'payment/curr': 'network products',
+  'payment/currency-exchange': 'network products',
+  'payment/transfer-org': 'network products',
+  'payment/transfer-gov': 'network products',
+  'payment/transfer-sbp': 'network products',
+  'payment/p2p': 'network products',
+  'payment/p2p-result': 'network products',
+  'payment/confirm': 'network products',
+  'payment/credit': 'network products',
+  'payment/invoices': 'network products',
+  'payment/invoices/requisites': 'network products',
+  'payment/invoices/payment': 'network products',
+  'payment/invoices/new-document': 'network products',
+  'payment/invoices/documents': 'network products',
+  'payment/invoices/document': 'network products',
+  'payment/invoices/result': 'network products',
+  'payment/successful-payment': 'network products',
+  'payment/sbp': 'network products',
+  'payment/sbp-details': 'network products',
+  'payment/sbp-pull': 'network products',
+  'payment/sbp-transfer-pull': 'network products',
+  'payment/sbp-qr-payment': 'network products',
+  'payment/sbp-sub-create': 'network products',
+  'payment/sbp-sub-edit': 'network products',
+  'payment/references': 'network products',
+  'payment/references/new': 'network products',
+  'payment/references/group': 'network products',
+  'payment/references/document': 'network products',
+  'payment/references/actions': 'network products',
+  'payment/sbp-sub-existed': 'network products',
+  'other/sbp-setup': 'network products',
+  'other/sbp-set-pull-banks': 'network products',
+  'other/sbp-bank': 'network products',
+  'other/sbp-pay-setup': 'network products',
+  'other/sbp-sub-list': 'network products',
+  'other/sbp-agreement': 'network products',
 };
 
+/** Other screens open the payment pages without the prefix "payment"; those addresses have no guard. */
+const short = Object.keys(pages).flatMap((address) => address.match(/^payment\/(.*)/)?.[1] ?? []);
+/** References open from the root, too. */
+const references = ['new', 'group', 'document', 'actions'];
+
 it('every address leads to a page, past the guards it needs', async () => {
-  const expected = Object.entries(table).flatMap(([guards, list]) => list.map((address) => [address, guards]));
   const found = await addresses(routes);
   found.delete('');
-  expect(Object.fromEntries(found)).toEqual(Object.fromEntries(expected));
+  const free = Object.fromEntries([...short, ...references].map((address) => [address, '']));
+  expect(Object.fromEntries(found)).toEqual({ ...pages, ...free });
 });

@@ -4,6 +4,7 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
+import type { PageAddress, PageState, Passed } from '@app/core/navigation/page-states';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { network } from '@app/platform/network';
@@ -14,7 +15,8 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 /** What a link, or a push about the chat, asked the app to open. */
 export type LinkTarget = 'pull' | 'pullBanks' | 'sbpay' | 'payments' | 'agreement' | 'chat';
 
-type Go = (path: string, state?: object) => Promise<unknown>;
+/** Opens the page in the caller's way. */
+type Go = <Address extends PageAddress>(path: Address, ...state: Passed<Address>) => Promise<unknown>;
 
 /**
  * Opens what incoming links and pushes ask for. They wait in their slots until a customer is signed in, and until he is
@@ -52,7 +54,7 @@ export class LinkTargets {
     if (target !== 'pullBanks' && !this.#waits(target)) return;
     // An editor or a sheet of the page in view would lie over the new one.
     await closeAllOverlays();
-    await this.open(target, (path, state) =>
+    await this.open(target, (path: PageAddress, state?: PageState<PageAddress>) =>
       target === 'chat'
         ? this.#navigation.root(path, state, { animated: true })
         : this.#navigation.forward(path, state),

@@ -1,4 +1,5 @@
 import { Component, input, signal } from '@angular/core';
+import type { PlainAddress } from '@app/core/navigation/page-states';
 import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
 
 /** One tab of `TabsComponent` with what it shows. */
@@ -17,7 +18,7 @@ export class TabComponent {
   /** Shown in a badge. */
   readonly number = input<number>();
   /** The page that opens when the tab is picked. */
-  readonly routerLink = input<string>();
+  readonly routerLink = input<PlainAddress>();
 
   readonly active = signal(false);
 }

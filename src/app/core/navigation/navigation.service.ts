@@ -17,6 +17,7 @@ import { Subject, filter, firstValueFrom } from 'rxjs';
 import { visiblePages } from './covered';
 import { blockTaps } from './deaf-place';
 import { closeAllOverlays, overlayIsOpen } from './overlays';
+import type { PageAddress, PageState, Passed, PlainAddress } from './page-states';
 
 type Direction = 'forward' | 'root';
 
@@ -83,8 +84,8 @@ export class NavigationService {
    * The state the page was opened with. Ask while the page is being created:
    * afterwards it belongs to the next navigation.
    */
-  state<T>(): T | undefined {
-    return this.#passage()?.state as T | undefined;
+  state<Address extends PageAddress>(): PageState<Address> | undefined {
+    return this.#passage()?.state as PageState<Address> | undefined;
   }
 
   /**
@@ -97,7 +98,7 @@ export class NavigationService {
   }
 
   /** Puts a page on top of the stack. Without a state the page in view is not opened a second time. */
-  async forward(path: string, state?: unknown): Promise<boolean> {
+  async forward<Address extends PageAddress>(path: Address, ...[state]: Passed<Address>): Promise<boolean> {
     if (this.#barred(path)) return false;
     if (state === undefined && this.current() === plain(path)) return true;
     return this.#untouched(() =>
@@ -110,7 +111,10 @@ export class NavigationService {
   }
 
   /** Makes a page the only one. On the way to sign-in nothing stays open over it. */
-  async root(path: string, state?: unknown, options: RootOptions = {}): Promise<boolean> {
+  async root<Address extends PageAddress>(
+    path: Address,
+    ...[state, options = {}]: Passed<Address, [options?: RootOptions]>
+  ): Promise<boolean> {
     if (this.#barred(path) && !options.force) return false;
     if (this.current() === plain(path) && (options.keep || (state === undefined && !this.canGoBack()))) return true;
     if (isSignIn(path)) await closeAllOverlays();
@@ -126,7 +130,7 @@ export class NavigationService {
   }
 
   /** Opens the last page of this run of the app: nothing leads away from it, no link, no push, not even the lock. */
-  async endAt(path: string, state: unknown): Promise<void> {
+  async endAt<Address extends PageAddress>(path: Address, ...[state]: Passed<Address>): Promise<void> {
     if (this.#ended) return;
     this.#ended = true;
     await closeAllOverlays();
@@ -162,7 +166,7 @@ export class NavigationService {
    * Back to the latest page of that address in the stack. When there is none: false, or the page opens anew, with `root`
    * as the only one below it.
    */
-  async backTo(path: string, root?: string): Promise<boolean> {
+  async backTo(path: PageAddress, root?: PlainAddress): Promise<boolean> {
     const below = this.#stack.slice(0, -1);
     const index = below.findLastIndex(({ url }) => plain(url) === plain(path));
     if (index >= 0 || !root) return this.#returnTo(index, 'app');

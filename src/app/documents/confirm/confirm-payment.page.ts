@@ -8,6 +8,12 @@ import type { ConfirmPaymentState, RepeatRecord } from '../documents.types';
 import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
 import { PaymentDetailsComponent } from './payment-details.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/confirm': ConfirmPaymentState;
+  }
+}
+
 /** Shows a payment for a last check before it is sent, and then its outcome. */
 @Component({
   selector: 'page-confirm-payment',
@@ -32,7 +38,7 @@ import { PaymentDetailsComponent } from './payment-details.component';
       } @else {
         <app-payment-details
           [paymentTitle]="state.title ?? ''"
-          [details]="state.details ?? []"
+          [details]="state.details"
           [totalAmount]="state.totalAmount"
           [type]="state.type"
           [payee]="state.payee"
@@ -54,7 +60,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
   readonly #alerts = inject(AlertsService);
   readonly #navigation = inject(NavigationService);
 
-  protected readonly state = this.#navigation.state<ConfirmPaymentState>() ?? {};
+  protected readonly state = this.#navigation.state<'payment/confirm'>() ?? { details: [], params: {} };
   protected readonly isSbp = this.state.type === 'sbp';
   protected readonly paidId = signal<string | undefined>(undefined);
   protected readonly repeat = signal<RepeatRecord>({});
@@ -88,12 +94,12 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
   };
 
   protected onPaymentComplete({ id, template }: { id: string; template?: object }): void {
-    const { customRedirect, docModule, docType, qrDataResponse, sbpSubSettings, maxReqWaitSec } = this.state;
-    const { payee, totalAmount } = this.state;
+    const { state } = this;
     this.#isOver = true;
-    this.state.onPaid?.();
-    if (customRedirect) {
-      void this.#navigation.forward(customRedirect, {
+    state.onPaid?.();
+    if (state.customRedirect) {
+      const { docModule, docType, maxReqWaitSec, payee, qrDataResponse, sbpSubSettings, totalAmount } = state;
+      void this.#navigation.forward(state.customRedirect, {
         id,
         order: { payee, sum: totalAmount?.value, currency: totalAmount?.currencyCode },
         docModule,
@@ -101,11 +107,10 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
         qrDataResponse,
         sbpSubSettings,
         maxReqWaitSec,
-        blockSwipeBack: true,
       });
       return;
     }
-    this.repeat.set({ docType, docModel: template as RepeatRecord['docModel'] });
+    this.repeat.set({ docType: state.docType, docModel: template as RepeatRecord['docModel'] });
     this.setPageCanLeave(false);
     this.paidId.set(id);
   }

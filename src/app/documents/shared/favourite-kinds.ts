@@ -1,3 +1,4 @@
+import type { PageAddress, PageState } from '@app/core/navigation/page-states';
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import type { ProductType } from '@app/accounts/products.types';
 import type { DocumentType, RepeatRecord } from '../documents.types';
@@ -11,14 +12,18 @@ export interface NameSources {
 
 type Text = (field: string) => string;
 
+/** The pages that can be opened filled from a payment. */
+type FormAddress = {
+  [Address in PageAddress]: { template: Record<string, unknown> } extends PageState<Address> ? Address : never;
+}[PageAddress];
+
 /** A payment that can be kept as a favourite, and opened filled from it or from a finished document. */
 interface FavouriteKind {
   /** Off: the bank does not offer this payment. */
   readonly switch: ServerSettingKey<'SERVICES/FL'>;
-  /** A page of the payment area. */
-  readonly route: string;
+  readonly route: FormAddress;
   /** The route for repeating a finished document, where it differs from `route`. */
-  readonly repeatRoute?: string;
+  readonly repeatRoute?: FormAddress;
   /** Names in `src/icons/icons.json`: for the strip on home, and for lists. */
   readonly icons: readonly [strip: string, list: string];
   /** Proposed for a favourite made of a document with these fields; empty when nothing tells it. */

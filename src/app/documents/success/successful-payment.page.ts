@@ -6,18 +6,24 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { SuccessfulPaymentState } from '../documents.types';
 import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/successful-payment': SuccessfulPaymentState;
+  }
+}
+
 /** The success view as a page, for screens that confirm their document themselves. */
 @Component({
   selector: 'page-successful-payment',
   imports: [PageComponent, SuccessfulPaymentComponent],
   template: `
-    <app-page noScroll [title]="state.pageTitle ?? ''" [backBtn]="false">
-      @if (state.successfulPaymentId; as id) {
+    <app-page noScroll [title]="state?.pageTitle ?? ''" [backBtn]="false">
+      @if (state) {
         <app-successful-payment
-          [id]="id"
+          [id]="state.successfulPaymentId"
           [successRedirect]="state.successRedirect"
           [repeat]="state.repeat"
-          [customContinue]="state.isCustomContinue ?? false"
+          [customContinue]="state.isCustomContinue"
           [sendOnly]="state.isSendOnly"
         />
       }
@@ -27,10 +33,10 @@ import { SuccessfulPaymentComponent } from '../shared/success/successful-payment
 export class SuccessfulPaymentPage extends BasePage implements ViewDidLeave, ViewWillEnter {
   readonly #navigation = inject(NavigationService);
 
-  protected readonly state = this.#navigation.state<SuccessfulPaymentState>() ?? {};
+  protected readonly state = this.#navigation.state<'payment/successful-payment'>();
 
   ionViewWillEnter(): void {
-    if (!this.state.successfulPaymentId) void this.#navigation.root('home');
+    if (!this.state) void this.#navigation.root('home');
   }
 
   /** Restores the leave flag: on a return to this page, only its buttons lead away from it. */

@@ -6,6 +6,12 @@ import type { GisDocumentInfoState } from '../gis.types';
 import { GisDocumentInfoComponent } from '../shared/gis-document-info.component';
 import { gisInvoiceInfoFields } from '../shared/info-items';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/gis-document-info': GisDocumentInfoState;
+  }
+}
+
 /** Everything that is known of a charge. */
 @Component({
   selector: 'page-gis-document-info',
@@ -17,6 +23,6 @@ import { gisInvoiceInfoFields } from '../shared/info-items';
   `,
 })
 export class GisDocumentInfoPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<GisDocumentInfoState>();
+  protected readonly state = inject(NavigationService).state<'payment/gis-document-info'>();
   protected readonly info = this.state?.info ?? gisInvoiceInfoFields();
 }

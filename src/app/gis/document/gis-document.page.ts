@@ -6,6 +6,12 @@ import type { GisDocumentState } from '../gis.types';
 import { CardPaymentComponent } from '../shared/card-payment.component';
 import { ChargeActions } from '../shared/charge-actions';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/gis-document': GisDocumentState;
+  }
+}
+
 /** A charge that was found by its number or its code. */
 @Component({
   selector: 'page-gis-document',
@@ -27,5 +33,5 @@ import { ChargeActions } from '../shared/charge-actions';
 })
 export class GisDocumentPage extends BasePage {
   protected readonly actions = new ChargeActions();
-  protected readonly document = inject(NavigationService).state<GisDocumentState>()?.document;
+  protected readonly document = inject(NavigationService).state<'payment/gis-document'>()?.document;
 }

@@ -5,6 +5,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesRequisitesState } from '../gis.types';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices/requisites': InvoicesRequisitesState;
+  }
+}
+
 /** One of several charges that are paid together, in rows that the payment has made. */
 @Component({
   selector: 'page-invoices-requisites',
@@ -22,5 +28,5 @@ import type { InvoicesRequisitesState } from '../gis.types';
   `,
 })
 export class InvoicesRequisitesPage extends BasePage {
-  protected readonly requisites = inject(NavigationService).state<InvoicesRequisitesState>()?.requisites ?? [];
+  protected readonly requisites = inject(NavigationService).state<'payment/invoices/requisites'>()?.requisites ?? [];
 }

@@ -6,7 +6,6 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { GisService } from '../gis.service';
-import type { InvoicesPaymentState } from '../gis.types';
 import { InvoicesService } from '../invoices.service';
 import type { InvoiceListItem } from '../invoices.types';
 import { BottomAmountBlockComponent } from '../shared/bottom-amount-block.component';
@@ -82,8 +81,7 @@ export class InvoicesListComponent {
   }
 
   protected navigateToMultiplePayment(): void {
-    const state: InvoicesPaymentState = { invoices: this.selection() };
-    void this.#navigation.forward('invoices/payment', state);
+    void this.#navigation.forward('invoices/payment', { invoices: this.selection() });
   }
 
   refresh(): void {

@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesPaymentState } from '../gis.types';
 import { InvoicesPaymentComponent } from './invoices-payment.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices/payment': InvoicesPaymentState;
+  }
+}
+
 /** Pays several charges at once. */
 @Component({
   selector: 'page-invoices-payment',
@@ -20,7 +26,7 @@ import { InvoicesPaymentComponent } from './invoices-payment.component';
 export class InvoicesPaymentPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
-  protected readonly state = this.#navigation.state<InvoicesPaymentState>();
+  protected readonly state = this.#navigation.state<'payment/invoices/payment'>();
   protected readonly form = viewChild(InvoicesPaymentComponent);
 
   protected readonly backStep = (): unknown => {

@@ -11,7 +11,6 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { withDerivedFields } from '../derived-fields';
-import type { InvoicesRequisitesState } from '../gis.types';
 import { InvoicesService } from '../invoices.service';
 import type { GisInvoice } from '../invoices.types';
 import { buildInfoItems, gisInvoiceResultFields } from '../shared/info-items';
@@ -104,8 +103,8 @@ export class InvoicesResultComponent implements OnInit {
   }
 
   openRequisites(document: GisInvoice): void {
-    const state: InvoicesRequisitesState = { requisites: buildInfoItems(document, gisInvoiceResultFields()) };
-    void this.#navigation.forward('invoices/requisites', state);
+    const requisites = buildInfoItems(document, gisInvoiceResultFields());
+    void this.#navigation.forward('invoices/requisites', { requisites });
   }
 
   async navToPayments(): Promise<void> {

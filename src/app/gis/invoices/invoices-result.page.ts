@@ -13,6 +13,12 @@ import type { InvoicesResultState } from '../gis.types';
 import { canPrint, isDeclined, PaymentEndService } from '../shared/payment-end.service';
 import { InvoicesResultComponent } from './invoices-result.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices/result': InvoicesResultState;
+  }
+}
+
 /** Waits for what becomes of several payments, and shows it. */
 @Component({
   selector: 'page-invoices-result',
@@ -40,7 +46,7 @@ export class InvoicesResultPage extends BasePage {
   protected readonly end = inject(PaymentEndService);
   protected readonly print = printForm();
 
-  protected readonly state = inject(NavigationService).state<InvoicesResultState>();
+  protected readonly state = inject(NavigationService).state<'payment/invoices/result'>();
   /** As the bank told of the payments last; empty when nothing could be read. */
   protected readonly followed = signal<readonly DocumentRecord[]>([]);
   protected readonly title = computed(

@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import { InvoicesListComponent } from './invoices-list.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices': undefined;
+  }
+}
+
 /** The charges that the state has found for the customer. */
 @Component({
   selector: 'page-invoices',

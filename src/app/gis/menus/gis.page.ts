@@ -6,6 +6,14 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/gis': undefined;
+  }
+}
+
+type Item = TransferMenuItem<'invoices' | 'gis-search'>;
+
 /** Charges that the state has found, or one that the customer looks up himself. */
 @Component({
   selector: 'page-gis',
@@ -15,12 +23,12 @@ import {
 export class GisPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
-  readonly actions: readonly TransferMenuItem[] = [
+  readonly actions: readonly Item[] = [
     { title: 'Оплата начислений', icon: 'gis', type: 'invoices' },
     { title: 'Поиск начислений', icon: 'find-in-page', type: 'gis-search' },
   ];
 
-  clickItem({ type }: TransferMenuItem): void {
+  clickItem({ type }: Item): void {
     void this.#navigation.forward(`payment/${type}`);
   }
 }

@@ -6,6 +6,14 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/transfer-gov': undefined;
+  }
+}
+
+type Item = TransferMenuItem<'nalog' | 'tamozh' | 'gis_gmp'>;
+
 /** To the budget by the customer's own requisites. */
 @Component({
   selector: 'page-transfer-to-government',
@@ -15,13 +23,13 @@ import {
 export class TransferToGovernmentPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
-  readonly actions: readonly TransferMenuItem[] = [
+  readonly actions: readonly Item[] = [
     { title: 'Налоговый орган', icon: 'description', type: 'nalog' },
     { title: 'Таможенный орган', icon: 'bookmark', type: 'tamozh' },
     { title: 'Оплата гос. или муниципальных услуг', icon: 'gis', type: 'gis_gmp' },
   ];
 
-  clickItem({ type }: TransferMenuItem): void {
+  clickItem({ type }: Item): void {
     void this.#navigation.forward('rur', { mode: type });
   }
 }

@@ -13,6 +13,12 @@ import type { InvoicesDocumentState } from '../gis.types';
 import { InvoicesService } from '../invoices.service';
 import { SearchingComponent } from '../shared/searching.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices/document': InvoicesDocumentState;
+  }
+}
+
 /** The number of one document, which is added or changed. */
 @Component({
   selector: 'page-invoices-document',
@@ -65,7 +71,7 @@ export class InvoicesDocumentPage extends BasePage {
   readonly #invoices = inject(InvoicesService);
   readonly #navigation = inject(NavigationService);
 
-  readonly #state = this.#navigation.state<InvoicesDocumentState>();
+  readonly #state = this.#navigation.state<'payment/invoices/document'>();
   protected readonly document = this.#state?.document;
   protected readonly mode = this.#state?.mode;
   /** The saved document that is being edited; undefined when a new one is added. */

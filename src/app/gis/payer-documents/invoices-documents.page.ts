@@ -5,11 +5,16 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { InvoicesDocumentState } from '../gis.types';
 import { InvoicesService } from '../invoices.service';
 import type { PayerDocument } from '../invoices.types';
 import { InvoicesDocsGroupComponent } from './docs-group.component';
 import { SearchingComponent } from '../shared/searching.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices/documents': undefined;
+  }
+}
 
 /** The documents by which the customer's charges are found. */
 @Component({
@@ -66,8 +71,7 @@ export class InvoicesDocumentsPage extends BasePage {
   }
 
   protected onDocumentSelect(document: PayerDocument): void {
-    const state: InvoicesDocumentState = { document, mode: 'edit' };
-    void this.#navigation.forward('invoices/document', state);
+    void this.#navigation.forward('invoices/document', { document, mode: 'edit' });
   }
 
   /** Searches for charges, and shows them. Their list has two addresses. */

@@ -4,11 +4,16 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { InvoicesDocumentState } from '../gis.types';
 import { InvoicesService } from '../invoices.service';
 import type { IdentityDocType } from '../invoices.types';
 import { SearchingComponent } from '../shared/searching.component';
 import { InvoicesDocsGroupComponent } from './docs-group.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/invoices/new-document': undefined;
+  }
+}
 
 /** The types of documents that can be added. */
 @Component({
@@ -52,7 +57,6 @@ export class InvoicesNewDocumentPage extends BasePage {
   }
 
   protected onDocTypeSelect(document: IdentityDocType): void {
-    const state: InvoicesDocumentState = { document, mode: 'create' };
-    void this.#navigation.forward('invoices/document', state);
+    void this.#navigation.forward('invoices/document', { document, mode: 'create' });
   }
 }

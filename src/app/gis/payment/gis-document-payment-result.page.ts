@@ -9,6 +9,12 @@ import { GisDocumentInfoComponent } from '../shared/gis-document-info.component'
 import { gisInvoiceResultFields, qrSbpInvoiceResultFields } from '../shared/info-items';
 import { canPrint, PaymentEndService } from '../shared/payment-end.service';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/gis-document-payment-result': GisPaymentResultState;
+  }
+}
+
 /** What became of the payment of one charge. */
 @Component({
   selector: 'page-gis-document-payment-result',
@@ -22,13 +28,13 @@ import { canPrint, PaymentEndService } from '../shared/payment-end.service';
       [customBackBtnFunction]="end.leave"
       (iconClicked)="print(document!.id!, 'statement.pdf')"
     >
-      @if (document) {
+      @if (state) {
         <app-gis-document-info
-          [document]="document"
+          [document]="state.document"
           [info]="info"
-          [withSbpLogo]="!!state.isSbp"
+          [withSbpLogo]="state.isSbp"
           [isNavigateRoot]="true"
-          [isQrSbp]="!!state.isQrSbp"
+          [isQrSbp]="state.isQrSbp"
         />
       }
     </app-page>
@@ -37,10 +43,9 @@ import { canPrint, PaymentEndService } from '../shared/payment-end.service';
 export class GisDocumentPaymentResultPage extends BasePage {
   protected readonly end = inject(PaymentEndService);
   protected readonly print = printForm();
-  protected readonly state: Partial<GisPaymentResultState> =
-    inject(NavigationService).state<GisPaymentResultState>() ?? {};
-  protected readonly document = this.state.document;
-  protected readonly info = this.state.isQrSbp
+  protected readonly state = inject(NavigationService).state<'payment/gis-document-payment-result'>();
+  protected readonly document = this.state?.document;
+  protected readonly info = this.state?.isQrSbp
     ? qrSbpInvoiceResultFields({ sbpScenario: this.document?.['sbpScenario'] })
     : gisInvoiceResultFields();
   protected readonly iconBtns = this.document && canPrint(this.document) ? ['save'] : [];

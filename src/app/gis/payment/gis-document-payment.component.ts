@@ -46,7 +46,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { unbrokenSum } from '@app/shared/pipes/formats';
 import { GisService } from '../gis.service';
-import type { GisCommissionRequest, GisInitData, GisPayment, GisPaymentResultState, QrInvoice } from '../gis.types';
+import type { GisCommissionRequest, GisInitData, GisPayment, QrInvoice } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
 import { GisDocumentInfoComponent, summaryOf } from '../shared/gis-document-info.component';
 import { amountTitle, gisInvoiceInfoFields, isOpenSum, qrSbpInvoiceInfoFields } from '../shared/info-items';
@@ -303,8 +303,8 @@ export class GisDocumentPaymentComponent implements OnInit {
       await this.#alerts.showInfoAlert(text, undefined, this.#end.leave);
       return;
     }
-    const state: GisPaymentResultState = { document, isSbp: this.isSbp(), isQrSbp: this.isQrSbp() };
-    await this.#navigation.forward('payment/gis-document-payment-result', state);
+    const [isSbp, isQrSbp] = [this.isSbp(), this.isQrSbp()];
+    await this.#navigation.forward('payment/gis-document-payment-result', { document, isSbp, isQrSbp });
     this.followed.set(undefined);
   }
 }

@@ -7,6 +7,12 @@ import type { GisPaymentState } from '../gis.types';
 import { PaymentEndService } from '../shared/payment-end.service';
 import { GisDocumentPaymentComponent } from './gis-document-payment.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/gis-document-payment': GisPaymentState;
+  }
+}
+
 /** Pays one charge. */
 @Component({
   selector: 'page-gis-document-payment',
@@ -36,7 +42,7 @@ import { GisDocumentPaymentComponent } from './gis-document-payment.component';
   `,
 })
 export class GisDocumentPaymentPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<GisPaymentState>();
+  protected readonly state = inject(NavigationService).state<'payment/gis-document-payment'>();
   protected readonly payment = viewChild(GisDocumentPaymentComponent);
   protected readonly hasCards = signal(true);
   protected readonly isTaken = signal(false);

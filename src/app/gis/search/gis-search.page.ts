@@ -13,7 +13,12 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { GisService } from '../gis.service';
-import type { GisDocumentState } from '../gis.types';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/gis-search': undefined;
+  }
+}
 
 /**
  * A 26th digit can't be typed. What was pasted too long, with a date behind the number, stays whole: cut to fit, it might
@@ -76,8 +81,7 @@ export class GisSearchPage extends BasePage {
     try {
       const [document] = await this.#here(this.#loader.during(this.#gis.getCharges(this.form.getRawValue().uin)));
       if (!document) return;
-      const state: GisDocumentState = { document };
-      if (await this.#navigation.forward('payment/gis-document', state)) this.form.reset();
+      if (await this.#navigation.forward('payment/gis-document', { document })) this.form.reset();
     } catch (error) {
       await this.#alerts.showFailure(error);
     }

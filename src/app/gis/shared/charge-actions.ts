@@ -3,7 +3,6 @@ import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
-import type { GisDocumentInfoState } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
 import { PaymentButtonsComponent } from './payment-buttons.component';
 
@@ -37,7 +36,6 @@ export class ChargeActions {
   }
 
   async openRequisites(document: GisInvoice): Promise<void> {
-    const state: GisDocumentInfoState = { document, withSbpLogo: false };
-    await this.#navigation.forward('payment/gis-document-info', state);
+    await this.#navigation.forward('payment/gis-document-info', { document, withSbpLogo: false });
   }
 }

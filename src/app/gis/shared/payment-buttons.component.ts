@@ -8,7 +8,6 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { GisService } from '../gis.service';
-import type { GisPaymentState } from '../gis.types';
 import type { GisInvoice } from '../invoices.types';
 
 /** Window with the ways in which a charge can be paid. Opened without a record of the customer it offers the account. */
@@ -79,8 +78,8 @@ export class PaymentButtonsComponent {
 
   /** The window closes at once: its buttons must not be there for a second tap while the page comes in. */
   protected pay(isSbp: boolean): void {
-    const state: GisPaymentState = { document: this.document(), clientInfo: this.clientInfo(), isSbp };
-    void this.#navigation.forward('payment/gis-document-payment', state);
+    const [document, clientInfo] = [this.document(), this.clientInfo()];
+    void this.#navigation.forward('payment/gis-document-payment', { document, clientInfo, isSbp });
     void this.#modalController.dismiss(isSbp);
   }
 

@@ -4,6 +4,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { EditTemplateComponent } from './edit-template.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'favourites/edit': { id: string };
+  }
+}
+
 @Component({
   selector: 'page-edit-template',
   imports: [EditTemplateComponent, PageComponent],
@@ -16,5 +22,5 @@ import { EditTemplateComponent } from './edit-template.component';
   `,
 })
 export class EditTemplatePage extends BasePage {
-  protected readonly id = inject(NavigationService).state<{ id: string }>()?.id;
+  protected readonly id = inject(NavigationService).state<'favourites/edit'>()?.id;
 }

@@ -9,6 +9,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import { TemplatesListComponent } from './templates-list.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    favourites: undefined;
+  }
+}
+
 @Component({
   selector: 'page-favourites',
   imports: [PageComponent, TemplatesListComponent],

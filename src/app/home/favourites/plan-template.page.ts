@@ -13,6 +13,12 @@ import { HomeTurn } from '../home-turn.service';
 import { PlanTemplateComponent } from './plan-template.component';
 import type { PlanTemplateState } from './plan-template.types';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'favourites/plan': PlanTemplateState;
+  }
+}
+
 @Component({
   selector: 'page-plan-template',
   imports: [PageComponent, PlanTemplateComponent],
@@ -40,7 +46,7 @@ export class PlanTemplatePage extends BasePage {
   readonly #service = inject(TemplatesService);
   readonly #templates = toSignal(this.#service.templates$);
 
-  protected readonly state = this.#navigation.state<PlanTemplateState>();
+  protected readonly state = this.#navigation.state<'favourites/plan'>();
   /** The name of the payment that has to be resumed, while its old plan has ended and no new one is saved. */
   protected readonly endedPayment = computed(() => {
     this.#templates();

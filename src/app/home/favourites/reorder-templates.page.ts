@@ -4,6 +4,13 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { ReorderTemplatesComponent } from './reorder-templates.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    /** `clearSearchValue` runs once the new order is saved. */
+    'favourites/reorder': { clearSearchValue?: () => void };
+  }
+}
+
 @Component({
   selector: 'page-reorder-templates',
   imports: [PageComponent, ReorderTemplatesComponent],
@@ -14,7 +21,7 @@ import { ReorderTemplatesComponent } from './reorder-templates.component';
   `,
 })
 export class ReorderTemplatesPage extends BasePage {
-  readonly #done = inject(NavigationService).state<{ clearSearchValue?: () => void }>()?.clearSearchValue;
+  readonly #done = inject(NavigationService).state<'favourites/reorder'>()?.clearSearchValue;
 
   protected readonly iconBtns = ['success'];
   protected readonly list = viewChild.required(ReorderTemplatesComponent);

@@ -41,8 +41,8 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
             }
           </p>
         }
-        @if (!planMode() && canBeRegular()) {
-          <app-button type="tinted" (buttonClicked)="plan()">
+        @if (!planMode() && canBeRegular() && id(); as id) {
+          <app-button type="tinted" (buttonClicked)="plan(id)">
             <app-svg-icon icon="replay" />
             Сделать регулярным
           </app-button>
@@ -99,14 +99,14 @@ export class TemplateCreatedComponent {
   /** A regular payment has been planned; else a payment has been saved. */
   readonly planMode = input(false);
   readonly docType = input<string>();
-  /** Where the page of the regular payment leads afterwards. */
+  /** Handed on to the page of the regular payment. */
   readonly redirect = input<string>();
 
   protected readonly date = computed(() => formatDateStringDMYHM(this.nearestExecutionDate()));
   protected readonly canBeRegular = computed(() => this.docType() !== 'best2pay_transfer');
 
-  plan(): void {
-    void this.#navigation.forward('favourites/plan', { id: this.id(), redirect: this.redirect() });
+  plan(id: string): void {
+    void this.#navigation.forward('favourites/plan', { id, redirect: this.redirect() });
   }
 
   async continue(): Promise<void> {

@@ -5,6 +5,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { TemplateCreatedComponent } from './template-created.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'favourites/created': TemplateCreatedState;
+  }
+}
+
 /** A payment has become a template, or a template a regular payment. */
 @Component({
   selector: 'page-template-created',
@@ -23,5 +29,5 @@ import { TemplateCreatedComponent } from './template-created.component';
   `,
 })
 export class TemplateCreatedPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<TemplateCreatedState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'favourites/created'>() ?? {};
 }

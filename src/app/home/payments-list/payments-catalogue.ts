@@ -1,5 +1,5 @@
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
-import type { PaymentsListItem, PaymentsListSection } from './payments-list.types';
+import type { PaymentPageItem, PaymentsListItem, PaymentsListSection } from './payments-list.types';
 
 type Switch = ServerSettingKey<'SERVICES/FL'>;
 
@@ -22,7 +22,7 @@ export type CatalogueSwitches = Readonly<Record<(typeof settings)[number], boole
 
 export const qrItem: PaymentsListItem = { name: 'Оплата по QR-коду', icon: 'qr-payment', link: 'p2pPage' };
 
-const transfers: readonly PaymentsListItem[] = [
+const transfers: readonly PaymentPageItem[] = [
   { name: 'Себе', icon: 'user', link: 'yourself' },
   { name: 'Людям в\u00a0рублях', icon: 'rub-filled', link: 'transfer' },
   { name: 'С карты на карту', icon: 'card2card', link: 'p2p' },
@@ -33,7 +33,7 @@ const transfers: readonly PaymentsListItem[] = [
 ];
 
 /** Tiles that need a switch. */
-const needs: Partial<Record<string, keyof CatalogueSwitches>> = {
+const needs: Partial<Record<PaymentPageItem['link'], keyof CatalogueSwitches>> = {
   yourself: 'PAY/SELF_FREE',
   transfer: 'PAY/TRANSFER_RUR',
   'transfer-org': 'PAY/TRANSFER_RUR',
@@ -41,8 +41,11 @@ const needs: Partial<Record<string, keyof CatalogueSwitches>> = {
   'transfer-curr': 'PAY/TRANSFER_CURR',
 };
 
-const sbpMenu: PaymentsListItem = { name: 'Система быстрых платежей', icon: 'sbp', link: 'transfer-sbp' };
-const sbpByPhone: PaymentsListItem = { name: 'По номеру телефона', icon: 'phone', link: 'sbp' };
+const sbpMenu: PaymentPageItem = { name: 'Система быстрых платежей', icon: 'sbp', link: 'transfer-sbp' };
+const sbpByPhone: PaymentPageItem = { name: 'По номеру телефона', icon: 'phone', link: 'sbp' };
+
+const charges: PaymentPageItem = { name: 'Начисления ГИС', icon: 'gis', link: 'gis' };
+const references: PaymentPageItem = { name: 'Справки / Заявки', icon: 'description', link: 'references' };
 
 /** The section of transfers. When the bank did not tell its switches, all tiles are shown. */
 export function transfersSection(switches: CatalogueSwitches | undefined, cardToCard: boolean): PaymentsListSection {
@@ -58,7 +61,7 @@ export function transfersSection(switches: CatalogueSwitches | undefined, cardTo
 }
 
 /** The services that stand before the bank's groups of providers. */
-export const ownServices = (switches: CatalogueSwitches): PaymentsListItem[] => [
-  ...(switches['PAY/INVOICE'] ? [{ name: 'Начисления ГИС', icon: 'gis', link: 'gis' }] : []),
-  ...(switches['OTHER/DOC_MAKER'] ? [{ name: 'Справки / Заявки', icon: 'description', link: 'references' }] : []),
+export const ownServices = (switches: CatalogueSwitches): PaymentPageItem[] => [
+  ...(switches['PAY/INVOICE'] ? [charges] : []),
+  ...(switches['OTHER/DOC_MAKER'] ? [references] : []),
 ];

@@ -17,7 +17,7 @@ import { ScrollRowComponent } from '../scroll-row.component';
 import { ownServices, qrItem, settings, transfersSection, type CatalogueSwitches } from './payments-catalogue';
 import { PaymentsListItemComponent } from './payments-list-item.component';
 import { QrEntry } from './qr-entry';
-import type { PaymentsListItem, PaymentsListSection } from './payments-list.types';
+import type { PaymentPageItem, PaymentsListItem, PaymentsListSection } from './payments-list.types';
 
 /** Everything that can be paid, as far as the bank's switches allow. */
 @Component({
@@ -81,20 +81,22 @@ export class PaymentsListComponent {
     });
   }
 
-  protected goCreatePayment({ link }: PaymentsListItem): void {
-    const isSbpPhone = this.switches()?.['SBP/TRANSFER_BY_PHONE'];
-    void this.#navigation.forward(`payment/${link}`, link === 'transfer-sbp' ? { isSbpPhone } : undefined);
+  protected goCreatePayment({ link }: Pick<PaymentPageItem, 'link'>): void {
+    const isSbpPhone = !!this.switches()?.['SBP/TRANSFER_BY_PHONE'];
+    if (link === 'transfer-sbp') void this.#navigation.forward('payment/transfer-sbp', { isSbpPhone });
+    else void this.#navigation.forward(`payment/${link}`);
   }
 
   protected openPaymentGroup(item: PaymentsListItem): void {
-    if (item.link === 'gis' || item.link === 'references') {
-      this.goCreatePayment(item);
+    const { link, name } = item;
+    if (link === 'gis' || link === 'references') {
+      this.goCreatePayment({ link });
     } else if (isTrue(item.fastPay)) {
       this.#mobile.group = item;
       this.#mobile.mobileData$.next(undefined);
       void this.#navigation.root('mobile/payment', {}, { animated: true, animationDirection: 'forward' });
     } else {
-      void this.#navigation.forward(`terminal/${item.link}`, { group: item.link, name: item.name });
+      void this.#navigation.forward(`terminal/${link}`, { group: link, name });
     }
   }
 

@@ -16,8 +16,8 @@ import { RfclBannerComponent } from './rfcl-banner.component';
   imports: [AccordionComponent, LoaderComponent, LongListDirective, ProductsListItemComponent, RfclBannerComponent],
   template: `
     @if (productsList(); as groups) {
-      @if (rfclDocument()?.id) {
-        <app-rfcl-banner [document]="rfclDocument()!" />
+      @if (rfclDocument()?.id; as id) {
+        <app-rfcl-banner [document]="{ id }" />
       }
       @for (group of groups; track group.type) {
         <app-accordion

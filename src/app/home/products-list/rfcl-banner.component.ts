@@ -56,7 +56,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 export class RfclBannerComponent {
   readonly #navigation = inject(NavigationService);
 
-  readonly document = input.required<Partial<RfclDocument>>();
+  readonly document = input.required<Pick<RfclDocument, 'id'>>();
 
   protected openLink(): void {
     void this.#navigation.forward('product', { id: this.document().id, rfcl: true });

@@ -5,9 +5,11 @@ import type { BankContact } from './bank-contact.types';
 import { ContactInfoComponent } from './contact-info.component';
 import { ContactsListComponent } from './contacts-list.component';
 
-interface State {
-  contactInfo?: BankContact;
-  contactsList?: readonly BankContact[];
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/contacts': { readonly contactsList: readonly BankContact[] };
+    'other/contact': { readonly contactInfo: BankContact };
+  }
 }
 
 /** All contacts of the bank, or one of them: whichever it was opened with. */
@@ -27,7 +29,8 @@ interface State {
   `,
 })
 export class ContactsPage {
-  readonly #state = inject(NavigationService).state<State>() ?? {};
-  protected readonly contacts = this.#state.contactsList;
-  protected readonly contact = this.#state.contactInfo;
+  readonly #navigation = inject(NavigationService);
+
+  protected readonly contacts = this.#navigation.state<'other/contacts'>()?.contactsList;
+  protected readonly contact = this.#navigation.state<'other/contact'>()?.contactInfo;
 }

@@ -1,10 +1,17 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { Anew } from '@app/core/navigation/page-states';
 import { askToLeave } from '@app/shared/components/page/ask-to-leave';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { MailMessage } from '../correspondence.types';
 import { CorrespondenceCreateComponent } from './correspondence-create.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/correspondence-create': { readonly original: MailMessage } | Anew;
+  }
+}
 
 @Component({
   selector: 'page-correspondence-create',
@@ -26,7 +33,7 @@ export class CorrespondenceCreatePage {
   readonly #alerts = inject(AlertsService);
   readonly #navigation = inject(NavigationService);
 
-  protected readonly original = this.#navigation.state<{ original?: MailMessage }>()?.original;
+  protected readonly original = this.#navigation.state<'other/correspondence-create'>()?.original;
   protected readonly form = viewChild.required(CorrespondenceCreateComponent);
 
   protected readonly leave = async (): Promise<void> => {

@@ -1,14 +1,15 @@
 import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { TabState } from '@app/core/navigation/page-states';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
 import { CorrespondenceListComponent } from './correspondence-list.component';
 
-interface State {
-  /** Opens the letter that the customer must read. */
-  required?: boolean;
-  /** When set, the list is a tab of the app, and not a page over another. */
-  mode?: string;
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    /** With `required` it opens the letter that the customer must read. */
+    'other/correspondence-list': { readonly required: true } | TabState | undefined;
+  }
 }
 
 @Component({
@@ -28,12 +29,11 @@ interface State {
 })
 export class CorrespondenceListPage {
   readonly #navigation = inject(NavigationService);
-  readonly #state = this.#navigation.state<State>() ?? {};
+  readonly #state = this.#navigation.state<'other/correspondence-list'>() ?? {};
 
-  protected readonly required = !!this.#state.required;
-  protected readonly tabBarConfig: TabBarConfig | null = this.#state.mode
-    ? { active: 'other/correspondence-list', tabBar: 'main' }
-    : null;
+  protected readonly required = 'required' in this.#state;
+  protected readonly tabBarConfig: TabBarConfig | null =
+    'mode' in this.#state ? { active: 'other/correspondence-list', tabBar: 'main' } : null;
 
   readonly mobileBack = (): unknown =>
     this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' });

@@ -4,6 +4,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { MailMessage } from '../correspondence.types';
 import { CorrespondenceViewComponent } from './correspondence-view.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/correspondence-view': { readonly mail: MailMessage };
+  }
+}
+
 @Component({
   selector: 'page-correspondence-view',
   imports: [CorrespondenceViewComponent, PageComponent],
@@ -16,5 +22,5 @@ import { CorrespondenceViewComponent } from './correspondence-view.component';
   `,
 })
 export class CorrespondenceViewPage {
-  protected readonly mail = inject(NavigationService).state<{ mail?: MailMessage }>()?.mail;
+  protected readonly mail = inject(NavigationService).state<'other/correspondence-view'>()?.mail;
 }

@@ -17,7 +17,6 @@ export interface MapNavigationState {
   readonly type?: string;
   /** Where the list stands at first. */
   readonly position?: SheetPosition;
-  readonly mapPosition?: boolean;
 }
 
 /** The map and the list over it show the same places: those of a tab that fit search and filter. */

@@ -4,6 +4,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
 import { MapContainerComponent, type MapNavigationState } from './map-container.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/map': MapNavigationState | undefined;
+  }
+}
+
 /** Offices and machines of the bank. Open to everybody, also before the sign-in. */
 @Component({
   selector: 'page-map',
@@ -25,7 +31,7 @@ import { MapContainerComponent, type MapNavigationState } from './map-container.
   `,
 })
 export class MapPage {
-  protected readonly state = inject(NavigationService).state<MapNavigationState>();
+  protected readonly state = inject(NavigationService).state<'other/map'>();
   protected readonly tabBarConfig: TabBarConfig | null = this.state?.tabBarDisabled
     ? null
     : { active: 'other/map', tabBar: 'login' };

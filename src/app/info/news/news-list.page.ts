@@ -2,6 +2,12 @@ import { Component, viewChild } from '@angular/core';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewsListComponent } from './news-list.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/news-list': undefined;
+  }
+}
+
 @Component({
   selector: 'page-news-list',
   imports: [NewsListComponent, PageComponent],

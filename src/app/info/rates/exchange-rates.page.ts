@@ -5,6 +5,12 @@ import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
 import { ExchangeRatesComponent } from './exchange-rates.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/exchange-rates': { readonly fromOthers: true } | undefined;
+  }
+}
+
 /** Open to everybody, also before the sign-in. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
@@ -17,7 +23,7 @@ import { ExchangeRatesComponent } from './exchange-rates.component';
   `,
 })
 export class ExchangeRatesPage {
-  protected readonly backBtn = !!inject(NavigationService).state<{ fromOthers?: boolean }>()?.fromOthers;
+  protected readonly backBtn = !!inject(NavigationService).state<'other/exchange-rates'>()?.fromOthers;
   protected readonly tabBarConfig: TabBarConfig | null = this.backBtn
     ? null
     : { active: 'other/exchange-rates', tabBar: 'login' };

@@ -62,14 +62,16 @@ export class ContactsBlockComponent {
 
   protected async goContacstList(): Promise<void> {
     try {
-      if (!this.contactsList()) await this.#here(this.#loader.during(this.#load()));
-      await this.#navigation.forward('other/contacts', { contactsList: this.contactsList() });
+      const contactsList = this.contactsList() ?? (await this.#here(this.#loader.during(this.#load())));
+      await this.#navigation.forward('other/contacts', { contactsList });
     } catch (error) {
       await this.#alerts.showFailure(error);
     }
   }
 
-  async #load(): Promise<void> {
-    this.contactsList.set(await this.#userData.getServiceData<BankContact>('contacts', true));
+  async #load(): Promise<readonly BankContact[]> {
+    const contacts = await this.#userData.getServiceData<BankContact>('contacts', true);
+    this.contactsList.set(contacts);
+    return contacts;
   }
 }

@@ -4,6 +4,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewAccountComponent } from './new-account.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/account': { readonly currencyCode?: string } | undefined;
+  }
+}
+
 @Component({
   selector: 'page-new-account',
   imports: [NewAccountComponent, PageComponent],
@@ -14,6 +20,6 @@ import { NewAccountComponent } from './new-account.component';
   `,
 })
 export class NewAccountPage extends BasePage {
-  protected readonly currency = inject(NavigationService).state<{ currencyCode?: string }>()?.currencyCode;
+  protected readonly currency = inject(NavigationService).state<'product/new-product/account'>()?.currencyCode;
   protected readonly showBackBtn = signal(true);
 }

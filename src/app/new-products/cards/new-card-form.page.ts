@@ -4,6 +4,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { NewCardProduct } from './card.types';
 import { NewCardFormComponent } from './new-card-form.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/card-form': { readonly card: NewCardProduct };
+  }
+}
+
 @Component({
   selector: 'page-new-card-form',
   imports: [NewCardFormComponent, PageComponent],
@@ -17,7 +23,7 @@ import { NewCardFormComponent } from './new-card-form.component';
 })
 export class NewCardFormPage {
   readonly #navigation = inject(NavigationService);
-  protected readonly card = this.#navigation.state<{ card?: NewCardProduct }>()?.card;
+  protected readonly card = this.#navigation.state<'product/new-product/card-form'>()?.card;
 
   /** An old address, opened without a card, has nothing to show. */
   ionViewDidEnter(): void {

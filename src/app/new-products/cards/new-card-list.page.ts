@@ -7,6 +7,12 @@ import { NewCardService } from '../new-card.service';
 import type { NewCardProduct } from './card.types';
 import { NewCardComponent } from './new-card.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/card-list': undefined;
+  }
+}
+
 /** All cards that the bank issues. */
 @Component({
   selector: 'page-new-card-list',

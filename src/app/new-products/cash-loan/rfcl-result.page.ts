@@ -3,6 +3,12 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'rfcl/result': { readonly contentText: string };
+  }
+}
+
 /** The loan is signed: how long the customer may still give it back. */
 @Component({
   selector: 'page-rfcl-result',
@@ -53,7 +59,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 export class RfclResultPage {
   readonly #navigation = inject(NavigationService);
 
-  protected readonly contentText = this.#navigation.state<{ contentText?: string }>()?.contentText ?? '';
+  protected readonly contentText = this.#navigation.state<'rfcl/result'>()?.contentText ?? '';
 
   protected readonly close = (): unknown => this.#navigation.root('home');
 }

@@ -70,7 +70,7 @@ export class NewProductsListComponent {
     },
   });
 
-  protected open(page: string): void {
+  protected open(page: (typeof products)[number]['page']): void {
     void this.#navigation.forward(`product/new-product/${page}`);
   }
 }

@@ -71,12 +71,11 @@ export class NewProductsSliderComponent {
     this.slider()?.setSlideById(id, true);
   }
 
-  protected async goToProduct({ type, id }: NewProductBanner): Promise<void> {
+  protected async goToProduct(banner: NewProductBanner): Promise<void> {
     if (this.#opening) return;
     this.#opening = true;
     try {
-      const state = await this.#here(this.#stateOf(type, id));
-      if (state) await this.#navigation.forward(`product/new-product/${type}-form`, state);
+      await this.#openForm(banner);
     } catch {
       // The offer could not be loaded: the banner stays.
     } finally {
@@ -84,14 +83,16 @@ export class NewProductsSliderComponent {
     }
   }
 
-  /** Nothing when the offer has left the catalogue. */
-  async #stateOf(type: NewProductBanner['type'], id: number): Promise<object | undefined> {
-    if (type === 'credit') return { id };
-    if (type === 'card') {
-      const card = await this.#cards.getCardById(Number(id));
-      return card && { card };
+  /** Opens nothing when the offer has left the catalogue. */
+  async #openForm({ type, id }: NewProductBanner): Promise<void> {
+    if (type === 'credit') {
+      await this.#navigation.forward('product/new-product/credit-form', { id });
+    } else if (type === 'card') {
+      const card = await this.#here(this.#cards.getCardById(Number(id)));
+      if (card) await this.#navigation.forward('product/new-product/card-form', { card });
+    } else {
+      const deposit = await this.#here(this.#deposits.getDepositById(Number(id)));
+      if (deposit) await this.#navigation.forward('product/new-product/deposit-form', { deposit });
     }
-    const deposit = await this.#deposits.getDepositById(Number(id));
-    return deposit && { deposit };
   }
 }

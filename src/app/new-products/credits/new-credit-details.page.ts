@@ -12,6 +12,12 @@ import { NewCreditService } from '../new-credit.service';
 import type { CreditType } from './credit.types';
 import { NewCreditComponent } from './new-credit.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/credit-details': { readonly id: number } | undefined;
+  }
+}
+
 /** The advantages of each kind of credit, and the way to its application. */
 @Component({
   selector: 'page-new-credit-details',
@@ -87,7 +93,7 @@ export class NewCreditDetailsPage {
   readonly #navigation = inject(NavigationService);
 
   /** The kind to begin with. */
-  protected readonly id = this.#navigation.state<{ id?: number }>()?.id;
+  protected readonly id = this.#navigation.state<'product/new-product/credit-details'>()?.id;
   protected readonly apiUrl = inject(ApiService).API_URL;
   protected readonly data = resource({ loader: () => this.#credits.getNewCreditData() });
   protected readonly current = signal<CreditType | undefined>(undefined);

@@ -4,6 +4,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewCreditFormComponent } from './new-credit-form.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/credit-form': { readonly id: number };
+  }
+}
+
 @Component({
   selector: 'page-new-credit-form',
   imports: [NewCreditFormComponent, PageComponent],
@@ -14,6 +20,6 @@ import { NewCreditFormComponent } from './new-credit-form.component';
   `,
 })
 export class NewCreditFormPage extends BasePage {
-  protected readonly id = inject(NavigationService).state<{ id?: number }>()?.id;
+  protected readonly id = inject(NavigationService).state<'product/new-product/credit-form'>()?.id;
   protected readonly showBackBtn = signal(true);
 }

@@ -8,6 +8,12 @@ import { NewCreditService } from '../new-credit.service';
 import type { CreditType } from './credit.types';
 import { NewCreditComponent } from './new-credit.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/credit-list': undefined;
+  }
+}
+
 /** All kinds of credit. */
 @Component({
   selector: 'page-new-credit-list',

@@ -5,9 +5,10 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { DepositOffer } from './deposit.types';
 import { NewDepositFormComponent } from './new-deposit-form.component';
 
-interface NewDepositFormState {
-  readonly deposit?: DepositOffer;
-  readonly title?: string;
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/deposit-form': { readonly deposit: DepositOffer; readonly title?: string };
+  }
 }
 
 @Component({
@@ -15,18 +16,18 @@ interface NewDepositFormState {
   imports: [NewDepositFormComponent, PageComponent],
   template: `
     <app-page backBtn noScroll [defaultPadding]="false" [title]="state ? state.title : 'Загрузка'">
-      @if (state?.deposit; as deposit) {
-        <app-new-deposit-form [deposit]="deposit" />
+      @if (state) {
+        <app-new-deposit-form [deposit]="state.deposit" />
       }
     </app-page>
   `,
 })
 export class NewDepositFormPage extends BasePage {
   readonly #navigation = inject(NavigationService);
-  protected readonly state = this.#navigation.state<NewDepositFormState>();
+  protected readonly state = this.#navigation.state<'product/new-product/deposit-form'>();
 
   /** An old address, opened without a deposit, has nothing to show. */
   ionViewDidEnter(): void {
-    if (!this.state?.deposit) void this.#navigation.leave();
+    if (!this.state) void this.#navigation.leave();
   }
 }

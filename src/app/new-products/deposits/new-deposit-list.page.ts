@@ -2,6 +2,12 @@ import { Component } from '@angular/core';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewDepositListComponent } from './new-deposit-list.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/new-product/deposit-list': undefined;
+  }
+}
+
 @Component({
   selector: 'page-new-deposit-list',
   imports: [NewDepositListComponent, PageComponent],

@@ -18,7 +18,6 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { ProductsService } from '@app/accounts/products.service';
-import type { Product } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
@@ -31,6 +30,7 @@ import {
   type RepaymentCreditRequest,
   type RepaymentDate,
   type RepaymentSettings,
+  type SavedRepayment,
   repaymentTypeOptions,
 } from '../shared/repayment-credit.service';
 import {
@@ -40,12 +40,6 @@ import {
   readRepaymentDate,
   repaymentDateValidator,
 } from './repayment';
-
-/** The credit, or an earlier application with the members of `RepaymentCreditRequest`. */
-interface RepaymentState {
-  readonly credit?: Pick<Product, 'id' | 'creditInformation'> &
-    Partial<Record<keyof RepaymentCreditRequest, unknown>> & { readonly prefill?: boolean };
-}
 
 const tooMuch = 'Сумма платежа частичного погашения не должна быть выше общей суммы задолженности';
 
@@ -121,7 +115,7 @@ export class ProductRepaymentCreditComponent {
   readonly #repayments = inject(RepaymentCreditService);
   readonly #userData = inject(UserDataService);
 
-  readonly #template = this.#navigation.state<RepaymentState>()?.credit;
+  readonly #template = this.#navigation.state<'product/repayment-credit'>()?.credit;
   readonly #creditId = String((this.#template?.prefill ? this.#template.corrAccId : this.#template?.id) ?? '');
 
   protected readonly data = signal<RepaymentSettings | undefined>(undefined);
@@ -253,7 +247,7 @@ export class ProductRepaymentCreditComponent {
     });
   }
 
-  async #patchForm(saved: NonNullable<RepaymentState['credit']>): Promise<void> {
+  async #patchForm(saved: SavedRepayment): Promise<void> {
     const { repaymentType, repaymentAmount, repaymentDate, agreeRules } = saved;
     this.form.patchValue({
       repaymentAmount: repaymentAmount ? String(repaymentAmount) : null,

@@ -9,11 +9,21 @@ import { ProductsService } from '@app/accounts/products.service';
 import type { Product } from '@app/accounts/products.types';
 
 /** An early repayment as it was applied for, or kept as a draft. */
-interface SavedRepayment {
+export interface SavedRepayment {
   readonly id: string;
   /** The credit. */
   readonly corrAccId: string;
-  readonly [field: string]: unknown;
+  readonly repaymentType?: string | number;
+  readonly repaymentAmount?: string | number;
+  /** "2027-03-05" */
+  readonly repaymentDate?: string;
+  readonly agreeRules?: string | boolean;
+}
+
+/** What the page "product/repayment-credit" takes: the credit itself, or an earlier application for it. */
+export interface RepaymentState {
+  readonly credit: Pick<Product, 'id' | 'creditInformation'> &
+    ({ readonly prefill?: undefined } | (SavedRepayment & { readonly prefill: true }));
 }
 
 export interface RepaymentType {
@@ -96,7 +106,8 @@ export class RepaymentCreditService {
     const product = await this.#products.getProduct(saved.corrAccId);
     if (!product) throw { errorText: 'Кредит не найден' };
     const { repaymentTypeConditions } = product.creditInformation ?? {};
-    const credit = { prefill: true, creditInformation: { repaymentTypeConditions }, ...saved };
-    await this.#navigation.forward('product/repayment-credit', { credit });
+    await this.#navigation.forward('product/repayment-credit', {
+      credit: { prefill: true, creditInformation: { repaymentTypeConditions }, ...saved },
+    });
   }
 }

@@ -1,10 +1,17 @@
 import { Component, inject, viewChild } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { TabState } from '@app/core/navigation/page-states';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
 import { DesktopOperationsComponent } from './desktop-operations.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    operations: TabState | undefined;
+  }
+}
 
 /** The history tab. */
 @Component({

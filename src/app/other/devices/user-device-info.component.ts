@@ -4,6 +4,12 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/user-device-info': { readonly device: TrustedDevice };
+  }
+}
+
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'user-device-info',
@@ -36,5 +42,5 @@ import { PageComponent } from '@app/shared/components/page/page.component';
   `,
 })
 export class UserDeviceInfoComponent extends BasePage {
-  protected readonly userDevice = inject(NavigationService).state<{ device?: TrustedDevice }>()?.device;
+  protected readonly userDevice = inject(NavigationService).state<'other/user-device-info'>()?.device;
 }

@@ -20,6 +20,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { ShortDatePipe } from '@app/shared/pipes/short-date.pipe';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/user-devices': undefined;
+  }
+}
+
 /** The phones that know the customer's PIN. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector

@@ -8,6 +8,12 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { BasePage } from '@app/shared/components/page/base-page';
 import { guideSlides } from './guide-slides';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/guide': undefined;
+  }
+}
+
 /** What the app can do, in four pictures. */
 @Component({
   selector: 'app-guide-page',

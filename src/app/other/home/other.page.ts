@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { TabState } from '@app/core/navigation/page-states';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { SettingsService } from '@app/core/storage/settings.service';
@@ -21,6 +22,12 @@ import { InactivityLock } from '@app/shell/inactivity-lock.service';
 import { AvatarBlockComponent } from '../shared/avatar-block.component';
 import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { KboStatementBlockComponent } from './kbo-statement-block.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    other: TabState | undefined;
+  }
+}
 
 /** Home of the tab "Ещё": who the customer is, the way out, and a glance at everything the bank tells. */
 @Component({
@@ -100,8 +107,8 @@ export class OtherPage {
     void this.#navigation.forward('other/notifications');
   }
 
-  goMap(type: string | undefined, position = 'middle'): void {
-    void this.#navigation.forward('other/map', { tabBarDisabled: true, type, position, mapPosition: true });
+  goMap(type: string | undefined, position: 'middle' | 'bottom' = 'middle'): void {
+    void this.#navigation.forward('other/map', { tabBarDisabled: true, type, position });
   }
 
   openSBP(): void {
@@ -113,5 +120,5 @@ export class OtherPage {
   }
 
   readonly back = (): unknown =>
-    this.#navigation.root('/home', undefined, { animated: true, animationDirection: 'back' });
+    this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
 }

@@ -4,6 +4,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { NotificationsDeleteButtonsComponent } from './notifications-delete-buttons.component';
 import { NotificationsListComponent } from './notifications-list.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/notifications': undefined;
+  }
+}
+
 /** The pushes that this phone has received. */
 @Component({
   selector: 'page-notifications',

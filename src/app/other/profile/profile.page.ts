@@ -6,6 +6,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { AvatarBlockComponent } from '../shared/avatar-block.component';
 import { PhoneMaskPipe } from './phone-mask.pipe';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/profile': undefined;
+  }
+}
+
 /** The customer's personal data as the bank has them. */
 @Component({
   selector: 'page-profile',

@@ -12,6 +12,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/url-change': undefined;
+  }
+}
+
 /** For testers: changes the bank's address. */
 @Component({
   selector: 'page-api-url-change',

@@ -14,6 +14,12 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { ChangePinService } from '@app/shell/pin/change-pin.service';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/settings': undefined;
+  }
+}
+
 interface Action {
   readonly type: string;
   readonly title: string;

@@ -6,6 +6,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PaymentPrefill } from '../base-payment.component';
 import { CreditPaymentComponent } from './credit-payment.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/credit': CreditPaymentState;
+  }
+}
+
 interface CreditPaymentState {
   /** The credit. */
   id?: string;
@@ -25,7 +31,7 @@ interface CreditPaymentState {
   `,
 })
 export class CreditPaymentPage extends BasePage implements ViewWillEnter {
-  protected readonly state = inject(NavigationService).state<CreditPaymentState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'payment/credit'>() ?? {};
   protected readonly form = viewChild.required(CreditPaymentComponent);
 
   ionViewWillEnter(): void {

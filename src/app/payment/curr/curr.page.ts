@@ -7,8 +7,14 @@ import type { PaymentPrefill } from '../base-payment.component';
 import type { CurrDirection } from '../curr.types';
 import { CurrComponent } from './curr.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/curr': CurrState;
+  }
+}
+
 interface CurrState {
-  type?: string;
+  type?: 'anotherBankAccount' | 'bankAccount' | 'bankCard';
   /** A template or a finished transfer to fill the form with. It names its own direction. */
   template?: PaymentPrefill;
   /** When set, the form edits this template and pays nothing. */
@@ -44,7 +50,7 @@ function directionOf({ type, template }: CurrState): CurrDirection {
   `,
 })
 export class CurrPage extends BasePage implements ViewWillEnter {
-  protected readonly state = inject(NavigationService).state<CurrState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'payment/curr'>() ?? {};
   readonly corrDirection = directionOf(this.state);
   readonly title = titles[this.corrDirection];
   protected readonly form = viewChild.required(CurrComponent);

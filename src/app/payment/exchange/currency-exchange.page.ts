@@ -6,6 +6,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PaymentPrefill } from '../base-payment.component';
 import { CurrencyExchangeComponent } from './currency-exchange.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/currency-exchange': CurrencyExchangeState | undefined;
+  }
+}
+
 interface CurrencyExchangeState {
   /** A template, a finished exchange, or only what to buy or sell. */
   template?: PaymentPrefill;
@@ -23,7 +29,7 @@ interface CurrencyExchangeState {
   `,
 })
 export class CurrencyExchangePage extends BasePage implements ViewWillEnter {
-  protected readonly state = inject(NavigationService).state<CurrencyExchangeState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'payment/currency-exchange'>() ?? {};
   protected readonly form = viewChild.required(CurrencyExchangeComponent);
 
   ionViewWillEnter(): void {

@@ -6,6 +6,14 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/transfer-curr': undefined;
+  }
+}
+
+type Item = TransferMenuItem<'anotherBankAccount' | 'bankAccount'>;
+
 /** The menu of transfers in foreign currencies. */
 @Component({
   selector: 'page-transfer-curr',
@@ -15,12 +23,12 @@ import {
 export class TransferCurrPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
-  readonly actions: readonly TransferMenuItem[] = [
+  readonly actions: readonly Item[] = [
     { title: 'На счёт в другой банк', icon: 'dollar-coin', type: 'anotherBankAccount' },
     { title: 'На счёт банка', icon: 'account', type: 'bankAccount' },
   ];
 
-  clickItem({ type }: TransferMenuItem): void {
+  clickItem({ type }: Item): void {
     void this.#navigation.forward('payment/curr', { type });
   }
 }

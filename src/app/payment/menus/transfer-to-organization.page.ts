@@ -6,6 +6,14 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/transfer-org': undefined;
+  }
+}
+
+type Item = TransferMenuItem<'ip' | 'ul'>;
+
 /** The menu of ruble transfers to entrepreneurs and organisations. */
 @Component({
   selector: 'page-transfer-to-organization',
@@ -15,12 +23,12 @@ import {
 export class TransferToOrganizationPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
-  readonly actions: readonly TransferMenuItem[] = [
+  readonly actions: readonly Item[] = [
     { title: 'Индивидуальному предпринимателю', icon: 'business', type: 'ip' },
     { title: 'Юридическому лицу', icon: 'business-center', type: 'ul' },
   ];
 
-  clickItem({ type }: TransferMenuItem): void {
+  clickItem({ type }: Item): void {
     void this.#navigation.forward('rur', { mode: type });
   }
 }

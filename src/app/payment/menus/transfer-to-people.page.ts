@@ -10,8 +10,16 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
-const byPhone: TransferMenuItem = { title: 'По номеру телефона', icon: 'phone', type: 'phone' };
-const always: readonly TransferMenuItem[] = [
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/transfer': undefined;
+  }
+}
+
+type Item = TransferMenuItem<'phone' | 'bankCard' | 'bankAccount' | 'anotherBankAccount'>;
+
+const byPhone: Item = { title: 'По номеру телефона', icon: 'phone', type: 'phone' };
+const always: readonly Item[] = [
   { title: 'На карту банка', icon: 'credit-card', type: 'bankCard' },
   { title: 'На счёт банка', icon: 'account', type: 'bankAccount' },
   { title: 'На счёт в другой банк', icon: 'rub-coin', type: 'anotherBankAccount' },
@@ -29,14 +37,14 @@ export class TransferToPeoplePage extends BasePage {
   readonly #rurService = inject(RurService);
   readonly #here = untilLeft();
 
-  readonly actions = signal<readonly TransferMenuItem[]>([]);
+  readonly actions = signal<readonly Item[]>([]);
 
   constructor() {
     super();
     void this.#load();
   }
 
-  clickItem({ type }: TransferMenuItem): void {
+  clickItem({ type }: Item): void {
     void this.#navigation.forward('payment/rur', { type });
   }
 

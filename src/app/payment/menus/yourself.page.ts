@@ -7,6 +7,14 @@ import {
   type TransferMenuItem,
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/yourself': undefined;
+  }
+}
+
+type Item = TransferMenuItem<'current' | 'another'>;
+
 /** The menu of transfers to the customer's own accounts. */
 @Component({
   selector: 'page-yourself',
@@ -17,7 +25,7 @@ export class YourselfPage extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #settings = inject(ServerSettingsService);
 
-  readonly actions = signal<readonly TransferMenuItem[]>([
+  readonly actions = signal<readonly Item[]>([
     { title: 'На свой счёт/карту', icon: 'exchange', type: 'current' },
     { title: 'На счёт в другом банке', icon: 'rub-coin', type: 'another' },
   ]);
@@ -27,7 +35,7 @@ export class YourselfPage extends BasePage {
     void this.#hideSwitchedOff();
   }
 
-  clickItem({ type }: TransferMenuItem): void {
+  clickItem({ type }: Item): void {
     void this.#navigation.forward('payment/selffree', { type });
   }
 

@@ -15,7 +15,6 @@ import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { P2pService } from '@app/documents/p2p.service';
-import type { P2pResultState } from '@app/documents/p2p.types';
 import { readReturn } from './provider-return';
 
 interface P2pDocument extends DocumentRecord {
@@ -53,7 +52,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #destroyRef = inject(DestroyRef);
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
-  readonly #state = this.#navigation.state<P2pResultState>() ?? {};
+  readonly #state = this.#navigation.state<'payment/p2p-result'>() ?? { p2pUrl: undefined, id: '' };
 
   readonly finished = output<void>();
 

@@ -1,8 +1,15 @@
 import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { P2pResultState } from '@app/documents/p2p.types';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { P2pResultComponent } from './p2p-result.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/p2p-result': P2pResultState;
+  }
+}
 
 @Component({
   selector: 'app-p2p-result',

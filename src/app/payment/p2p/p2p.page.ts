@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PaymentPrefill } from '../base-payment.component';
 import { P2pComponent } from './p2p.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/p2p': P2pState | undefined;
+  }
+}
+
 interface P2pState {
   /** The card to replenish. */
   corrCardId?: string;
@@ -28,7 +34,7 @@ interface P2pState {
   `,
 })
 export class P2pPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<P2pState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'payment/p2p'>() ?? {};
   protected readonly status = signal<'form' | undefined>(undefined);
   protected readonly form = viewChild.required(P2pComponent);
 }

@@ -164,7 +164,7 @@ describe('a level of the catalogue', () => {
 
   it('that cannot be loaded can be asked for again', async () => {
     api.get.mockRejectedValueOnce({});
-    const { shown, again } = await open({ group: '7' });
+    const { shown, again } = await open({ group: '7', name: 'Дом' });
     expect(await shown()).toBe('error');
     api.get.mockResolvedValueOnce({ paymentServices: { id: 1, name: 'Газ' } });
     again();
@@ -173,7 +173,7 @@ describe('a level of the catalogue', () => {
 
   it('opens a search as a page of its own, whatever is searched, and the next one in its place', async () => {
     api.get.mockResolvedValue({});
-    const { page } = await open({ group: '7' });
+    const { page } = await open({ group: '7', name: 'Дом' });
     page.search(' ');
     expect(navigation.forward).not.toHaveBeenCalled();
     page.search('Дом (1/2)');

@@ -6,6 +6,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PaymentPrefill } from '../base-payment.component';
 import { ServicePaymentComponent } from './service-payment.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/service': ServicePaymentState;
+  }
+}
+
 interface ServicePaymentState {
   /** Chosen in the catalogue: its id, and its name. */
   service?: string;
@@ -34,7 +40,7 @@ const text = (value: unknown): string | undefined => (value ? String(value) : un
   `,
 })
 export class ServicePaymentPage extends BasePage implements ViewWillEnter {
-  protected readonly state = inject(NavigationService).state<ServicePaymentState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'payment/service'>() ?? {};
   readonly serviceId = text(this.state.service ?? this.state.template?.['serviceId']);
   readonly favouriteId = this.state.template?.['docType'] ? text(this.state.template['id']) : undefined;
   readonly title =

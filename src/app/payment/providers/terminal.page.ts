@@ -10,11 +10,17 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { MobilePaymentService } from '../mobile-payment.service';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    [address: `payment/terminal/${string}`]: PaymentsTerminalConfig;
+  }
+}
+
 /** What a level of the catalogue is opened with. */
 export interface PaymentsTerminalConfig {
   /** Its group; "all" for the top groups. */
-  group?: string;
-  name?: string;
+  group: string;
+  name: string;
   /** A text to search the names for. */
   search?: string;
   /** The operator of a mobile phone is chosen. */
@@ -58,7 +64,7 @@ export class PaymentsTerminalPage extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
 
-  readonly config = signal(this.#navigation.state<PaymentsTerminalConfig>() ?? { group: 'all', name: 'Услуги' });
+  readonly config = signal(this.#navigation.state<'payment/terminal/all'>() ?? { group: 'all', name: 'Услуги' });
   protected readonly items = resource({ params: this.config, loader: ({ params: config }) => this.#ask(config) });
   /** In the list of mobile operators, a step back from the top level leads to the top-up form. */
   protected readonly isOperatorList = isOperatorList(this.config(), this.#mobile.group?.link);
@@ -81,7 +87,7 @@ export class PaymentsTerminalPage extends BasePage {
       void this.#navigation.forward(`terminal/${pathSegment(id)}`, { group: id, name: title, mobile });
     } else if (mobile) {
       const mobileItem = { ...item, serviceObject: { ...serviceObject, image } };
-      void this.#navigation.forward('mobile/terminal', { service: id, name: title, mobileItem });
+      void this.#navigation.forward('mobile/terminal', { name: title, mobileItem });
     } else {
       void this.#navigation.forward('service', { service: id, name: title });
     }

@@ -1,25 +1,30 @@
 import { Component, inject, viewChild } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { isTruthy } from '@app/core/utils/values';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PaymentPrefill } from '../base-payment.component';
 import type { CorrDirection, CorrType } from '../rur.types';
 import { RurComponent } from './rur.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/rur': RurState;
+  }
+}
+
 interface RurState {
-  type?: string;
+  type?: 'anotherBankAccount' | 'bankAccount' | 'bankCard' | 'phone';
   mode?: CorrType;
   /** A template, a finished transfer, or one made of a scanned code. */
   template?: PaymentPrefill;
   /** When set, the form edits this template and pays nothing. */
   templateId?: string;
-  isQrTemplate?: unknown;
+  isQrTemplate?: boolean;
 }
 
 /** The ways to pay a person, with their names in menus and templates. */
-const toPeople: Readonly<Record<CorrDirection, readonly [name: string, title: string]>> = {
+const toPeople: Readonly<Record<CorrDirection, readonly [type: RurState['type'], title: string]>> = {
   1: ['anotherBankAccount', 'На счёт в другой банк'],
   2: ['bankAccount', 'На счёт внутри банка'],
   3: ['bankCard', 'На карту внутри банка'],
@@ -54,8 +59,8 @@ const toOthers: Readonly<Partial<Record<CorrType, string>>> = {
   `,
 })
 export class RurPage extends BasePage implements ViewWillEnter {
-  protected readonly state = inject(NavigationService).state<RurState>();
-  protected readonly isQrTemplate = isTruthy(this.state?.isQrTemplate);
+  protected readonly state = inject(NavigationService).state<'payment/rur'>();
+  protected readonly isQrTemplate = !!this.state?.isQrTemplate;
   readonly mode = modeOf(this.state);
   readonly direction = directionOf(this.state);
   readonly title = toOthers[this.mode] ?? toPeople[this.direction][1];

@@ -10,6 +10,12 @@ import type { PaymentPrefill } from '../base-payment.component';
 import { SelffreeAnotherComponent } from './selffree-another.component';
 import { SelffreeComponent } from './selffree.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/selffree': SelffreeState | undefined;
+  }
+}
+
 interface SelffreeState {
   /** "another": to the customer's account in another bank. */
   type?: 'current' | 'another';
@@ -48,7 +54,7 @@ interface SelffreeState {
 export class SelffreePage extends BasePage implements ViewWillEnter {
   readonly #navigation = inject(NavigationService);
   readonly #modals = inject(ModalsService);
-  readonly #state = this.#navigation.state<SelffreeState>() ?? {};
+  readonly #state = this.#navigation.state<'payment/selffree'>() ?? {};
 
   readonly type = this.#state.type ?? 'current';
   readonly template = this.#state.template;

@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { AdditionalCardState } from './additional-card.types';
 import { ProductAdditionalCardFormComponent } from './product-additional-card-form.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/additional': AdditionalCardState;
+  }
+}
+
 @Component({
   selector: 'app-additional-card',
   imports: [PageComponent, ProductAdditionalCardFormComponent],
@@ -15,5 +21,5 @@ import { ProductAdditionalCardFormComponent } from './product-additional-card-fo
   `,
 })
 export class AdditionalCardComponent extends BasePage {
-  protected readonly state = inject(NavigationService).state<AdditionalCardState>()!;
+  protected readonly state = inject(NavigationService).state<'product/additional'>()!;
 }

@@ -6,7 +6,13 @@ import { IconListItemComponent } from '@app/shared/components/icon-list-item/ico
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { AdditionalCardService } from './additional-card.service';
-import type { AdditionalCardOwner, AdditionalCardState } from './additional-card.types';
+import type { AdditionalCardOwner } from './additional-card.types';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/additional-card': { readonly id: string };
+  }
+}
 
 /** Asks for whom the additional card is. */
 @Component({
@@ -24,7 +30,7 @@ export class ProductAdditionalCardComponent extends BasePage {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
   readonly #navigation = inject(NavigationService);
-  readonly #id = this.#navigation.state<{ id: string }>()!.id;
+  readonly #id = this.#navigation.state<'product/additional-card'>()!.id;
 
   #asking = false;
 
@@ -39,7 +45,7 @@ export class ProductAdditionalCardComponent extends BasePage {
     const asked = this.#additionalCardService.getAdditionalCardProducts(this.#id, true);
     const programmes = await this.#here(asked).catch(() => undefined);
     if (programmes?.length) {
-      await this.#navigation.forward('product/additional', { type, id: this.#id } satisfies AdditionalCardState);
+      await this.#navigation.forward('product/additional', { type, id: this.#id });
     } else if (programmes) {
       await this.#alerts.showInfoAlert('Нет доступных продуктов для открытия');
     }

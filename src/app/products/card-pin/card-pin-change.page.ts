@@ -8,6 +8,12 @@ import { CardNumberPipe } from '@app/shared/pipes/card-number.pipe';
 import type { Product } from '@app/accounts/products.types';
 import { CardPinChangeComponent } from './card-pin-change.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/card-pin-change': { readonly product: Product };
+  }
+}
+
 @Component({
   selector: 'page-card-pin-change',
   imports: [CardPinChangeComponent, PageComponent],
@@ -22,7 +28,7 @@ import { CardPinChangeComponent } from './card-pin-change.component';
 export class CardPinChangePage extends BasePage implements ViewDidEnter {
   readonly #navigation = inject(NavigationService);
 
-  protected readonly product = this.#navigation.state<{ product: Product }>()?.product;
+  protected readonly product = this.#navigation.state<'product/card-pin-change'>()?.product;
   readonly #hasPin = this.product?.installedPin === 'true';
   protected readonly title = `${this.#hasPin ? 'Изменить' : 'Установить'} ${pinCode}`;
   protected readonly subtitle = this.#hasPin

@@ -6,11 +6,17 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { LoanSigningComponent } from './loan-signing.component';
 import { ProductsInfoComponent } from './products-info.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    product: ProductsCardsState;
+  }
+}
+
 interface ProductsCardsState {
   /** The product to begin with. */
-  id?: string;
+  readonly id: string;
   /** Shows the cash loan that waits for its signature instead. */
-  rfcl?: boolean;
+  readonly rfcl?: boolean;
 }
 
 /** The customer's products, one at a time, with everything that can be done with it. */
@@ -28,7 +34,7 @@ interface ProductsCardsState {
   `,
 })
 export class ProductsCardsPage extends BasePage implements ViewWillEnter {
-  protected readonly state = inject(NavigationService).state<ProductsCardsState>();
+  protected readonly state = inject(NavigationService).state<'product'>();
   protected readonly title = signal('');
   protected readonly info = viewChild(ProductsInfoComponent);
 

@@ -30,7 +30,6 @@ import { ProductInfoService } from '../product-info.service';
 import { ProductRequestsService } from '../product-requests.service';
 import { ProductRequisitesComponent } from '../shared/product-requisites.component';
 import { VirtualCardRequisitesComponent } from '../shared/virtual-card-requisites.component';
-import type { ProductStatementState } from '../statement/statement.types';
 
 /** These actions are listed first. */
 const first = ['statement', 'requisites'];
@@ -94,36 +93,37 @@ export class ProductsInfoComponent {
 
   /** What a tap on an action does. */
   readonly #doings: Readonly<Record<string, (product: Product) => unknown>> = {
-    pinChange: (product) => this.#open('product/card-pin-change', { product }),
+    pinChange: (product) => this.#navigation.forward('product/card-pin-change', { product }),
     rename: (product) => this.#rename(product),
-    additional: ({ id }) => this.#open('product/additional-card', { id }),
-    'credit-payment': ({ id }) => this.#open('payment/credit', { id }),
-    reopen: ({ id }) => this.#open('product/card-actions', { settings: { id, type: 'reopen' } }),
-    lockCard: ({ id }) => this.#open('product/card-actions', { settings: { id, type: 'lockCard' } }),
-    unlockCard: ({ id }) => this.#open('product/card-actions', { settings: { id, type: 'unlockCard' } }),
-    replenish: ({ id }) => this.#open('payment/selffree', { corrAccId: id, type: 'current' }),
-    replenishFromP2p: ({ id }) => this.#open('payment/p2p', { corrCardId: id }),
+    additional: ({ id }) => this.#navigation.forward('product/additional-card', { id }),
+    'credit-payment': ({ id }) => this.#navigation.forward('payment/credit', { id }),
+    reopen: ({ id }) => this.#navigation.forward('product/card-actions', { settings: { id, type: 'reopen' } }),
+    lockCard: ({ id }) => this.#navigation.forward('product/card-actions', { settings: { id, type: 'lockCard' } }),
+    unlockCard: ({ id }) => this.#navigation.forward('product/card-actions', { settings: { id, type: 'unlockCard' } }),
+    replenish: ({ id }) => this.#navigation.forward('payment/selffree', { corrAccId: id, type: 'current' }),
+    replenishFromP2p: ({ id }) => this.#navigation.forward('payment/p2p', { corrCardId: id }),
     paymentOrTransfer: ({ id }) => {
       this.#products.selectProduct(id);
-      return this.#open('payments', {});
+      return this.#navigation.forward('payments', {});
     },
     productClose: (product) => this.#close(product),
-    'repayment-credit': (credit) => this.#open('product/repayment-credit', { credit, prefill: false }),
+    'repayment-credit': (credit) => this.#navigation.forward('product/repayment-credit', { credit }),
 
     // The account of a card has a statement of its own.
     accountStatement: (product) => this.#openStatement(product, 'Операции по счету', 'account'),
     cardStatement: (product) => this.#openStatement(product, 'Операции по карте'),
-    operations: ({ id }) => this.#open('product/operations', { productId: id }),
+    operations: ({ id }) => this.#navigation.forward('product/operations', { productId: id }),
 
-    about: (product) => this.#open('product/info', this.#info.getProductAbout(product)),
+    about: (product) => this.#navigation.forward('product/info', this.#info.getProductAbout(product)),
     requisites: (product) =>
       this.#modals.showModal(ProductRequisitesComponent, this.#info.getProductRequisites(product)),
     'requisites-virtual': (card) =>
       this.#modals.showModal(VirtualCardRequisitesComponent, this.#info.getVirtualCardRequisites(card)),
     statement: (product) => this.#openStatement(product, 'Операции по вкладу'),
-    paymentSchedule: (credit) => this.#open('product/schedule', this.#info.getCreditPaymentSchedule(credit)),
-    tariff: () => this.#open('product/tariff', { title: 'Тариф', data: this.tariff()?.data }),
-    'legal-docs': (credit) => this.#open('product/legal-docs', { data: credit, id: credit.id }),
+    paymentSchedule: (credit) =>
+      this.#navigation.forward('product/schedule', this.#info.getCreditPaymentSchedule(credit)),
+    tariff: () => this.#navigation.forward('product/tariff', { title: 'Тариф', data: this.tariff()?.data }),
+    'legal-docs': (credit) => this.#navigation.forward('product/legal-docs', { data: credit }),
   };
 
   constructor() {
@@ -193,15 +193,10 @@ export class ProductsInfoComponent {
     if (id === this.product()?.id) this.tariff.set({ id, data });
   }
 
-  #open(path: string, state: object): Promise<boolean> {
-    return this.#navigation.forward(path, state);
-  }
-
   #openStatement(product: Product, title: string, productType: ProductType = product.productType): Promise<boolean> {
     const productName = this.#products.getProductInfo(product);
     const { id: productId, currency } = product;
-    const state: ProductStatementState = { title, productName, productType, productId, currency };
-    return this.#open('product/statement', state);
+    return this.#navigation.forward('product/statement', { title, productName, productType, productId, currency });
   }
 
   async #rename({ id }: Product): Promise<void> {
@@ -222,7 +217,9 @@ export class ProductsInfoComponent {
   async #close(product: Product): Promise<void> {
     try {
       const { result, navParams } = await this.#here(this.#loader.during(this.#requests.closeProduct(product)));
-      await (result ? this.#open('product/close', navParams) : this.#requests.showProductCloseError(product));
+      await (result
+        ? this.#navigation.forward('product/close', navParams)
+        : this.#requests.showProductCloseError(product));
     } catch (error) {
       await this.#alerts.showFailure(error);
     }

@@ -5,6 +5,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { Product } from '@app/accounts/products.types';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/legal-docs': { readonly data: Product };
+  }
+}
+
 /** The contract of a credit. */
 @Component({
   selector: 'page-legal-documents',
@@ -18,5 +24,5 @@ import type { Product } from '@app/accounts/products.types';
   `,
 })
 export class LegalDocumentsPage extends BasePage {
-  protected readonly product = inject(NavigationService).state<{ data?: Product }>()?.data;
+  protected readonly product = inject(NavigationService).state<'product/legal-docs'>()?.data;
 }

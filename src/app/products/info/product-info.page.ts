@@ -19,6 +19,14 @@ import { cardInfoItems } from '../product-info';
 import { ProductInfoService } from '../product-info.service';
 import { ScheduleComponent } from './schedule.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/info': ProductInfoState;
+    'product/tariff': ProductInfoState;
+    'product/schedule': ProductInfoState;
+  }
+}
+
 /** What there is to read about a product: its details, its tariff, or the payments of a credit. */
 @Component({
   selector: 'page-product-info',
@@ -50,7 +58,7 @@ export class ProductInfoPage extends BasePage implements ViewDidEnter {
   readonly #loader = inject(LoaderControlService);
   readonly #products = inject(ProductsService);
 
-  protected readonly state = inject(NavigationService).state<ProductInfoState>() ?? {};
+  protected readonly state = inject(NavigationService).state<'product/info'>() ?? {};
   /** The settlement period of a card. */
   readonly #cardRows = signal<readonly InfoListItem[]>([]);
   protected readonly rows = computed(() => [...(this.state.data ?? []), ...this.#cardRows()]);

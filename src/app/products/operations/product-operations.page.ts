@@ -4,6 +4,12 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { ProductOperationsComponent } from './product-operations.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/operations': { readonly productId: string };
+  }
+}
+
 @Component({
   selector: 'page-product-operations',
   imports: [PageComponent, ProductOperationsComponent],
@@ -25,7 +31,7 @@ import { ProductOperationsComponent } from './product-operations.component';
 })
 export class ProductOperationsPage extends BasePage {
   protected readonly iconBtns = ['filter'];
-  protected readonly productId = inject(NavigationService).state<{ productId: string }>()?.productId;
+  protected readonly productId = inject(NavigationService).state<'product/operations'>()?.productId;
   protected readonly operations = viewChild(ProductOperationsComponent);
 
   protected onIconClick(icon: string): void {

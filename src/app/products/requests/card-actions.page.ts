@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { ProductsService } from '@app/accounts/products.service';
 import { CardActionsComponent, type CardActionSettings } from './card-actions.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/card-actions': { readonly settings: CardActionSettings };
+  }
+}
+
 const titles = { reopen: 'Перевыпустить', lockCard: 'Блокировка', unlockCard: 'Разблокировка' };
 
 @Component({
@@ -17,7 +23,7 @@ const titles = { reopen: 'Перевыпустить', lockCard: 'Блокиро
   `,
 })
 export class CardActionsPage extends BasePage {
-  readonly settings = inject(NavigationService).state<{ settings: CardActionSettings }>()!.settings;
+  readonly settings = inject(NavigationService).state<'product/card-actions'>()!.settings;
   readonly title = titles[this.settings.type];
   /** Read once: after the order the card may no longer be in the list. */
   protected readonly card = inject(ProductsService).getProductInfoById(this.settings.id);

@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { ProductCloseState } from '../product-requests.service';
 import { closeTitles, ProductCloseComponent } from './product-close.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/close': ProductCloseState;
+  }
+}
+
 @Component({
   selector: 'page-product-close',
   imports: [PageComponent, ProductCloseComponent],
@@ -23,7 +29,7 @@ import { closeTitles, ProductCloseComponent } from './product-close.component';
   `,
 })
 export class ProductClosePage extends BasePage {
-  protected readonly state = inject(NavigationService).state<ProductCloseState>()!;
+  protected readonly state = inject(NavigationService).state<'product/close'>()!;
   protected readonly title = closeTitles[this.state.type];
   protected readonly band = signal(31);
 }

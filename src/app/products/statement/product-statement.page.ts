@@ -11,6 +11,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { ProductStatementComponent } from './product-statement.component';
 import type { ProductStatementState } from './statement.types';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'product/statement': ProductStatementState;
+  }
+}
+
 const modalButtons: readonly ExportChoice[] = [
   { caption: 'Excel', type: 'xls' },
   { caption: 'PDF', type: 'pdf' },
@@ -44,7 +50,7 @@ const modalButtons: readonly ExportChoice[] = [
 export class ProductStatementPage extends BasePage {
   readonly #modals = inject(ModalsService);
 
-  protected readonly state = inject(NavigationService).state<ProductStatementState>();
+  protected readonly state = inject(NavigationService).state<'product/statement'>();
   protected readonly iconBtns = ['save'];
   protected readonly statement = viewChild(ProductStatementComponent);
 

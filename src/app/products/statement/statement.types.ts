@@ -3,10 +3,10 @@ import type { ProductType } from '@app/accounts/products.types';
 
 /** What the page "product/statement" takes. */
 export interface ProductStatementState {
-  title?: string;
-  productName?: string;
+  title: string;
+  productName: string;
   /** "account" for the account behind a card. */
-  productType?: ProductType;
+  productType: ProductType;
   productId: string;
   /** Letters: "RUR". */
   currency?: string;

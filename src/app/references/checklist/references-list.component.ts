@@ -3,7 +3,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 
-interface ReferenceListEntry {
+export interface ReferenceListEntry {
   readonly name?: string;
 }
 
@@ -47,7 +47,7 @@ interface ReferenceListEntry {
 export class ReferencesListComponent {
   readonly #navigation = inject(NavigationService);
 
-  readonly references = this.#navigation.state<{ references?: readonly ReferenceListEntry[] }>()?.references;
+  readonly references = this.#navigation.state<'other/references'>()?.references;
   protected readonly marked = signal<ReadonlySet<ReferenceListEntry>>(new Set());
   protected readonly requestReady = computed(() => this.marked().size > 0);
   /** The beginning of a message to the bank. */

@@ -1,6 +1,12 @@
 import { Component } from '@angular/core';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import { ReferencesListComponent } from './references-list.component';
+import { type ReferenceListEntry, ReferencesListComponent } from './references-list.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/references': { readonly references: readonly ReferenceListEntry[] };
+  }
+}
 
 @Component({
   selector: 'page-references',

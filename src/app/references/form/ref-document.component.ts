@@ -27,6 +27,12 @@ import type { DcDocument, DcDocumentRequest, DcFormState, DcRecalcResult } from 
 import { OpenDocument, type OpenGroup } from './open-document';
 import { Recalculation } from './recalculation';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/references/document': DcFormState;
+  }
+}
+
 const notCreated = 'Ошибка создания документа!';
 const unsentText = 'Заявка ещё не отправлена. Если выйти, введённые данные не сохранятся.';
 
@@ -53,7 +59,7 @@ export class RefDocumentComponent {
   readonly #navigation = inject(NavigationService);
   readonly #seen = outcomeSeen();
   readonly #service = inject(DcService);
-  readonly #state = this.#navigation.state<DcFormState>() ?? {};
+  readonly #state = this.#navigation.state<'payment/references/document'>();
 
   protected readonly title = signal('');
   protected readonly document = signal<OpenDocument | undefined>(undefined);
@@ -79,7 +85,7 @@ export class RefDocumentComponent {
   }
 
   protected async load(): Promise<void> {
-    const { docId, kind = '' } = this.#state;
+    const { docId, kind = '' } = this.#state ?? {};
     this.failed.set(false);
     try {
       const document = docId ? this.#service.getDcDocById(docId) : this.#service.getDocByTemplate(kind);
@@ -191,7 +197,7 @@ export class RefDocumentComponent {
 
   async #send(document: OpenDocument): Promise<void> {
     const { request, uploads } = document.order();
-    const { action, docId } = this.#state;
+    const { action, docId } = this.#state ?? {};
     const confirmed = await this.#flow.run({
       request: [request, uploads, this.#lostUploads],
       edits: true,

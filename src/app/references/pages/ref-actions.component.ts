@@ -13,8 +13,14 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
 import { DcService } from '../dc.service';
-import type { DcAction, DcFormState, DcListItem } from '../dc.types';
+import type { DcAction, DcListItem } from '../dc.types';
 import { ActionListComponent, type ActionListItem } from './action-list.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/references/actions': { readonly item: DcListItem };
+  }
+}
 
 const actions: readonly ActionListItem<DcAction>[] = [
   { name: 'copy', title: 'Создать копию', icon: 'additional-card' },
@@ -80,7 +86,7 @@ export class RefActionsComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(DcService);
 
-  protected readonly item = this.#navigation.state<{ item?: DcListItem }>()?.item;
+  protected readonly item = this.#navigation.state<'payment/references/actions'>()?.item;
   protected readonly date = dayText(this.item?.docDate);
   protected readonly parsedActions = actions.filter(({ name }) => getArray(this.item?.actions).includes(name));
 
@@ -111,8 +117,8 @@ export class RefActionsComponent {
     await files.open(address).catch((error: unknown) => console.debug('Nobody shows a PDF', error));
   }
 
-  async #updateOrCopyDocument({ kind, id: docId }: DcListItem, action: DcFormState['action']): Promise<void> {
-    await this.#navigation.forward('references/document', { kind, docId, action } satisfies DcFormState);
+  async #updateOrCopyDocument({ kind, id: docId }: DcListItem, action: Exclude<DcAction, 'delete'>): Promise<void> {
+    await this.#navigation.forward('references/document', { kind, docId, action });
   }
 
   async #deleteDocument({ id, title }: DcListItem): Promise<void> {

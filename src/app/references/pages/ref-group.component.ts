@@ -2,8 +2,14 @@ import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { DcService } from '../dc.service';
-import type { DcFormState, DcGroupState, DcTemplateType } from '../dc.types';
+import type { DcGroupState, DcTemplateType } from '../dc.types';
 import { RefChoiceComponent } from './ref-choice.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/references/group': DcGroupState;
+  }
+}
 
 /** The templates of one group. */
 @Component({
@@ -18,14 +24,14 @@ import { RefChoiceComponent } from './ref-choice.component';
 export class RefGroupComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(DcService);
-  readonly #group = this.#navigation.state<DcGroupState>();
+  readonly #group = this.#navigation.state<'payment/references/group'>();
 
   protected readonly title = this.#group?.title;
   /** An empty answer reads as one template without a kind. */
   protected readonly groups$ = async (): Promise<DcTemplateType[]> =>
     this.#group ? (await this.#service.getGroupItems(this.#group.code)).filter(({ kind }) => kind) : [];
 
-  protected openTemplate({ kind, title }: DcTemplateType): void {
-    void this.#navigation.forward('references/document', { kind, title } satisfies DcFormState);
+  protected openTemplate({ kind }: DcTemplateType): void {
+    void this.#navigation.forward('references/document', { kind });
   }
 }

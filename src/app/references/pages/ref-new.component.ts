@@ -5,6 +5,12 @@ import { DcService } from '../dc.service';
 import type { DcGroupState } from '../dc.types';
 import { RefChoiceComponent } from './ref-choice.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/references/new': undefined;
+  }
+}
+
 /** What kinds of references and applications there are. */
 @Component({
   selector: 'app-ref-new',

@@ -19,6 +19,12 @@ import { DcService } from '../dc.service';
 import type { DcListItem, DcPeriod } from '../dc.types';
 import { type DcListGroup, type DcPeriodCode, periodDates, periods, prepareDocItems } from './dc-periods';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/references': undefined;
+  }
+}
+
 /** The list on the screen: the filters it was loaded with, and its last loaded page. */
 interface ShownList {
   readonly period: DcPeriodCode;

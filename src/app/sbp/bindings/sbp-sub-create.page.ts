@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { removeEmptyObjectProps } from '@app/core/utils/values';
-import type { PaymentInitData } from '@app/documents/documents.types';
+import type { PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
@@ -19,18 +19,24 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
-import type { SbpSubRequest, SbpSubTemplate } from '../sbp.types';
+import type { QrDataResponse, SbpSubRequest, SbpSubTemplate } from '../sbp.types';
 import { bindingOrders } from '../shared/binding-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
 import { SbpSubResultComponent } from './sbp-sub-result.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-sub-create': SbpSubCreateState;
+  }
+}
+
 interface SbpSubCreateState {
-  template?: SbpSubTemplate;
-  mode?: string;
+  readonly template: QrDataResponse | SbpSubRequest;
+  readonly mode?: SbpSubSettings['type'];
   /** After a payment: the account that has paid, and the way back to the shop. */
-  extraData?: { accId?: string; sbpRedirectUrl?: string };
+  readonly extraData?: { readonly accId: string; readonly sbpRedirectUrl: string | undefined };
 }
 
 /** A shop wants to be allowed to debit an account. After a payment only what is still open is asked for. */
@@ -98,12 +104,12 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   readonly #binding = bindingOrders({ inSight: true });
   readonly #here = untilLeft();
   readonly #openExisted = existedBinding();
-  readonly #state = inject(NavigationService).state<SbpSubCreateState>() ?? {};
-  readonly #template = this.#state.template ?? {};
+  readonly #state = inject(NavigationService).state<'payment/sbp-sub-create'>();
+  readonly #template: SbpSubTemplate = { ...this.#state?.template };
 
   protected readonly ok = okLatin;
   protected readonly pickedName = pickedName;
-  protected readonly isShortMode = !!this.#state.extraData && this.#state.mode === 'AFTER_PAY';
+  protected readonly isShortMode = !!this.#state?.extraData && this.#state.mode === 'AFTER_PAY';
   protected readonly secondBtnText = this.#template.sbpRedirectUrl ? 'Вернуться в магазин' : 'Отмена';
   protected readonly brandName = this.#template.sbpBrandName;
   protected readonly sent = this.#binding.sent;
@@ -119,12 +125,12 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   });
   /** The short form has no picker: the account that it binds stands beside its button. */
   protected readonly settledAccount = computed(() => {
-    const accId = this.isShortMode && String(this.#state.extraData?.accId);
+    const accId = this.isShortMode && this.#state?.extraData?.accId;
     return this.initData()?.accIdProducts.find(({ id }) => id === accId);
   });
 
   ionViewWillEnter(): void {
-    if (this.#state.template) this.load();
+    if (this.#state) this.load();
   }
 
   /** Leaving without a binding declines the shop's offer. */
@@ -180,7 +186,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
       corrBrandname: template.sbpBrandName,
       subscriptionName: template.sbpSubscriptionName,
       ...(this.isShortMode && {
-        accId: String(this.#state.extraData?.accId ?? ''),
+        accId: this.#state?.extraData?.accId ?? '',
         agreeRules: !!template['agreeRules'],
       }),
     });
@@ -217,7 +223,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   /** Goes home and shows the result in a window there. */
   async #showResult(outcome: DocumentOutcome): Promise<void> {
     const { corrFullname, sbpLegalName, sbpRedirectUrl } = this.#template;
-    const redirectUrl = this.isShortMode ? this.#state.extraData?.sbpRedirectUrl : sbpRedirectUrl;
+    const redirectUrl = this.isShortMode ? this.#state?.extraData?.sbpRedirectUrl : sbpRedirectUrl;
     await this.#utils.goHome();
     await this.#modals.showModal(SbpSubResultComponent, {
       resultStatus: outcome === 'success',

@@ -18,6 +18,12 @@ import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubAction, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-sub-edit': { readonly item: SbpSubscription };
+  }
+}
+
 /** Changes a binding, or ends it. */
 @Component({
   selector: 'page-sbp-sub-edit',
@@ -60,7 +66,7 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   readonly #utils = inject(SbpUtilsService);
   readonly #binding = bindingOrders();
 
-  protected readonly item = inject(NavigationService).state<{ item?: SbpSubscription }>()?.item;
+  protected readonly item = inject(NavigationService).state<'payment/sbp-sub-edit'>()?.item;
   protected readonly loading = new ScreenLoading();
   protected readonly sub = signal<SbpSubForm | undefined>(undefined);
   /** The bound account, and those to which the binding can be moved. */

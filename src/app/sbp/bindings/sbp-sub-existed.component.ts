@@ -12,6 +12,12 @@ import type { SbpSubExistedState, SbpSubUpdate } from '../sbp.types';
 import { AccountInFront } from '../shared/account-in-front';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-sub-existed': SbpSubExistedState;
+  }
+}
+
 /** The shop is bound to an account already: the customer may choose another one, and sees it once more before it counts. */
 @Component({
   selector: 'app-sbp-sub-existed',
@@ -59,7 +65,7 @@ export class SbpSubExistedComponent extends BasePage {
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
 
-  protected readonly state = inject(NavigationService).state<SbpSubExistedState>();
+  protected readonly state = inject(NavigationService).state<'payment/sbp-sub-existed'>();
   protected readonly account = new AccountInFront();
   /** The second of two taps sends the change. */
   protected readonly confirmExistedSub = signal(false);

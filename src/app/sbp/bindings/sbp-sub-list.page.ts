@@ -20,6 +20,12 @@ import { bindingOrders } from '../shared/binding-orders';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/sbp-sub-list': undefined;
+  }
+}
+
 const pageSize = 25;
 
 const nameOf = ({ subscriptionName, sbpBrandName }: SbpSubscription): string => subscriptionName || sbpBrandName || '';

@@ -23,6 +23,12 @@ import { existedBinding } from '../shared/existed-binding';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { bindingRow, sbpDetailsFields } from './sbp-details-fields';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-details': SbpDetailsState;
+  }
+}
+
 /** What became of a fast payment. After one in a shop the account can be bound to that shop. */
 @Component({
   selector: 'page-sbp-details',
@@ -97,7 +103,7 @@ export class SbpDetailsPage extends BasePage {
   readonly #binding = bindingOrders();
   readonly #follow = followDocuments();
   readonly #openExisted = existedBinding();
-  readonly #state = this.#navigation.state<SbpDetailsState>();
+  readonly #state = this.#navigation.state<'payment/sbp-details'>();
   readonly #code = this.#state?.qrDataResponse ?? {};
 
   protected readonly isOrdered = !!this.#state?.id;

@@ -22,6 +22,12 @@ import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDetailsState, SbpMember, SbpPullRequest } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-pull': undefined;
+  }
+}
+
 const docType = 'doc_sbp_request_pull';
 
 interface Setup {

@@ -20,13 +20,18 @@ import { SbpService } from '../sbp.service';
 import type { SbpPullBank } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/sbp-set-pull-banks': SetPullBanksState | undefined;
+  }
+}
+
 const docType = 'doc_sbp_set_pull_banks';
 
 /** With either of them one bank is to be allowed, else the customer chooses among all. */
-interface SetPullBanksState {
-  transferBank?: SbpPullBank;
-  transferBankMemberId?: string;
-}
+type SetPullBanksState =
+  | { readonly transferBank: Omit<SbpPullBank, 'id'>; readonly transferBankMemberId?: never }
+  | { readonly transferBankMemberId: string; readonly transferBank?: never };
 
 type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
 
@@ -60,8 +65,7 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
         <app-sbp-logo noMarginTop />
         @if (transferBank(); as bank) {
           <p>
-            Денежные средства будут списываться по вашим запросам из <b>{{ bank['memberNameRus'] }}</b> без
-            подтверждения.
+            Денежные средства будут списываться по вашим запросам из <b>{{ bank.memberNameRus }}</b> без подтверждения.
           </p>
         } @else {
           @if (infoText(); as text) {
@@ -83,14 +87,14 @@ export class SbpSetPullBanksPage extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
-  readonly #state = this.#navigation.state<SetPullBanksState>() ?? {};
+  readonly #state = this.#navigation.state<'other/sbp-set-pull-banks'>();
 
   protected readonly title =
-    this.#state.transferBank || this.#state.transferBankMemberId
+    this.#state?.transferBank || this.#state?.transferBankMemberId
       ? 'Переводить без подтверждения?'
       : 'Запросы на перевод из других банков';
   protected readonly loading = new ScreenLoading();
-  protected readonly transferBank = signal(this.#state.transferBank);
+  protected readonly transferBank = signal(this.#state?.transferBank);
   protected readonly settings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
   protected readonly initialValues = signal({ accId: '', enabledBankIds: [] as readonly string[] });
@@ -152,11 +156,11 @@ export class SbpSetPullBanksPage extends BasePage {
         this.#sbp.getPullProductsWithSettings(docType),
       ]);
     void this.loading.run(asked, ([settings, { accId, banks }, { products }]) => {
-      const named = banks.find(({ memberId }) => memberId === this.#state.transferBankMemberId);
+      const named = banks.find(({ memberId }) => memberId === this.#state?.transferBankMemberId);
       if (named) this.transferBank.set({ ...named, enabled: true });
       this.#banks = banks;
       const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
-      this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: String(memberNameRus) })));
+      this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: memberNameRus })));
       this.initialValues.set({ accId, enabledBankIds });
       this.form.patchValue({ accId, enabledBankIds });
       this.settings.set(settings);
@@ -177,7 +181,7 @@ export class SbpSetPullBanksPage extends BasePage {
   protected getSubmitData(): Parameters<SbpService['setPullBanks']>[0] {
     const { accId, agreeRules } = this.form.getRawValue();
     const bank = this.transferBank();
-    const banks = bank ? [{ memberId: String(bank.memberId), enabled: bank.enabled }] : this.#changes();
+    const banks = bank ? [{ memberId: bank.memberId, enabled: bank.enabled }] : this.#changes();
     return { accId, banks, ...(agreeRules && { agreeRules }) };
   }
 

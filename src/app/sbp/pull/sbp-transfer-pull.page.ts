@@ -25,6 +25,12 @@ import { SbpService } from '../sbp.service';
 import type { SbpDocument } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-transfer-pull': { readonly doc: SbpDocument };
+  }
+}
+
 const docType = 'doc_sbp_transfer_pull';
 
 /** Another bank asks for the customer's money, in his name. */
@@ -91,7 +97,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #seen = outcomeSeen();
   readonly #unanswered = inject(UnansweredOrders);
 
-  protected readonly doc = this.#navigation.state<{ doc?: SbpDocument }>()?.doc;
+  protected readonly doc = this.#navigation.state<'payment/sbp-transfer-pull'>()?.doc;
   /** A new request is paid from the account that it names, whatever other accounts the customer has. */
   protected readonly isNew = this.doc?.status?.toLowerCase() === 'new';
   protected readonly proposed = String(this.doc?.accId ?? '');
@@ -111,7 +117,7 @@ export class SbpTransferPullPage extends BasePage {
 
   protected readonly form = new FormGroup({
     accId: new FormControl({ value: this.proposed, disabled: this.isNew }, Validators.required),
-    sbpReceiverBankName: new FormControl(this.doc?.['sbpReceiverBankName']),
+    sbpReceiverBankName: new FormControl(this.doc?.sbpReceiverBankName),
     amount: new FormControl(this.doc?.['amount']),
     commissionAmount: new FormControl(this.doc?.['commissionAmount']),
     agreeRules: new FormControl(false),
@@ -209,8 +215,8 @@ export class SbpTransferPullPage extends BasePage {
 
   /** Whether this bank may take money without asking. */
   #askForNextTime(): Promise<boolean> {
-    const { id, sbpReceiverBankId: memberId, sbpReceiverBankName: memberNameRus } = this.doc!;
-    const transferBank = { id, memberId, memberNameRus, enabled: true };
+    const { sbpReceiverBankId: memberId = '', sbpReceiverBankName: memberNameRus = '' } = this.doc!;
+    const transferBank = { memberId, memberNameRus, enabled: true };
     return this.#navigation.forward('other/sbp-set-pull-banks', { transferBank });
   }
 }

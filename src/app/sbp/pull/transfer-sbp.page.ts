@@ -6,8 +6,16 @@ import {
 } from '@app/shared/components/transfer-menu/transfer-menu.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 
-const byPhone: TransferMenuItem = { title: 'По номеру телефона', icon: 'phone', type: 'sbp' };
-const fromAnotherBank: TransferMenuItem = { title: 'Пополнить из другого банка', icon: 'sbp', type: 'sbp-pull' };
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/transfer-sbp': { readonly isSbpPhone: boolean };
+  }
+}
+
+type Item = TransferMenuItem<'sbp' | 'sbp-pull'>;
+
+const byPhone: Item = { title: 'По номеру телефона', icon: 'phone', type: 'sbp' };
+const fromAnotherBank: Item = { title: 'Пополнить из другого банка', icon: 'sbp', type: 'sbp-pull' };
 
 /** What the customer can order through fast payments. */
 @Component({
@@ -20,11 +28,11 @@ const fromAnotherBank: TransferMenuItem = { title: 'Пополнить из др
 export class TransferSbpPage extends BasePage {
   readonly #navigation = inject(NavigationService);
 
-  readonly actions = this.#navigation.state<{ isSbpPhone?: boolean }>()?.isSbpPhone
+  readonly actions = this.#navigation.state<'payment/transfer-sbp'>()?.isSbpPhone
     ? [byPhone, fromAnotherBank]
     : [fromAnotherBank];
 
-  onActionClick({ type }: TransferMenuItem): void {
+  onActionClick({ type }: Item): void {
     void this.#navigation.forward(`payment/${type}`);
   }
 }

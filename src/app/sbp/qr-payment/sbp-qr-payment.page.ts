@@ -33,10 +33,15 @@ import { QrScanService } from '../shared/qr-scan.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
 
-interface QrPaymentState {
-  template?: QrDataResponse;
-  updateState?: SbpQrUpdateState;
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'payment/sbp-qr-payment': QrPaymentState;
+  }
 }
+
+type QrPaymentState =
+  | { readonly template: QrDataResponse; readonly updateState?: never }
+  | { readonly updateState: SbpQrUpdateState; readonly template?: never };
 
 /** Pays the code of a shop, and binds the account to it when both sides wish. */
 @Component({
@@ -65,10 +70,10 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   readonly #settings = inject(ServerSettingsService);
   readonly #utils = inject(SbpUtilsService);
   readonly #here = untilLeft();
-  readonly #state = this.#navigation.state<QrPaymentState>() ?? {};
+  readonly #state = this.#navigation.state<'payment/sbp-qr-payment'>();
 
-  protected readonly updateState = signal(this.#state.updateState);
-  protected readonly template = signal(this.#state.template);
+  protected readonly updateState = signal(this.#state?.updateState);
+  protected readonly template = signal(this.#state?.template);
   protected readonly loading = new ScreenLoading();
   protected readonly account = new AccountInFront();
 

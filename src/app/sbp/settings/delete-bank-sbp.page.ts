@@ -12,6 +12,12 @@ import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { DefaultBank } from './default-bank';
 import { RulesForm } from './rules-form';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/spb-delete-bank': undefined;
+  }
+}
+
 /** Senders are no longer offered this bank for the customer's phone. */
 @Component({
   selector: 'page-delete-bank-sbp',

@@ -15,6 +15,12 @@ import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { RulesForm } from './rules-form';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/sbp-agreement': undefined;
+  }
+}
+
 /** Lets a customer join fast payments when a link of the payment system has brought him here. */
 @Component({
   selector: 'page-sbp-agreement',

@@ -16,6 +16,12 @@ import type { SbpBankAnswer } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { DefaultBank } from './default-bank';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/sbp-bank': undefined;
+  }
+}
+
 const notSet = 'Установка банка по умолчанию не удалась. Повторите операцию позднее.';
 const tooManyCodes = 'Установка банка по умолчанию не удалась. Превышено число попыток ввода кода подтверждения';
 

@@ -15,6 +15,12 @@ import { bindingOrders } from '../shared/binding-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'other/sbp-pay-setup': { readonly tokenIntentId: string };
+  }
+}
+
 /** Connects an account to the system's own app, which has sent the customer here and waits for the outcome. */
 @Component({
   selector: 'page-sbp-pay-acc-setup',
@@ -51,7 +57,7 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
   readonly #tokenIntentId =
-    inject(NavigationService).state<{ tokenIntentId?: string }>()?.tokenIntentId ?? this.#sbp.sbpayTokenIntentId$.value;
+    inject(NavigationService).state<'other/sbp-pay-setup'>()?.tokenIntentId ?? this.#sbp.sbpayTokenIntentId$.value;
 
   protected readonly loading = new ScreenLoading();
   protected readonly initData = signal<PaymentInitData | undefined>(undefined);

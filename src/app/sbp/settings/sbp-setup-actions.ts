@@ -1,3 +1,4 @@
+import type { PlainAddress } from '@app/core/navigation/page-states';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { SbpPermissions } from '../sbp.types';
 
@@ -8,7 +9,7 @@ export interface SbpSetupAction {
     'sbpAgree' | 'sbpPaymentDefault' | 'setPullBanks' | 'setDefaultBankSbp' | 'setSubList' | 'deteleBankName';
   readonly icon: string;
   /** The page that the row opens; a switch has none. */
-  readonly page?: string;
+  readonly page?: PlainAddress;
   /** What the bank must have switched on. */
   readonly setting: readonly SbpPermission[];
 }

@@ -14,6 +14,13 @@ import { SbpService } from '../sbp.service';
 import type { SbpConnectAgreeRules, SbpPermissions } from '../sbp.types';
 import { offeredActions, type SbpSetupAction } from './sbp-setup-actions';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    /** Asked for when the page before doesn't know them. */
+    'other/sbp-setup': { readonly settings: SbpPermissions['settings'] | undefined };
+  }
+}
+
 /** Everything the customer can settle for fast payments. */
 @Component({
   selector: 'page-sbp-setup',
@@ -49,7 +56,7 @@ export class SbpSetupPage extends BasePage {
   readonly #userData = inject(UserDataService);
   readonly #here = untilLeft();
 
-  readonly #settings = signal(this.#navigation.state<Partial<SbpPermissions>>()?.settings);
+  readonly #settings = signal(this.#navigation.state<'other/sbp-setup'>()?.settings);
   /** Whether the customer takes part; nothing while that isn't known. */
   readonly #agreed = signal<boolean | undefined>(undefined);
   readonly #paysCharges = signal(false);

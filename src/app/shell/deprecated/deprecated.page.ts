@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import type { VersionCheckResult } from '@app/core/app/device.service';
 import { CmsService } from '@app/core/content/cms.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { openOutside } from '@app/platform/browser';
@@ -7,6 +8,12 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { CanopyComponent } from '../login/canopy.component';
 import { LogoComponent } from '../login/logo.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    deprecated: Pick<VersionCheckResult, 'os'>;
+  }
+}
 
 /** The bank no longer serves this version: the store is the only way on. */
 @Component({
@@ -45,7 +52,7 @@ import { LogoComponent } from '../login/logo.component';
 })
 export class DeprecatedPage extends BasePage {
   readonly #cms = inject(CmsService);
-  readonly #os = inject(NavigationService).state<{ os?: string }>()?.os;
+  readonly #os = inject(NavigationService).state<'deprecated'>()?.os;
 
   async goApp(): Promise<void> {
     const links = await this.#cms.getCollection('appLinks', true);

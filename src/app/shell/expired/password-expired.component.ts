@@ -11,7 +11,6 @@ import { NewPasswordComponent } from '@app/other/shared/new-password.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
-import type { PinNavigationState } from '../sign-in.types';
 
 /** The bank let the customer in for the last time with this password: he sets a new one and goes on to his PIN. */
 @Component({
@@ -60,8 +59,7 @@ export class PasswordExpiredComponent {
   }
 
   async #goOn(): Promise<void> {
-    const state: PinNavigationState = { mode: 'registration' };
-    await this.#navigation.root('pin', state, { animated: true });
+    await this.#navigation.root('pin', { mode: 'registration' }, { animated: true });
     await presentToast(this.#injector, { text: 'Пароль успешно изменен!', kind: 'success', onPinPage: true });
   }
 }

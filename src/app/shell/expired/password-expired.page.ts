@@ -5,6 +5,12 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PasswordExpiredNavigationState } from '../sign-in.types';
 import { PasswordExpiredComponent } from './password-expired.component';
 
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    expired: PasswordExpiredNavigationState;
+  }
+}
+
 @Component({
   selector: 'page-password-expired',
   imports: [PageComponent, PasswordExpiredComponent],
@@ -21,5 +27,5 @@ import { PasswordExpiredComponent } from './password-expired.component';
   `,
 })
 export class PasswordExpiredPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<PasswordExpiredNavigationState>();
+  protected readonly state = inject(NavigationService).state<'expired'>();
 }

@@ -24,13 +24,19 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { environment } from '@env';
 import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
 import { InactivityLock } from '../inactivity-lock.service';
-import type { LoginNavigationState, PasswordExpiredNavigationState, PinNavigationState } from '../sign-in.types';
+import type { LoginNavigationState } from '../sign-in.types';
 import { CanopyComponent } from './canopy.component';
 import { ConsentService } from './consent.service';
 import { encodeLogin } from './login-protocol';
 import { LogoComponent } from './logo.component';
 import { SignInAlerts } from './sign-in-alerts.service';
 import { SslToggleComponent } from './ssl-toggle.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    login: LoginNavigationState | undefined;
+  }
+}
 
 /** Sign-in with login and password. */
 @Component({
@@ -71,7 +77,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   });
 
   readonly loginForm = new FormGroup({
-    login: new FormControl(this.#navigation.state<LoginNavigationState>()?.login ?? '', {
+    login: new FormControl(this.#navigation.state<'login'>()?.login ?? '', {
       nonNullable: true,
       validators: Validators.required,
     }),
@@ -174,11 +180,9 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
 
   async #loginSuccess(answer: HttpAnswer, login: string, password: string): Promise<void> {
     if (isTruthy(answer.header('passwordexpired'))) {
-      const state: PasswordExpiredNavigationState = { login, oldPassword: password };
-      await this.#navigation.forward('expired', state);
+      await this.#navigation.forward('expired', { login, oldPassword: password });
     } else {
-      const state: PinNavigationState = { mode: 'registration' };
-      await this.#navigation.forward('pin', state);
+      await this.#navigation.forward('pin', { mode: 'registration' });
     }
     this.loginForm.controls.password.setValue('');
   }

@@ -38,7 +38,7 @@ import { OutdatedVersion } from '../deprecated/outdated-version.service';
 import { InactivityLock } from '../inactivity-lock.service';
 import { SignInAlerts, isWrongSecret } from '../login/sign-in-alerts.service';
 import { SslToggleComponent } from '../login/ssl-toggle.component';
-import type { PinMode, PinNavigationState } from '../sign-in.types';
+import type { PinMode } from '../sign-in.types';
 import { FingerprintSettingComponent } from './fingerprint-setting.component';
 import { PinRegistration } from './pin-registration.service';
 import { PinSignIn } from './pin-sign-in.service';
@@ -101,7 +101,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #signIn = inject(PinSignIn);
   readonly #version = inject(OutdatedVersion);
   readonly #here = untilLeft();
-  readonly #state = this.#navigation.state<PinNavigationState>();
+  readonly #state = this.#navigation.state<'pin'>();
 
   /** Set when the component is opened in a modal window. */
   readonly mode = input<PinMode | undefined>(undefined);

@@ -3,7 +3,14 @@ import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular/common';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
+import type { PinNavigationState } from '../sign-in.types';
 import { PinComponent } from './pin.component';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    pin: PinNavigationState;
+  }
+}
 
 @Component({
   selector: 'page-pin',

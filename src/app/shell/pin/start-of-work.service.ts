@@ -7,6 +7,7 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { PageAddress, PageState } from '@app/core/navigation/page-states';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { TemplatesService } from '@app/documents/templates.service';
@@ -79,7 +80,7 @@ export class StartOfWork {
   /** Opens what a link asked for before the sign-in, else home. */
   async open(): Promise<void> {
     let opened = '';
-    const go = async (path: string, state?: object): Promise<void> => {
+    const go = async (path: PageAddress, state?: PageState<PageAddress>): Promise<void> => {
       if (await this.#navigation.root(path, state, { animated: true })) opened = path;
     };
     const home = () => go('home');

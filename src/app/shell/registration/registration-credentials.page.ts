@@ -3,7 +3,13 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { RegistrationCredentialsComponent } from './registration-credentials.component';
-import type { RegistrationCredentialsState } from './registration-form.component';
+import type { RegistrationAnswer } from './registration-personal.service';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'registration/credentials': { readonly data: RegistrationAnswer };
+  }
+}
 
 @Component({
   selector: 'page-registration-credentials',
@@ -17,5 +23,5 @@ import type { RegistrationCredentialsState } from './registration-form.component
   `,
 })
 export class RegistrationCredentialsPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<RegistrationCredentialsState>();
+  protected readonly state = inject(NavigationService).state<'registration/credentials'>();
 }

@@ -30,10 +30,6 @@ import { RegistrationPageComponent } from './registration-page.component';
 import { RegistrationPersonalService, cardMask, type RegistrationAnswer } from './registration-personal.service';
 import type { RegistrationSettings } from './registration-settings.service';
 
-export interface RegistrationCredentialsState {
-  data: RegistrationAnswer;
-}
-
 type Answer = 'cancel' | 'send' | 'resend' | 'login';
 
 const codeWasSent = 'На ваш номер телефона отправлено сообщение с одноразовым SMS-паролем для подтверждения операции';
@@ -141,8 +137,7 @@ export class RegistrationFormComponent implements OnInit {
     if (login) {
       await this.#outcome.tellIssued(login);
     } else {
-      const state: RegistrationCredentialsState = { data };
-      await this.#navigation.forward('registration/credentials', state);
+      await this.#navigation.forward('registration/credentials', { data });
     }
   }
 

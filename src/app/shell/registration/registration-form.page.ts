@@ -3,7 +3,13 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { RegistrationFormComponent } from './registration-form.component';
-import type { RegistrationFormState } from './registration-modes.component';
+import type { RegistrationSettings } from './registration-settings.service';
+
+declare module '@app/core/navigation/page-states' {
+  interface PageStates {
+    'registration/form': { readonly mode: number; readonly settings: RegistrationSettings };
+  }
+}
 
 @Component({
   selector: 'page-registration-form',
@@ -17,5 +23,5 @@ import type { RegistrationFormState } from './registration-modes.component';
   `,
 })
 export class RegistrationFormPage extends BasePage {
-  protected readonly state = inject(NavigationService).state<RegistrationFormState>();
+  protected readonly state = inject(NavigationService).state<'registration/form'>();
 }

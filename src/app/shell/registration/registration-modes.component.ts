@@ -11,11 +11,6 @@ import {
   type RegistrationSettings,
 } from './registration-settings.service';
 
-export interface RegistrationFormState {
-  mode: number;
-  settings: RegistrationSettings;
-}
-
 /** The choice of how the bank finds the customer: by card, account, contract or phone. */
 @Component({
   selector: 'app-registration-modes',
@@ -52,8 +47,7 @@ export class RegistrationModesComponent {
   }
 
   selectMode({ id }: RegistrationModeItem): void {
-    const state: RegistrationFormState = { mode: id, settings: this.#settings! };
-    void this.#navigation.forward('registration/form', state);
+    void this.#navigation.forward('registration/form', { mode: id, settings: this.#settings! });
   }
 
   async showDisabledMessage(): Promise<void> {

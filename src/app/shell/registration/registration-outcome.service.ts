@@ -3,7 +3,6 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText } from '@app/core/utils/errors';
 import { isFilled } from '@app/core/utils/values';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
-import type { LoginNavigationState } from '../sign-in.types';
 
 /** Tells what became of a registration, and opens the login page with the new login filled in. */
 @Injectable({ providedIn: 'root' })
@@ -50,8 +49,7 @@ export class RegistrationOutcome {
   }
 
   async #openLogin(login?: string): Promise<void> {
-    const state: LoginNavigationState = { login };
-    await this.#navigation.root('login', state, { animated: true });
+    await this.#navigation.root('login', { login }, { animated: true });
   }
 }
 

@@ -3,6 +3,7 @@ import { ModalController } from '@app/core/navigation/overlay-controllers';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { PlainAddress } from '@app/core/navigation/page-states';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
 import { AttachmentService } from '@app/core/utils/attachment.service';
@@ -70,7 +71,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   readonly repeat = input<RepeatRecord>();
   /** The row stands in a modal window. */
   readonly modal = input(false);
-  readonly successRedirectForAddToFavorites = input<string>();
+  readonly successRedirectForAddToFavorites = input<PlainAddress>();
 
   protected readonly templateIsSaved = signal(false);
   protected readonly mailIsSent = signal(false);
@@ -240,7 +241,10 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   }
 }
 
-function formStateOf(docType: string, docModel: Record<string, unknown>): { template: object; type?: string } {
+function formStateOf(
+  docType: string,
+  docModel: Record<string, unknown>,
+): { template: Record<string, unknown>; type?: 'current' } {
   if (docType === 'doc_service') {
     const { id, serviceName, serviceId, accId, amount, number, additionalData } = docModel;
     return { template: { serviceName, serviceId, id, accId, amount, number, additionalData } };

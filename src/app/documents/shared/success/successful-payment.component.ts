@@ -1,6 +1,7 @@
 import { Component, ElementRef, type OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { blockTaps, somethingCame } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { PlainAddress } from '@app/core/navigation/page-states';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
 import { ProductsService } from '@app/accounts/products.service';
@@ -74,7 +75,7 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   readonly message = input<string>();
   readonly sendEmailButtonText = input('Отправить');
   /** Where "continue" leads; "payments" when empty. */
-  readonly successRedirect = input<string>();
+  readonly successRedirect = input<PlainAddress>();
   readonly successBtnText = input('Продолжить');
   readonly clearProducts = input(true);
   readonly hideActions = input(false);

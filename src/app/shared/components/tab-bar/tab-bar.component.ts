@@ -77,11 +77,11 @@ export class TabBarComponent implements OnInit {
     void this.goPage(link);
   }
 
-  async goPage(link: string): Promise<void> {
+  async goPage(link: TabBarButton['link']): Promise<void> {
     if (link === 'login') {
       // The login page's guard sends a customer who has a PIN on to the PIN page.
       await this.#navigation.root('login', undefined, { animated: true });
-    } else if (link === 'other/map' || link === 'ChatPage') {
+    } else if (link === 'other/map') {
       await this.#navigation.forward(link);
     } else {
       await this.#navigation.root(link, { mode: 'main' }, { animated: true, animation: fadeIn });

@@ -1,9 +1,13 @@
+import type { PageAddress } from '@app/core/navigation/page-states';
+
+/** Pages that a tab opens as the only one. */
+type TabLink = 'home' | 'operations' | 'payments' | 'chat' | 'other/correspondence-list' | 'other';
+
 export interface TabBarButton {
   readonly name: string;
   /** Id in the icon sprite. */
   readonly icon: string;
-  /** The address to open, or one of the keys "login" and "ChatPage". */
-  readonly link: string;
+  readonly link: TabLink | 'login' | 'other/map';
   /** The raised button. */
   readonly highlight?: boolean;
 }
@@ -11,7 +15,7 @@ export interface TabBarButton {
 /** The tab bar that a page asks for. */
 export interface TabBarConfig {
   /** Link of the current tab. */
-  readonly active: string;
+  readonly active: PageAddress;
   /** Name of the set; only "main" has buttons. */
   readonly tabBar: string;
 }

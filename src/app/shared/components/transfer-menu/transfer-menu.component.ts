@@ -3,11 +3,11 @@ import { IconListItemComponent } from '@app/shared/components/icon-list-item/ico
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 
-export interface TransferMenuItem {
+export interface TransferMenuItem<Type extends string = string> {
   title: string;
   icon: string;
   /** Identifies the choice to the next screen. */
-  type: string;
+  type: Type;
 }
 
 /** A whole page of ways to transfer. Without rows it waits for them. */
@@ -32,8 +32,8 @@ export interface TransferMenuItem {
     }
   `,
 })
-export class TransferMenuComponent {
+export class TransferMenuComponent<Type extends string = string> {
   readonly title = input.required<string>();
-  readonly actions = input.required<readonly TransferMenuItem[]>();
-  readonly choose = output<TransferMenuItem>();
+  readonly actions = input.required<readonly TransferMenuItem<Type>[]>();
+  readonly choose = output<TransferMenuItem<Type>>();
 }
