@@ -186,6 +186,20 @@ describe('a store that fails or stays silent for a moment', () => {
     ]);
   });
 
+  it.each([
+    ['is lost, though the login can be read', 99, false, 'lost'],
+    ['can be read at last', 7, false, 'old'],
+    ['cannot be read, nor can the login', 99, true, undefined],
+  ])('tells a value that is lost from one that is shut away: it %s', async (_, times, isShut, value) => {
+    const { get } = secureStore;
+    vi.spyOn(secureStore, 'get').mockImplementation((key) =>
+      (key === 'note' && times-- > 0) || isShut ? fails() : get(key),
+    );
+    const read = storage.getForSure('note', 'lost').catch(() => undefined);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await read).toBe(value);
+  });
+
   it('takes no value for missing while an iPhone is shut', async () => {
     answer('get', isShut, 3);
     const read = storage.getForSure('note');
@@ -216,7 +230,7 @@ describe('a secret that the keystore does not give', () => {
 
   beforeEach(async () => {
     const storage = await start();
-    for (const key of ['login', 'sysuser', 'userPic']) await storage.set(key, 'u1');
+    for (const key of ['login', 'orders', 'sysuser', 'userPic']) await storage.set(key, 'u1');
     const { get } = secureStore;
     vi.spyOn(secureStore, 'get').mockImplementation((key) =>
       key === 'sysuser' && failures-- > 0 ? Promise.reject(new Error('undecryptable')) : get(key),
@@ -229,10 +243,10 @@ describe('a secret that the keystore does not give', () => {
   afterEach(() => void vi.useRealTimers());
 
   it.each([
-    [1, ['login', 'sysuser', 'userPic']],
-    [2, ['login', 'sysuser', 'userPic']],
-    [3, []],
-  ])('%i times is lost with all others after the third; the app starts', async (times, left) => {
+    [1, ['login', 'orders', 'sysuser', 'userPic']],
+    [2, ['login', 'orders', 'sysuser', 'userPic']],
+    [3, ['orders']],
+  ])('%i times is lost with all other secrets after the third; the app starts', async (times, left) => {
     failures = times;
     const starting = start();
     await vi.advanceTimersByTimeAsync(10_000);
@@ -253,7 +267,7 @@ describe('a secret that the keystore does not give', () => {
     expect(signedOut).not.toHaveBeenCalled();
     hidden = false;
     await vi.advanceTimersByTimeAsync(10_000);
-    expect([signedOut.mock.calls.length, await storage.keys()]).toEqual([1, []]);
+    expect([signedOut.mock.calls.length, await storage.keys()]).toEqual([1, ['orders']]);
   });
 });
 

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertController } from '../navigation/overlay-controllers';
 import { BehaviorSubject, Subject, filter, firstValueFrom } from 'rxjs';
+import { biometrics } from '@app/platform/biometrics';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { nativeStore } from '@app/platform/native-store';
 import { deviceNotSecure, secureStore } from '@app/platform/secure-store';
@@ -79,15 +80,29 @@ export class SecureStorageService {
     return (entry ? entry.value : fallback) as T;
   }
 
-  /** The stored value, undefined when there is none. Fails when nobody can tell, so that no other value takes its place. */
-  async getForSure<T = string>(key: string): Promise<T | undefined> {
-    const entry = await this.#read(key).catch((error: unknown) => {
+  /**
+   * The stored value, undefined when there is none. Fails when nobody can tell, so that no other value takes its place.
+   * With `ifLost`, that is given for a value which the phone has lost: again and again, seconds apart, it can't be read,
+   * though the login can.
+   */
+  async getForSure<T = string>(key: string, ifLost?: T): Promise<T | undefined> {
+    let entry: Entry | undefined;
+    const read = async (): Promise<boolean> => {
+      try {
+        entry = await this.#read(key);
+        return true;
+      } catch (error) {
+        if (ifLost === undefined || error === noAnswer || !(await succeeds(this.#read('login')))) throw error;
+        return false;
+      }
+    };
+    const isThere = await this.#holds(read).catch((error: unknown) => {
       console.debug(error);
       throw {
         errorText: 'Не удалось прочитать данные, сохранённые на телефоне. Попробуйте ещё раз.',
       } satisfies ApiErrorBody;
     });
-    return entry?.value as T | undefined;
+    return isThere ? (entry?.value as T | undefined) : ifLost;
   }
 
   /**
@@ -255,11 +270,10 @@ export class SecureStorageService {
     if (await succeeds(secureStore.openSecuritySettings())) await back;
   }
 
-  /** A sensitive value that can no longer be read makes the rest worthless, too. */
+  /** A sensitive value that can no longer be read makes the others worthless, too. What belongs to no registration stays. */
   async #clearLostData(): Promise<boolean> {
     if (await this.#holds(() => this.#isReadable())) return false;
-    await secureStore.clear();
-    this.#knowsCustomer = false;
+    await Promise.allSettled([biometrics.forget(), this.clearSensitiveDataFromStorage(this)]);
     return true;
   }
 

@@ -1,7 +1,9 @@
 import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
+import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
@@ -15,7 +17,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DocumentService } from '../document.service';
 import { DocumentFlow, PerhapsDone } from './document-flow';
 import type { DocumentOrder } from './document-flow.types';
-import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
+import { StoreFailure, type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
 const paid = { type: 'NOTIFY', result: 'success' };
 const perhapsDone = expect.stringMatching(/^Ошибка сервера\n.+дважды она не выполнится/);
@@ -287,7 +289,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
   type Answer = keyof typeof answers;
 
   const [create, getDoc, ask] = [vi.fn(), vi.fn(), vi.fn()];
-  const store = { getForSure: vi.fn(), set: vi.fn(), remove: vi.fn() };
+  const store = { getForSure: vi.fn(), set: vi.fn(), remove: vi.fn(), logOutEvent$: new Subject<void>() };
   let stored: UnansweredOrder[];
   let customer: string;
   let script: Answer[];
@@ -566,6 +568,43 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(await tap(['needsNone'], 'end')).toEqual(['Не удалось прочитать']);
     expect(create).toHaveBeenCalledOnce();
     expect(await tap(['needsNone'], 'end')).toEqual([question(accepted)]);
+  });
+
+  it('asks once about a list that the phone has lost, and removes it when the customer has sent his order', async () => {
+    await loseAnswer();
+    store.getForSure.mockImplementation(async (_, ifLost) => ifLost);
+    const lost = question('Возможно, предыдущая операция уже выполняется.');
+    for (const role of ['cancel', 'send'] as const) {
+      startApp();
+      decides(role);
+      expect(listed()).toEqual(['7']);
+      expect(await tap(['needsNone'], 'end')).toEqual(role === 'send' ? [lost, 'done 8'] : [lost]);
+    }
+    openScreen();
+    expect([await tap(['needsNone']), listed()]).toEqual([['done 9'], []]);
+  });
+
+  it.each([
+    ['a second later', () => vi.advanceTimersByTimeAsync(1000)],
+    ['as the app leaves the view', () => TestBed.inject(AppHelper).appState$.next({ isActive: false, type: 'pause' })],
+    ['at the next look', () => TestBed.inject(UnansweredOrders).list()],
+  ])('writes again what an iPhone has dropped by a refused change: %s', async (_, pass) => {
+    await loseAnswer();
+    const change = TestBed.inject(UnansweredOrders).enter({ id: '8', docType: 'doc_pay' }, '');
+    store.set.mockImplementationOnce(async () => !!(stored = []).length);
+    await expect(change).rejects.toBeInstanceOf(StoreFailure);
+    expect(listed()).toEqual([]);
+    await pass();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(listed()).toEqual(['7']);
+  });
+
+  it('writes the list anew once an iPhone without its screen lock has deleted it', async () => {
+    await loseAnswer();
+    stored = [];
+    store.logOutEvent$.next();
+    await vi.runAllTimersAsync();
+    expect(listed()).toEqual(['7']);
   });
 
   it('counts the age of an order anew when the clock of the phone was ahead', async () => {

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ProductsService } from '@app/accounts/products.service';
 import { type Fate, maxFateReads, type OrderFates } from './order-fate';
-import { type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
+import { isLost, type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
 const codeUnderWayMs = 10 * 60_000;
 
@@ -53,7 +53,7 @@ export class EarlierOrders {
       if (role !== 'send') throw heldBack;
     }
     for (const { order, isTaken } of remaining) {
-      if (isTaken || !mayBeUnderWay(order)) void this.#unanswered.strikeOut(order.id);
+      if (isTaken || isLost(order) || !mayBeUnderWay(order)) void this.#unanswered.strikeOut(order.id);
     }
     this.#decided = { request, despite: others };
   }
@@ -65,6 +65,7 @@ export class EarlierOrders {
 
   /** Reads what became of an earlier order. One that came to nothing is struck out, and gives undefined. */
   async #read(order: UnansweredOrder): Promise<EarlierOrder | undefined> {
+    if (isLost(order)) return { order, isTaken: false };
     const isLapsed = ({ is }: Fate): boolean => is === 'refused' || (is === 'open' && !mayBeUnderWay(order));
     const isFinal = (fate: Fate): boolean => fate.is === 'taken' || isLapsed(fate);
     const fate = await this.#fates.watch(() => this.#fates.read(order), maxFateReads, isFinal);
@@ -79,5 +80,5 @@ const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sen
 function earlierText({ order: { words }, isTaken }: EarlierOrder): string {
   return isTaken
     ? `Предыдущая операция уже принята банком: ${words}.`
-    : `Возможно, предыдущая операция уже выполняется: ${words}.`;
+    : `Возможно, предыдущая операция уже выполняется${words && `: ${words}`}.`;
 }

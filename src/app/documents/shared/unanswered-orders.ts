@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ProductsService } from '@app/accounts/products.service';
+import { AppHelper } from '@app/core/app/app-helper.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
@@ -18,12 +19,15 @@ export interface UnansweredOrder extends Omit<OrderedDocument, 'confirmed'> {
 
 type Orders = readonly UnansweredOrder[];
 
-/** Not one of the store's sensitive keys: those are deleted at a sign-out, and an unreadable one wipes the store. */
+/** Not one of the store's sensitive keys: those are deleted at a sign-out, and when one of them is lost. */
 const storeKey = 'unansweredOrders';
 
 const notWritten = 'Не удалось сохранить данные на телефоне. Запрос в банк не отправлен, попробуйте ещё раз.';
 
 const dayMs = 24 * 60 * 60_000;
+
+/** Whether the order stands for a list that the phone has lost: nobody knows whose orders it held, or which. */
+export const isLost = ({ id }: UnansweredOrder): boolean => !id;
 
 /** The phone keeps nothing, or can't tell what it keeps: so no order that pays was sent. */
 export class StoreFailure {
@@ -46,8 +50,18 @@ export class UnansweredOrders {
   #all?: Promise<Orders>;
   /** As they were read or changed last. */
   #latest: Orders = [];
+  /** How often in a row the store has refused the list. An iPhone has deleted the one before by then. */
+  #refusals = 0;
+  #nextTry?: ReturnType<typeof setTimeout>;
 
   constructor() {
+    // Out of view the phone may end the app.
+    inject(AppHelper).appState$.subscribe(() => void this.#writeAgain());
+    // An iPhone without its screen lock keeps nothing.
+    this.#store.logOutEvent$.subscribe(() => {
+      this.#refusals ||= 1;
+      void this.#writeAgain();
+    });
     this.#products.mayChange = () => {
       const { id } = this.#userData.userData.clientInfo ?? {};
       return this.#latest.some((order) => isRecent(order) && order.customer === String(id));
@@ -56,12 +70,13 @@ export class UnansweredOrders {
 
   /** Those of the signed-in customer, oldest first. Fails when nobody can tell whether there are any. */
   async list(): Promise<UnansweredOrder[]> {
+    await this.#writeAgain();
     // The phone's clock has been set back since: their age counts from now on.
     if ((await this.#read()).some(isAhead))
       await this.#change((all) => all.map((order) => (isAhead(order) ? { ...order, sentAt: Date.now() } : order)));
     const all = (await this.#read()).filter(isRecent);
     const customer = all.length ? await this.#customer() : undefined;
-    return all.filter((order) => order.customer === customer);
+    return all.filter((order) => isLost(order) || order.customer === customer);
   }
 
   async has(id: string): Promise<boolean> {
@@ -70,7 +85,8 @@ export class UnansweredOrders {
 
   /** The bank has carried this document out, has refused it, or may still do either: it is never changed. */
   async isSpent(id: string): Promise<boolean> {
-    return (await this.has(id)) || !!this.#struckOut.peek(String(id));
+    const isListed = (await this.list()).some((order) => isLost(order) || order.id === String(id));
+    return isListed || !!this.#struckOut.peek(String(id));
   }
 
   /** Adds the order, and fails unless the phone has written it down: then nothing may leave that could carry it out. */
@@ -99,7 +115,8 @@ export class UnansweredOrders {
 
   #read(): Promise<Orders> {
     if (this.#all) return this.#all;
-    const stored = this.#store.getForSure<UnansweredOrder[]>(storeKey).catch((error: unknown) => {
+    const lost = [{ id: '', docType: '', customer: '', sentAt: Date.now(), words: '' }];
+    const stored = this.#store.getForSure<UnansweredOrder[]>(storeKey, lost).catch((error: unknown) => {
       throw new StoreFailure(failureText(error));
     });
     return this.#keep(stored.then(getArray));
@@ -123,12 +140,19 @@ export class UnansweredOrders {
     await this.#keep(
       this.#read().then(async (before) => {
         const after = edit(before);
-        if (after === before) return before;
+        if (after === before && !this.#refusals) return before;
         isWritten = await (after.length ? this.#store.set(storeKey, after) : this.#store.remove(storeKey));
+        this.#refusals = isWritten ? 0 : this.#refusals + 1;
+        clearTimeout(this.#nextTry);
+        if (!isWritten) this.#nextTry = setTimeout(() => void this.#writeAgain(), this.#refusals * 1000);
         return isWritten || !onlyWritten ? after : before;
       }),
     );
     return isWritten;
+  }
+
+  async #writeAgain(): Promise<void> {
+    if (this.#refusals) await this.#change((all) => all).catch(() => false);
   }
 }
 
