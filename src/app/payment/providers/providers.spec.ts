@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
-import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
+import { StoreFailure, UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { ServicePaymentComponent } from './service-payment.component';
@@ -130,14 +130,17 @@ describe('the form of a provider', () => {
     expect(navigation.forward).not.toHaveBeenCalled();
   });
 
-  it('begins anew while the code of its document is unanswered', async () => {
+  it.each([
+    ['the code of its document is unanswered', async () => true],
+    ['nobody can tell, because the phone cannot read its list', () => Promise.reject(new StoreFailure(''))],
+  ])('begins anew while %s', async (_, isSpent) => {
     const screen = await open({ serviceId: '7' }, { result: 'SUCCESS' });
-    api.post.mockResolvedValueOnce({ result: 'CONFIRMATION', document: { entry: { key: 'ID', value: 'd1' } } });
+    api.post.mockResolvedValueOnce(confirmation);
     await screen.serviceAction({ action: 'pay', label: 'Дальше' });
-    vi.spyOn(TestBed.inject(UnansweredOrders), 'has').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(UnansweredOrders), 'isSpent').mockImplementation(isSpent);
     api.get.mockResolvedValue({ paymentServiceDocument: { status: 'new' } });
     await screen.refresh();
-    expect(api.post).toHaveBeenLastCalledWith(`${pay}?target_id=7`, {});
+    expect([api.post.mock.lastCall, screen['busy']()]).toEqual([[`${pay}?target_id=7`, {}], false]);
   });
 
   it('asks for nothing without a provider', async () => {

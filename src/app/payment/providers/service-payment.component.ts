@@ -143,7 +143,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   }
 
   async #isOpen(id: string): Promise<boolean> {
-    if (await this.#unanswered.isSpent(id)) return false;
+    if (await this.#unanswered.isSpent(id).catch(() => true)) return false;
     const document = await this.#documents.getDoc('tarnisfl', 'doc_service', id).catch(() => undefined);
     return !document || unconfirmedStates.includes(document.status?.toLowerCase() ?? '');
   }
