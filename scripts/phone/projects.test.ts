@@ -146,6 +146,11 @@ test('the native sources hold what keeps a customer from harm', () => {
       /catch \(ProviderException e\) \{[^}]*generateKeyPair\(alias, true\)/,
     ],
     [`${biometric}/NativeBiometric.java`, /"getSecureData"\)\.putExtra\("maxAttempts"/],
+    // What counts as written is on the disk, and no value outlives its key.
+    [
+      'node_modules/@aparajita/capacitor-secure-storage/android/src/main/java/com/aparajita/capacitor/securestorage/SecureStorage.java',
+      /!getPrefs.*putString.*commit\(\)\) throw[^]*!getPrefs.*remove.*commit\(\)\) throw[^]*deleteEntry/,
+    ],
   ] as const)
     assert.match(read(path), what, path);
 });

@@ -65,6 +65,30 @@ if (system === 'ios') {
     );
   }
 
+  const secureStore =
+    'node_modules/@aparajita/capacitor-secure-storage/android/src/main/java/com/aparajita/capacitor/securestorage/SecureStorage.java';
+  // A value would count as written before it is on the disk.
+  amend(
+    secureStore,
+    /getPrefs\(\)\s+\.edit\(\)\s+\.putString\(.*\)\s+\.apply\(\);/g,
+    'if (!getPrefs().edit().putString(prefixedKey, encryptString(data, prefixedKey)).commit()) throw new IOException();',
+  );
+  // A removed value goes before its key: the key that is made next can't open what has stayed behind.
+  amend(
+    secureStore,
+    /throws java\.security\.KeyStoreException \{[^}]*\.apply\(\);/g,
+    `throws java.security.KeyStoreException, IOException {
+    if (!getPrefs().edit().remove(alias).commit()) throw new IOException();
+    if (keyStore.containsAlias(alias)) {
+      keyStore.deleteEntry(alias);`,
+  );
+  // A value whose key the phone has lost would seem never to have been there.
+  amend(
+    secureStore,
+    /if \(secretKeyEntry == null\) \{\s+return null;\s+\}/g,
+    'if (secretKeyEntry == null) throw new KeyStoreException(KeyStoreException.ErrorKind.invalidData);',
+  );
+
   // Two packages were published for an older Gradle and ask it for what the present one refuses.
   amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
   amend(
