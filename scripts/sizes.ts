@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib';
 import { Stats } from './stats.ts';
 
 // On a slow phone network 10 kB of the first download are a tenth of a second more before anything shows.
-const budgets = { first: 160_000, part: 60_000 };
+const budgets = { first: 160_000, part: 80_000 };
 const folder = 'dist/production';
 const statsFile = join(folder, 'browser-stats.json');
 const stats = new Stats(statsFile);

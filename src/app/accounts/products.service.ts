@@ -56,9 +56,6 @@ export class ProductsService {
   /** Whether an order is in doubt: then each list is old as soon as it has come. `UnansweredOrders` sets it. */
   mayChange = (): boolean => false;
 
-  /** In px, at home: the list's place is kept while it loads anew. */
-  listHeight?: number;
-
   #loading?: Promise<readonly Product[]>;
   /** The list that came last was not empty. */
   #hadProducts = false;
@@ -67,7 +64,6 @@ export class ProductsService {
   constructor() {
     this.#session.ended$.subscribe(() => {
       this.#hadProducts = false;
-      this.listHeight = undefined;
       this.clearProducts();
     });
   }

@@ -77,7 +77,15 @@ const backPriority = 11;
     app-products-list.empty ~ * {
       visibility: hidden;
     }
+    /* keeps the place of the references, so that what stands below does not move */
+    .to-come {
+      min-height: 52px;
+      border-radius: var(--app-radius-m);
+      background: var(--app-paper);
+      box-shadow: var(--app-shadow-card);
+    }
   `,
+  styleUrl: './band.css',
 })
 export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, ViewWillLeave {
   readonly #alerts = inject(AlertsService);

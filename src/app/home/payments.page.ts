@@ -32,6 +32,7 @@ declare module '@app/core/navigation/page-states' {
       <app-payments-list />
     </app-page>
   `,
+  styleUrl: './band.css',
 })
 export class PaymentsPage extends BasePage implements ViewDidEnter {
   readonly #loader = inject(LoaderControlService);

@@ -1,5 +1,6 @@
-import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, Injectable, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { CustomerCache } from '@app/core/customer/customer-cache';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { ProductsService } from '@app/accounts/products.service';
@@ -9,6 +10,10 @@ import { LongListDirective } from '@app/shared/components/long-list/long-list.di
 import { AccordionComponent } from './accordion.component';
 import { ProductsListItemComponent } from './products-list-item.component';
 import { RfclBannerComponent } from './rfcl-banner.component';
+
+/** In px. Outlives the page, which goes while the customer pays on another one. */
+@Injectable({ providedIn: 'root' })
+class LastHeight extends CustomerCache<number> {}
 
 /** The customer's products by their types. What he opened stays open on this phone. */
 @Component({
@@ -47,6 +52,7 @@ import { RfclBannerComponent } from './rfcl-banner.component';
 })
 export class ProductsListComponent {
   readonly #element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly #lastHeight = inject(LastHeight);
   readonly #products = inject(ProductsService);
   readonly #phoneSettings = inject(SettingsService);
   readonly #states = toSignal(this.#phoneSettings.getSettingWithSub('productAccordionsStates'));
@@ -63,7 +69,7 @@ export class ProductsListComponent {
 
   /** While a list is loaded anew, also after a payment on other pages, what stands below keeps its place. */
   protected readonly height = computed(() =>
-    this.productsList() || this.failed() ? undefined : this.#products.listHeight,
+    this.productsList() || this.failed() ? undefined : this.#lastHeight.peek('list'),
   );
 
   constructor() {
@@ -80,7 +86,7 @@ export class ProductsListComponent {
   /** Called before the list goes. */
   keepHeight(): void {
     // While only the loader is there, the height kept before still counts.
-    if (this.productsList()) this.#products.listHeight = this.#element.offsetHeight;
+    if (this.productsList()) this.#lastHeight.set('list', this.#element.offsetHeight);
   }
 
   protected accordionToggle(type: ProductType, open: boolean): void {
