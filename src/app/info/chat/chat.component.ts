@@ -3,7 +3,6 @@ import {
   computed,
   DestroyRef,
   ElementRef,
-  Injector,
   inject,
   input,
   output,
@@ -11,6 +10,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { fromEvent } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { steadyEffect } from '@app/core/navigation/steady-effect';
@@ -71,9 +71,9 @@ const chatSetupMs = 500;
   `,
 })
 export class ChatComponent {
+  readonly #actionSheets = inject(ActionSheetController);
   readonly #alerts = inject(AlertsService);
   readonly #chats = inject(ChatService);
-  readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
   readonly #navigation = inject(NavigationService);
@@ -161,8 +161,7 @@ export class ChatComponent {
   }
 
   async #openChatMessageMenu(message: ChatMessage): Promise<void> {
-    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
-    const sheet = await this.#injector.get(ActionSheetController).create({
+    const sheet = await this.#actionSheets.create({
       backdropDismiss: false,
       buttons: [
         { text: 'Копировать', handler: () => void this.#copy(message) },

@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { filter, firstValueFrom, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
@@ -10,6 +10,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PageAddress, PageState } from '@app/core/navigation/page-states';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { TemplatesService } from '@app/documents/templates.service';
 import { HomeTurn } from '@app/home/home-turn.service';
 import { CorrespondenceService } from '@app/info/correspondence.service';
@@ -26,7 +27,6 @@ export class StartOfWork {
   readonly #auth = inject(AuthService);
   readonly #cms = inject(CmsService);
   readonly #home = inject(HomeTurn);
-  readonly #injector = inject(Injector);
   readonly #interruptions = inject(Interruptions);
   readonly #letters = inject(CorrespondenceService);
   readonly #links = inject(LinkTargets);
@@ -36,6 +36,7 @@ export class StartOfWork {
   readonly #push = inject(PushNotificationsService);
   readonly #settings = inject(ServerSettingsService);
   readonly #templates = inject(TemplatesService);
+  readonly #unanswered = inject(UnansweredOrders);
   readonly #userData = inject(UserDataService);
 
   #unread: Promise<Partial<UnreadMailInfo>> = Promise.resolve({});
@@ -44,7 +45,8 @@ export class StartOfWork {
     const atRest = this.#home.free$.pipe(filter(Boolean));
     // The tabs are preloaded only now: home and what opens over it come first.
     atRest.pipe(take(1)).subscribe(() => void fetchTabs());
-    atRest.subscribe(() => inBackground(this.#operations.getSourceRef(), this.#lookForOrders()));
+    // After a restart home doesn't know yet that an order is in doubt.
+    atRest.subscribe(() => inBackground(this.#operations.getSourceRef(), this.#unanswered.list()));
   }
 
   /** Fetches the first page while the customer is still typing. */
@@ -90,12 +92,6 @@ export class StartOfWork {
     if (!opened) await home();
     // By now the guide may lie over home.
     if (opened) await this.goOn(opened);
-  }
-
-  /** After a restart home doesn't know yet that an order is in doubt. */
-  async #lookForOrders(): Promise<void> {
-    const { UnansweredOrders } = await import('@app/documents/shared/unanswered-orders');
-    await this.#injector.get(UnansweredOrders).list();
   }
 
   /** Opens a letter that the customer must read over the first page, unless he has left that page already. */

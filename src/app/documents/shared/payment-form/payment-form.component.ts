@@ -1,4 +1,4 @@
-import { Component, type Type, computed, inject, input, output, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { CmsService } from '@app/core/content/cms.service';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
@@ -11,12 +11,9 @@ import { FormInputComponent } from '@app/shared/components/form-input/form-input
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { maskOf } from './fields/field-text';
 import { FormMultipickComponent } from './form-multipick.component';
+import { ModalPaymentFormComponent } from './modal-payment-form.component';
 import { PaymentFormRowComponent } from './payment-form-row.component';
 import { stepOf } from './steps';
-
-/** The step editor is most of the form's code: it is downloaded while the customer looks at the form. */
-const loadEditor = async (): Promise<Type<unknown>> =>
-  (await import('./modal-payment-form.component')).ModalPaymentFormComponent;
 
 let forms = 0;
 
@@ -70,7 +67,6 @@ export class PaymentFormComponent {
 
   constructor() {
     cardScanner.canScan().catch(() => this.scanner.set(false));
-    loadEditor().catch(() => undefined);
   }
 
   protected controlOf({ controlName }: PaymentFormField): FormControl | null {
@@ -97,8 +93,8 @@ export class PaymentFormComponent {
     if (result === ModalPaymentFormResult.CLEAR) this.clear.emit();
   }
 
-  async #edit(step: number): Promise<ModalPaymentFormResult | undefined> {
-    return this.#modals.showModal(await loadEditor(), {
+  #edit(step: number): Promise<ModalPaymentFormResult | undefined> {
+    return this.#modals.showModal(ModalPaymentFormComponent, {
       formGroup: this.formGroup(),
       fieldsList: this.formFieldsList,
       step,

@@ -22,7 +22,9 @@ const field = (name: string, type: ComponentType = 'input', more: More = {}): Fi
 /** The editor over blocks with these fields, opened by a tap on the one at that place among them all. */
 async function open(blocks: FieldSetup[][], tapped = 0) {
   const modal = Object.assign(document.createElement('div'), { dismiss: vi.fn() });
-  const wheels = vi.fn<(component: unknown, props: object) => Promise<string | undefined>>();
+  const wheels = vi
+    .fn<(component: unknown, props: object) => Promise<string | undefined>>()
+    .mockResolvedValue(undefined);
   TestBed.configureTestingModule({
     providers: [
       { provide: IonModalToken, useValue: modal },
@@ -176,12 +178,11 @@ it.each<[ComponentType, string, string, string]>([
 ])(
   "%s takes the date picker's answer, and keeps it when the picker is cancelled",
   async (type, asksFor, value, shown) => {
-    const { control, settle, tap, texts, wheels } = await open([[field('Когда', type)]]);
+    const { control, tap, texts, wheels } = await open([[field('Когда', type)]]);
     wheels.mockResolvedValueOnce(value).mockResolvedValueOnce(undefined);
     for (const times of [1, 2]) {
       await tap('Когда');
-      await vi.waitFor(() => expect(wheels).toHaveBeenCalledTimes(times), 10_000);
-      await settle();
+      expect(wheels).toHaveBeenCalledTimes(times);
     }
     expect(wheels).toHaveBeenLastCalledWith(expect.anything(), { asksFor, value, buttonText: 'Готово' });
     expect([control.value, texts('.value')]).toEqual([value, [shown]]);
@@ -191,7 +192,6 @@ it.each<[ComponentType, string, string, string]>([
 it('the wheels open at the day that the bank has written with points', async () => {
   const { tap, wheels } = await open([[field('Когда', 'datepicker', { value: '05.03.2027' })]]);
   await tap('Когда');
-  await vi.waitFor(() => expect(wheels).toHaveBeenCalled(), 10_000);
   expect(wheels.mock.lastCall![1]).toMatchObject({ value: '2027-03-05' });
 });
 

@@ -1,8 +1,8 @@
 import { Component, computed, Directive, inject } from '@angular/core';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { isoText } from '@app/core/utils/dates';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { DatePickerComponent } from '@app/shared/components/date-picker/date-picker.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseFieldComponent } from '../../engine/base-field.component';
 import { shownDay, shownTime, textOf } from '../shown-values';
@@ -12,7 +12,6 @@ type AskedFor = 'day' | 'time' | 'dayAndTime';
 /** A day, a time or both: a line that opens the wheels. They answer in the form that the control holds. */
 @Directive()
 abstract class WheelEditor extends BaseFieldComponent {
-  readonly #here = untilLeft();
   readonly #modals = inject(ModalsService);
 
   protected abstract readonly asksFor: AskedFor;
@@ -27,11 +26,7 @@ abstract class WheelEditor extends BaseFieldComponent {
     if (picked) this.write(picked);
   }
 
-  /** The date picker is imported lazily: it is a quarter of the form's download, and many forms have no date. */
-  async #ask(): Promise<string | undefined> {
-    const { DatePickerComponent } = await this.#here(
-      import('@app/shared/components/date-picker/date-picker.component'),
-    );
+  #ask(): Promise<string | undefined> {
     const value = isoText(textOf(this.value()));
     return this.#modals.showModal<string>(DatePickerComponent, { asksFor: this.asksFor, buttonText: 'Готово', value });
   }
