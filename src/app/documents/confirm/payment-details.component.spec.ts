@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { ConfirmOptions } from '@app/core/confirm/confirm.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -160,22 +161,29 @@ describe('PaymentDetailsComponent', () => {
       expect(completed).toHaveBeenCalledOnce();
     });
 
+    const lost = new Error('no connection');
     it.each([
       ['given up at once', [], 1],
-      ['given up after a lost answer', [new Error('no connection')], 0],
-    ])('calls a payment not made only when that is sure: %s', async (_, lost, told) => {
+      ['given up after a lost answer', [['asks', lost]], 0],
+      ['given up after a lost request for a code', [[lost]], 1],
+    ])('calls a payment not made only when that is sure: %s', async (_, before, told) => {
       vi.useFakeTimers();
       onTestFinished(() => void vi.useRealTimers());
       getDoc.mockResolvedValue({ status: 'new' });
       confirmDocument.mockResolvedValueOnce(paid);
-      for (const end of [...lost, 'confirmCancel']) confirmDocument.mockRejectedValueOnce(end);
+      for (const steps of [...before, ['asks', 'confirmCancel']]) {
+        confirmDocument.mockImplementationOnce(async (_id, _type, { notConfirmed }: ConfirmOptions) => {
+          if (steps[0] === 'asks') notConfirmed?.();
+          throw steps.at(-1);
+        });
+      }
       const { pay } = show({ ...payment, bind, payee: 'Книги' });
-      for (let tap = 0; tap <= lost.length; tap++) {
+      for (let tap = 0; tap <= before.length; tap++) {
         const paying = pay();
         await vi.advanceTimersByTimeAsync(20_000);
         await paying;
       }
-      expect(confirmDocument).toHaveBeenCalledTimes(2 + lost.length);
+      expect(confirmDocument).toHaveBeenCalledTimes(2 + before.length);
       expect(showInfoAlert).toHaveBeenCalledTimes(told);
     });
   });

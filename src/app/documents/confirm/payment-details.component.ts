@@ -59,8 +59,8 @@ export class PaymentDetailsComponent {
     if (!total || this.qrError()) return undefined;
     return this.#isPriceless() ? { ...total, value: unknownSum } : total;
   });
-  /** The answer to a code was lost: leaving the page cancels nothing. */
-  readonly mayBeDone = signal(false);
+  /** Leaving the page cancels nothing. */
+  readonly mayBeDone = this.#payment.mayBeDone;
 
   #bound?: OrderedDocument;
   #isBindingTold = false;
@@ -98,14 +98,11 @@ export class PaymentDetailsComponent {
         return { ...created, docType: docType ?? created?.docType };
       },
       prepare: ({ id }) => this.#documents.saveAttachments(id, attachments),
-      cancelled: () => {
-        // The bank may still carry out the payment by an earlier code.
-        if (!this.mayBeDone()) void this.#tellOfBinding();
-      },
+      cancelled: () => this.#tellOfBinding(),
       refused: () => this.#tellOfBinding(),
       tell: async (failure) => {
         await this.#tell(failure);
-        if (!failure.perhapsDone) await this.#tellOfBinding();
+        await this.#tellOfBinding();
       },
     });
     if (!document) {
@@ -151,14 +148,13 @@ export class PaymentDetailsComponent {
 
   /** Who gives the payment up must know that the shop may debit his account all the same. */
   async #tellOfBinding(): Promise<void> {
-    if (!this.#bound || this.#isBindingTold) return;
+    if (!this.#bound || this.#isBindingTold || this.mayBeDone()) return;
     this.#isBindingTold = true;
     const shop = this.payee() || 'магазин';
     await this.#alerts.showInfoAlert(`Платеж не выполнен, но счет привязан: ${shop} может списывать с него деньги.`);
   }
 
-  #tell({ error, step, byBank, perhapsDone }: OrderFailure): unknown {
-    this.mayBeDone.set(perhapsDone);
+  #tell({ error, step, byBank }: OrderFailure): unknown {
     if (step === 'confirm') return this.#alerts.showFailure(error);
     if (this.type() !== 'sbp-qr' || !byBank) return this.#alerts.showFailure(error, okCyrillic);
     const isTold = String((error as ApiErrorBody).errorCode) === '3011';

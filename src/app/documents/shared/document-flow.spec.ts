@@ -410,12 +410,13 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
   ])('asks no question at a second tap, and makes no new document, when %s', async (_, bank, state, read, list) => {
     await loseAnswer();
     expect([await tap(bank, state), listed(), create.mock.calls.length]).toEqual([read, list, 1]);
+    expect(flow.mayBeDone()).toBe(list.length > 0);
   });
 
   it('knows that a lost request for a code has done nothing once the bank asks for one', async () => {
     await tap(['lost'], 'new');
-    expect(listed()).toEqual(['7']);
-    expect([await tap(['asks'], 'new'), listed()]).toEqual([[], []]);
+    expect([listed(), flow.mayBeDone()]).toEqual([['7'], true]);
+    expect([await tap(['asks'], 'new'), listed(), flow.mayBeDone()]).toEqual([[], [], false]);
   });
 
   it.each<[Answer, boolean]>([
@@ -506,6 +507,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     decides('send');
     expect(await tap(['asks', 'right'], 'end', { request: 'that', pays, edits: true })).toEqual(read);
     expect(create).toHaveBeenLastCalledWith(undefined);
+    expect(flow.mayBeDone(), 'the first one').toBe(true);
   });
 
   it('keeps a document listed as unanswered when another screen asks for its code again', async () => {

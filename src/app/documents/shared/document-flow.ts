@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-errors';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
@@ -23,19 +23,34 @@ import { StoreFailure, UnansweredOrders } from './unanswered-orders';
  */
 const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
 
+/**
+ * What the bank was sent last without an answer, by which it may have carried the order out, or may still do so. A
+ * "request" for a code does so only where no code is needed.
+ */
+type Unanswered = 'request' | 'code' | undefined;
+
 /** The document of an order, and how far it came. */
-interface Held {
+class Held {
   readonly document: OrderedDocument;
   /** The key of the request that the document was made from; undefined while that is uncertain. */
   request?: string;
   /** Its files are with the bank. */
-  isPrepared?: boolean;
-  /**
-   * What the bank was sent last without an answer, by which it may have carried the order out, or may still do so. A
-   * "request" for a code does so only where no code is needed.
-   */
-  unanswered?: 'request' | 'code';
-  isDone?: boolean;
+  isPrepared = false;
+  isDone = false;
+  readonly #unanswered = signal<Unanswered>(undefined);
+
+  constructor(document: OrderedDocument, request?: string) {
+    this.document = document;
+    this.request = request;
+  }
+
+  get unanswered(): Unanswered {
+    return this.#unanswered();
+  }
+
+  set unanswered(sent: Unanswered) {
+    this.#unanswered.set(sent);
+  }
 }
 
 /** Nobody knows whether the bank has carried the order out. */
@@ -80,6 +95,8 @@ export class DocumentFlow {
   readonly #earlier = new EarlierOrders(this.#fates, this.#stillHere);
 
   #held?: Held;
+  /** All documents of this screen, also those that a changed request has replaced. */
+  readonly #documents = signal<readonly Held[]>([]);
   /** The request that this screen has paid. */
   #paid?: string;
   #step: OrderStep = 'create';
@@ -88,11 +105,17 @@ export class DocumentFlow {
     // The lock may fall in the middle. Nobody is asked for a code, or told anything, over the PIN page.
     inject(DestroyRef).onDestroy(() => this.#left.abort(confirmCancel));
     // After a lost answer the same button asks again, and must stay within reach.
-    mustBeSeen(() => !!this.#held?.unanswered);
+    mustBeSeen(this.mayBeDone);
   }
 
   /** True from the first tap to the outcome: buttons and steps back do nothing meanwhile. */
   readonly busy = this.#busy.asReadonly();
+
+  /**
+   * The bank may have carried out something that was ordered here, or may still do so: the screen must not say that it
+   * has failed.
+   */
+  readonly mayBeDone = computed(() => this.#documents().some(({ unanswered }) => unanswered));
 
   /** The executed document, or nothing when there is nothing more to do: the customer has been told, or has left. */
   run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
@@ -126,6 +149,13 @@ export class DocumentFlow {
       await order.prepare?.(document, 'new');
       return document;
     });
+  }
+
+  /** Whether an earlier screen has left a document that the bank made itself in doubt. This one then goes on from there. */
+  async recall(existing: OrderedDocument): Promise<boolean> {
+    const isListed = await this.#unanswered.has(existing.id);
+    if (isListed) this.#keep(existing, true);
+    return isListed;
   }
 
   /** Lets this screen pay the same once more: the customer has tapped "Повторить". */
@@ -179,6 +209,7 @@ export class DocumentFlow {
     held.isDone = true;
     this.#step = 'finish';
     await order.finish?.(document);
+    held.unanswered = undefined;
     this.#held = undefined;
     if (order.pays) {
       this.#paid = held.request;
@@ -195,8 +226,8 @@ export class DocumentFlow {
     const { existing } = order;
     let held = this.#held;
     if (order.pays) await this.#earlier.letDecide(request, held?.request === request ? held.document.id : existing?.id);
-    if (existing && held?.request !== request && (await this.#unanswered.has(existing.id))) {
-      held = this.#held = { document: existing, unanswered: 'code' };
+    if (existing && held?.request !== request && (await this.recall(existing))) {
+      held = this.#held!;
       await this.#askAgain(held, order);
       if (held.isDone) held.request = request;
     }
@@ -208,7 +239,7 @@ export class DocumentFlow {
       const document = await created(order, earlier?.document as T | undefined);
       // A document that the bank made itself may have got its code on another screen.
       const isListed = !!order.pays && (await this.#unanswered.has(document.id));
-      held = this.#held = { document, request, unanswered: isListed ? 'code' : undefined };
+      held = this.#keep(document, isListed, request);
       change = earlier ? 'changed' : 'new';
     } else if (held.unanswered && !held.isDone) {
       await this.#askAgain(held, order);
@@ -220,6 +251,13 @@ export class DocumentFlow {
     }
     this.#left.signal.throwIfAborted();
     return held;
+  }
+
+  #keep(document: OrderedDocument, isListed: boolean, request?: string): Held {
+    const held = new Held(document, request);
+    if (isListed) held.unanswered = 'code';
+    this.#documents.update((all) => [...all.filter((one) => one.document.id !== document.id), held]);
+    return (this.#held = held);
   }
 
   async #haveConfirmed<T extends OrderedDocument>(held: Held, order: DocumentOrder<T>): Promise<void> {
@@ -327,10 +365,11 @@ export class DocumentFlow {
   }
 
   /** The bank has given the document up: the next tap makes a new one. */
-  #refusal<T extends OrderedDocument>({ document }: Held, { pays }: DocumentOrder<T>, error: unknown): unknown {
+  #refusal<T extends OrderedDocument>(held: Held, { pays }: DocumentOrder<T>, error: unknown): unknown {
     this.#products.resetProductsCacheTimer();
+    held.unanswered = undefined;
     this.#held = undefined;
-    if (pays) void this.#unanswered.strikeOut(document.id);
+    if (pays) void this.#unanswered.strikeOut(held.document.id);
     return error;
   }
 

@@ -113,9 +113,10 @@ export class CorrespondenceCreateComponent implements OnInit {
       await this.#here(this.#service.sendMail(mail, this.#flow));
     } catch (error) {
       this.sending.set(false);
-      // A customer who cancels the code is told that the letter wasn't sent; the other silent failures had their own
-      // alert.
-      if (error === confirmCancel || !isSilent(error)) await this.#showErrorAlert(failureText(error));
+      // A customer who cancels the code is told that the letter wasn't sent, if that is sure; the other silent failures
+      // had their own alert.
+      const isTold = error === confirmCancel ? this.#flow.mayBeDone() : isSilent(error);
+      if (!isTold) await this.#showErrorAlert(failureText(error));
       return;
     }
     await this.#afterSuccessfulSending();

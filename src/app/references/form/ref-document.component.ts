@@ -211,7 +211,9 @@ export class RefDocumentComponent {
       // Unlike all other documents, a reference is signed in the module that keeps it.
       confirmBy: ({ id, docType, docModule }, options) =>
         this.#confirm.confirmDocument(id, docType, options, docModule),
-      cancelled: () => this.#loader.showToast(notCreated),
+      cancelled: () => {
+        if (!this.#flow.mayBeDone()) void this.#loader.showToast(notCreated);
+      },
       tell: (failure) => this.#tell(failure),
     });
     if (!confirmed) return;
@@ -220,9 +222,9 @@ export class RefDocumentComponent {
     await this.#navigation.root('payment/references', undefined, { animated: true, animationDirection: 'back' });
   }
 
-  async #tell({ error, text, step, byBank, perhapsDone }: OrderFailure): Promise<void> {
+  async #tell({ error, text, step, perhapsDone }: OrderFailure): Promise<void> {
     if (perhapsDone) return this.#alerts.showErrorAlert(text);
-    if (step === 'confirm') return this.#loader.showToast(byBank ? text : notCreated);
+    if (step === 'confirm') return this.#loader.showToast(text);
     const { texts = [text], isUnclear } = (error ?? {}) as Partial<FilesFailure>;
     if (isUnclear) this.#lostUploads++;
     // An alert replaces the one before: each file's waits for its turn.

@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { confirmCancel } from '@app/core/api/silent-errors';
+import { ConfirmService } from '@app/core/confirm/confirm.service';
+import type { ConfirmOptions } from '@app/core/confirm/confirm.types';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
-import { PerhapsDone } from '@app/documents/shared/document-flow';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
@@ -12,6 +13,7 @@ import { SbpDetailsPage } from './sbp-details.page';
 describe('the result of a fast payment', () => {
   const sbp = { createSbpSub: vi.fn(), cancelSbpSub: vi.fn(), getSbpSubSettings: vi.fn() };
   const getDoc = vi.fn();
+  const confirmDocument = vi.fn();
   let state: object;
   const offered = {
     id: '1',
@@ -37,6 +39,7 @@ describe('the result of a fast payment', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: SbpService, useValue: sbp },
+        { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { getDoc } },
         { provide: AlertsService, useValue: { showFailure: vi.fn(), showErrorAlert: vi.fn() } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
@@ -70,18 +73,21 @@ describe('the result of a fast payment', () => {
 
   it.each([
     ['a binding is told as not made when the bank refuses it', [{ errorText: 'Счёт закрыт' }], true],
-    ['a binding is neither told as not made nor declined while its code is unanswered', [new PerhapsDone()], false],
-    [
-      'a binding stays unknown when the prompt for a second code is cancelled',
-      [new PerhapsDone(), confirmCancel],
-      false,
-    ],
+    ['a binding is neither told as not made nor declined while its code is unanswered', [{}], false],
+    ['a binding stays unknown when the prompt for a second code is cancelled', [{}, confirmCancel], false],
   ])('%s', async (_, failures, isFailed) => {
     const page = TestBed.createComponent(SbpDetailsPage).componentInstance;
     await vi.advanceTimersByTimeAsync(20_000);
+    sbp.createSbpSub.mockResolvedValue({ id: '3', docType: 'request_sbp_link_pay' });
+    getDoc.mockResolvedValue({ status: 'new' });
     for (const failure of failures) {
-      sbp.createSbpSub.mockRejectedValue(failure);
-      await page['subButtonClick']();
+      confirmDocument.mockImplementation(async (_id, _type, { notConfirmed }: ConfirmOptions) => {
+        notConfirmed?.();
+        throw failure;
+      });
+      const binding = page['subButtonClick']();
+      await vi.advanceTimersByTimeAsync(20_000);
+      await binding;
     }
     expect(page['items']().at(-1)?.value === 'Привязка счета не оформлена').toBe(isFailed);
     expect(page['sbpSubManualCreate']()).toBe(!isFailed);

@@ -10,7 +10,6 @@ import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { outcomeSeen } from '@app/documents/shared/tells-outcome';
-import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
@@ -95,7 +94,6 @@ export class SbpTransferPullPage extends BasePage {
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #seen = outcomeSeen();
-  readonly #unanswered = inject(UnansweredOrders);
 
   protected readonly doc = this.#navigation.state<'payment/sbp-transfer-pull'>()?.doc;
   /** A new request is paid from the account that it names, whatever other accounts the customer has. */
@@ -104,7 +102,7 @@ export class SbpTransferPullPage extends BasePage {
   protected readonly total = readTotal(this.doc?.['amountAll'], this.doc?.['amount'], this.doc?.['commissionAmount']);
 
   /** The bank may have the code: the account of the request is no longer changed. */
-  protected readonly isUnanswered = signal(false);
+  protected readonly isUnanswered = this.#flow.mayBeDone;
   protected readonly loading = new ScreenLoading();
   protected readonly settings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
@@ -157,11 +155,10 @@ export class SbpTransferPullPage extends BasePage {
         );
         const isChosen = !this.isNew && offered.length;
         const named = isChosen ? undefined : await this.#productsService.getNamedCard(this.proposed, offered);
-        const isUnanswered = await this.#unanswered.has(String(this.doc!.id));
-        return { cards: isChosen ? offered : getArray(named), settings, isUnanswered };
+        await this.#flow.recall({ id: String(this.doc!.id), docType });
+        return { cards: isChosen ? offered : getArray(named), settings };
       },
-      ({ cards, settings, isUnanswered }) => {
-        this.isUnanswered.set(isUnanswered);
+      ({ cards, settings }) => {
         this.products.set(cards);
         this.tariffUrl.set(getDocSetting(settings, 'TARIFF_URL'));
         this.settings.set(settings);
@@ -181,10 +178,6 @@ export class SbpTransferPullPage extends BasePage {
       create: async () => {
         if (!this.isNew) await this.#sbp.confirmTransferPull(request);
         return { id, docType };
-      },
-      tell: ({ error, perhapsDone }) => {
-        if (perhapsDone) this.isUnanswered.set(true);
-        return this.#alerts.showFailure(error);
       },
     });
     if (!confirmed) return;

@@ -5,7 +5,6 @@ import { ApiService } from '@app/core/api/api.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
-import { PerhapsDone } from '@app/documents/shared/document-flow';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpPayAccSetupPage } from '../settings/sbp-pay-acc-setup.page';
@@ -68,12 +67,13 @@ describe('a binding whose state can’t be read', () => {
   });
 
   it.each([
-    ['its code got no answer', new PerhapsDone(), true],
+    ['its code got no answer', {}, true],
     ['the bank refused it', { errorText: 'Счёт закрыт' }, false],
   ])('knows whether it may have been made when %s', async (_, failure, expected) => {
     const { binding } = TestBed.createComponent(Host).componentInstance;
     const tell = vi.fn();
-    await settled(binding.run({ request: 'shop', create: () => Promise.reject(failure), tell }));
+    confirmDocument.mockRejectedValue(failure);
+    await settled(binding.run({ request: 'shop', create, tell }));
     expect([binding.mayBeDone(), tell.mock.calls.length]).toEqual([expected, 1]);
   });
 

@@ -5,7 +5,6 @@ import type {
   FollowedDocuments,
   FollowOptions,
   OrderedDocument,
-  OrderFailure,
 } from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
 import { requestKey } from '@app/documents/shared/request-key';
@@ -32,9 +31,8 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   const follow = followDocuments();
   /** Confirmed, with a state that could not be read: the same request again only asks for that. */
   let unread: { key: string; ordered: T } | undefined;
-  let isCodeUnanswered = false;
   const sent = signal(false);
-  const mayBeDone = (): boolean => !!unread || isCodeUnanswered;
+  const mayBeDone = (): boolean => !!unread || flow.mayBeDone();
   return {
     busy: flow.busy,
     /** The other side has the order: a screen with `inSight` shows that in place of its form. */
@@ -47,13 +45,8 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
     },
     async run(order: DocumentOrder<T>): Promise<(FollowedDocuments<SbpDocument> & { ordered: T }) | undefined> {
       const key = requestKey(order.request);
-      const tell = (failure: OrderFailure): unknown => {
-        isCodeUnanswered ||= failure.perhapsDone;
-        return order.tell ? order.tell(failure) : alerts.showFailure(failure.error);
-      };
-      const ordered = unread?.key === key ? unread.ordered : await flow.run({ ...order, tell });
+      const ordered = unread?.key === key ? unread.ordered : await flow.run(order);
       if (!ordered) return undefined;
-      isCodeUnanswered = false;
       unread = { key, ordered };
       sent.set(true);
       const followed = await follow<SbpDocument>(ordered, { seconds: bindingAnswerSec, done, inSight });
