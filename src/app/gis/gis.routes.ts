@@ -1,5 +1,14 @@
 import { pages } from '@app/core/navigation/pages';
 
+/** What became of a payment. */
+export const gisResultRoutes = pages([
+  {
+    path: '',
+    loadComponent: () =>
+      import('./payment/gis-document-payment-result.page').then((m) => m.GisDocumentPaymentResultPage),
+  },
+]);
+
 export const gisRoutes = pages([
   { path: 'gis', loadComponent: () => import('./menus/gis.page').then((m) => m.GisPage) },
   {
@@ -16,10 +25,6 @@ export const gisRoutes = pages([
     path: 'gis-document-payment',
     loadComponent: () => import('./payment/gis-document-payment.page').then((m) => m.GisDocumentPaymentPage),
   },
-  {
-    path: 'gis-document-payment-result',
-    loadComponent: () =>
-      import('./payment/gis-document-payment-result.page').then((m) => m.GisDocumentPaymentResultPage),
-  },
+  { path: 'gis-document-payment-result', loadChildren: () => gisResultRoutes },
   { path: 'invoices', loadChildren: () => import('./invoices.routes').then((m) => m.invoicesRoutes) },
 ]);

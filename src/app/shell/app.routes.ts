@@ -32,6 +32,15 @@ export const routes: Routes = [
       loadComponent: () => import('./deprecated/deprecated.page').then((m) => m.DeprecatedPage),
     },
   ]),
+  // What became of an order has no guard: the network may go right after the bank's answer.
+  {
+    path: 'payment/gis-document-payment-result',
+    loadChildren: () => import('@app/gis/gis.routes').then((m) => m.gisResultRoutes),
+  },
+  {
+    path: 'favourites/created',
+    loadChildren: () => import('@app/home/favourites.routes').then((m) => m.favouriteResultRoutes),
+  },
   {
     path: 'product',
     ...online,

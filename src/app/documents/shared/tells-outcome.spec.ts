@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { tellsOutcome } from './tells-outcome';
+import { outcomeSeen, tellsOutcome } from './tells-outcome';
 import { UnansweredOrders } from './unanswered-orders';
 
 @Component({ template: '' })
@@ -12,6 +12,11 @@ class ResultComponent {
   constructor() {
     tellsOutcome(this.id);
   }
+}
+
+@Component({ selector: 'app-form', template: '' })
+class FormComponent {
+  readonly seen = outcomeSeen();
 }
 
 beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout'] }));
@@ -46,4 +51,16 @@ it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[]
   document.dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
+});
+
+it('gives him as long when the form that has told him leaves by itself', async () => {
+  const strikeOut = vi.fn();
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
+  const form = TestBed.createComponent(FormComponent);
+  void form.componentInstance.seen('7');
+  form.destroy();
+  await vi.advanceTimersByTimeAsync(900);
+  expect(strikeOut).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(strikeOut).toHaveBeenCalledExactlyOnceWith('7');
 });

@@ -12,7 +12,10 @@ const readingMs = 1000;
  * in front of him, the customer is asked about that order no more. Called where the component is created.
  */
 export function tellsOutcome(id: () => string | undefined): void {
-  const seen = outcomeSeen(readingMs);
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const left = new AbortController();
+  inject(DestroyRef).onDestroy(() => left.abort());
+  const seen = outcomeSeen(host, left.signal);
   mustBeSeen();
   effect(() => {
     const told = id();
@@ -21,21 +24,18 @@ export function tellsOutcome(id: () => string | undefined): void {
 }
 
 /**
- * For a screen that tells the outcome and opens another one at once: `readonly #seen = outcomeSeen();` and then
- * `void this.#seen(id)`.
+ * For a form that leaves by itself once its order is taken: `readonly #seen = outcomeSeen();` and then, with the outcome in
+ * view, `void this.#seen(id)`.
  */
-export function outcomeSeen(afterMs = 0): (id: string) => Promise<void> {
-  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+export function outcomeSeen(host?: Element, left?: AbortSignal): (id: string) => Promise<void> {
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
-  const gone = new AbortController();
-  inject(DestroyRef).onDestroy(() => gone.abort());
   return async (id) => {
-    if (!(await comesIntoView(navigation, host)) || gone.signal.aborted) return;
+    if (!(await comesIntoView(navigation, host)) || left?.aborted) return;
     // A customer who leaves the page himself has read the result. If the lock closes the page, he may not have.
     await new Promise((resolve) => {
-      setTimeout(resolve, afterMs);
-      gone.signal.addEventListener('abort', resolve);
+      setTimeout(resolve, readingMs);
+      left?.addEventListener('abort', resolve);
     });
     if (await comesIntoView(navigation)) await unanswered.strikeOut(id);
   };

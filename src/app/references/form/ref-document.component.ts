@@ -217,9 +217,12 @@ export class RefDocumentComponent {
       tell: (failure) => this.#tell(failure),
     });
     if (!confirmed) return;
-    void this.#seen(confirmed.id);
     void this.#loader.showToast('Документ создан!', 3000, 'success');
-    await this.#navigation.root('payment/references', undefined, { animated: true, animationDirection: 'back' });
+    const back = { animated: true, animationDirection: 'back' } as const;
+    // Without a network the list can't be opened, but nothing here may look as if it were still to be sent.
+    const isOpen = await this.#navigation.root('payment/references', undefined, back);
+    if (!isOpen) await this.#navigation.root('home', undefined, back);
+    void this.#seen(confirmed.id);
   }
 
   async #tell({ error, text, step, perhapsDone }: OrderFailure): Promise<void> {

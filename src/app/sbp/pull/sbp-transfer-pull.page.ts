@@ -5,11 +5,13 @@ import { filter } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { okCyrillic } from '@app/core/utils/button-texts';
 import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { outcomeSeen } from '@app/documents/shared/tells-outcome';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
@@ -94,6 +96,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #seen = outcomeSeen();
+  readonly #unanswered = inject(UnansweredOrders);
 
   protected readonly doc = this.#navigation.state<'payment/sbp-transfer-pull'>()?.doc;
   /** A new request is paid from the account that it names, whatever other accounts the customer has. */
@@ -181,9 +184,16 @@ export class SbpTransferPullPage extends BasePage {
       },
     });
     if (!confirmed) return;
-    void this.#seen(id);
     this.#productsService.resetProductsCacheTimer();
-    await this.#askForNextTime();
+    if (await this.#askForNextTime()) {
+      void this.#seen(id);
+      return;
+    }
+    // Without a network the next page can't be opened.
+    await this.#alerts.showAlert({ header: 'Успешно!', message: 'Документ отправлен!', buttons: [okCyrillic] });
+    if (!(await this.#alerts.closed())) return;
+    void this.#unanswered.strikeOut(id);
+    await this.#navigation.root('home');
   }
 
   protected async cancel(leaves = false): Promise<void> {
