@@ -1,3 +1,5 @@
+import type { OrderSummary } from './documents.types';
+
 /** A card of a card-to-card transfer: one of the bank's own, or one kept as a token by the provider. */
 export interface P2pCard {
   /** Cards of the bank only. */
@@ -94,4 +96,5 @@ export interface P2pResultState {
   p2pUrl: string | undefined;
   /** The created document. */
   id: string;
+  order: OrderSummary;
 }

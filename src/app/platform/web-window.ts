@@ -4,7 +4,10 @@ import { isSecureAddress } from './secure-address';
 
 /** An external web page, shown over the app. */
 export interface WebWindow {
-  /** Each address the window goes to, before it is loaded. Completes when the window closes, whoever closed it. */
+  /**
+   * Each address the window goes to, before it is loaded; an empty text for one that the app can't read. Completes when the
+   * window closes, whoever closed it.
+   */
   readonly addresses$: Subject<string>;
   close(): Promise<void>;
 }
@@ -70,10 +73,7 @@ async function openInBrowser(url: string): Promise<WebWindow> {
     </form>
     <iframe style="width: 100%; height: calc(100% - 44px); border: 0"></iframe>`;
   const frame = dialog.querySelector('iframe')!;
-  frame.addEventListener('load', () => {
-    const address = frame.contentDocument?.URL;
-    if (address) addresses$.next(address);
-  });
+  frame.addEventListener('load', () => addresses$.next(frame.contentDocument?.URL ?? ''));
   dialog.addEventListener('close', () => {
     dialog.remove();
     addresses$.complete();

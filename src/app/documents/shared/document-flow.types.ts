@@ -96,6 +96,8 @@ export interface FollowOptions {
   readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
   /** The screen shows that it waits: no loader covers it. */
   readonly inSight?: boolean;
+  /** An outside page has taken the place of the code: the bank may not have heard of it yet. */
+  readonly confirmedOutside?: boolean;
   /** With the captions that the bank shows itself. */
   readonly visual?: boolean;
 }

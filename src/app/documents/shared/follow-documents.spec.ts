@@ -94,14 +94,18 @@ it('asks once more when the customer comes back from another app, and waits for 
 });
 
 it.each([
-  ['strikes out the order', 'home', [['7']]],
-  ['keeps the order when the lock has fallen', 'pin', []],
-  ['keeps the order after a forced sign-out', 'login', []],
-])('%s of a customer who leaves before the outcome has come', async (_, page, struck) => {
-  getDoc.mockResolvedValue({ status: 'for_send' });
+  ['strikes out the order', 'home', 'for_send', 3000, {}, [['7']]],
+  ['strikes out the order, unread,', 'home', 'new', 0, {}, [['7']]],
+  ['keeps the order when the lock has fallen', 'pin', 'for_send', 3000, {}, []],
+  ['keeps the order after a forced sign-out', 'login', 'for_send', 3000, {}, []],
+  ['strikes out what an outside page has confirmed', 'home', 'for_send', 3000, { confirmedOutside: true }, [['7']]],
+  ['keeps what an outside page may have confirmed', 'home', 'new', 3000, { confirmedOutside: true }, []],
+  ['keeps it, unread,', 'home', 'for_send', 0, { confirmedOutside: true }, []],
+])('%s of a customer who leaves before the outcome has come', async (_, page, status, after, options, struck) => {
+  getDoc.mockResolvedValue({ status });
   const screen = TestBed.createComponent(ScreenComponent);
-  void screen.componentInstance.follow(order, {});
-  await vi.advanceTimersByTimeAsync(3000);
+  void screen.componentInstance.follow(order, options);
+  await vi.advanceTimersByTimeAsync(after);
   TestBed.inject(NavigationService).current.set(page);
   screen.destroy();
   await vi.runAllTimersAsync();

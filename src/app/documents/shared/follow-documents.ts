@@ -18,6 +18,11 @@ export const unconfirmedStates: readonly string[] = ['new', 'draft', 'wait_confi
 /** The bank has refused the document, and nothing came of it. */
 export const refusedStates: readonly string[] = ['decline', 'cancel', 'delete', 'antifraud_decline'];
 
+/** Whether the bank has heard that the documents are confirmed. */
+export const areConfirmed = (documents: readonly DocumentRecord[]): boolean =>
+  documents.length > 0 &&
+  documents.every(({ status }) => !!status && !unconfirmedStates.includes(status.toLowerCase()));
+
 /** What a document's state means to its customer. */
 export function outcomeOfState(status = '', docType?: string): DocumentOutcome {
   const state = status.toLowerCase();
@@ -46,7 +51,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
 
   return async <T extends DocumentRecord>(
     { id, ids = [id], docType, docModule = 'tarnisfl' }: OrderedDocument,
-    { seconds, visual, inSight, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
+    { seconds, visual, inSight, confirmedOutside, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
   ) => {
     const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
     const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
@@ -58,10 +63,11 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
       });
     followed += 1;
     const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
-    void following.then(async () => {
+    void following.then(async (found) => {
       followed -= 1;
+      if (!left.signal.aborted || (confirmedOutside && !areConfirmed(found))) return;
       // A customer who leaves the page himself doesn't want to know. If the lock closed it, the order stays listed.
-      if (left.signal.aborted && (await comesIntoView(navigation))) void unanswered.strikeOut(id);
+      if (await comesIntoView(navigation)) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { lastValueFrom, takeWhile, toArray } from 'rxjs';
 import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -7,7 +7,8 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import type { DocumentRecord, RepeatRecord } from '@app/documents/documents.types';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
-import { followDocuments, unconfirmedStates } from '@app/documents/shared/follow-documents';
+import { areConfirmed, followDocuments } from '@app/documents/shared/follow-documents';
+import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { tellsOutcome } from '@app/documents/shared/tells-outcome';
 import { openWebWindow } from '@app/platform/web-window';
@@ -27,7 +28,7 @@ interface P2pDocument extends DocumentRecord {
 /** Shows the provider's page, and then what the bank says about the transfer: nothing else tells whether money has left. */
 @Component({
   selector: 'app-p2p-result-component',
-  imports: [SuccessfulPaymentComponent],
+  imports: [OrderOutcomeComponent, SuccessfulPaymentComponent],
   template: `
     @if (result(); as result) {
       <app-successful-payment
@@ -39,6 +40,8 @@ interface P2pDocument extends DocumentRecord {
         [id]="result.id"
         [sendOnly]="false"
       />
+    } @else if (order.sum) {
+      <app-order-outcome [order]="order" />
     }
   `,
 })
@@ -52,7 +55,8 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #destroyRef = inject(DestroyRef);
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
-  readonly #state = this.#navigation.state<'payment/p2p-result'>() ?? { p2pUrl: undefined, id: '' };
+  readonly #state = this.#navigation.state<'payment/p2p-result'>() ?? { p2pUrl: undefined, id: '', order: {} };
+  protected readonly order = this.#state.order;
 
   readonly finished = output<void>();
 
@@ -85,47 +89,54 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
       await this.#navigation.root('payments');
       return;
     }
-    const address = await this.#visitProvider(p2pUrl).catch(() => undefined);
+    const addresses = await this.#visitProvider(p2pUrl).catch(() => []);
     // Marks the balances stale now, in case the customer leaves before the answer.
     this.#products.resetProductsCacheTimer();
-    await this.checkOperation(id, address);
+    await this.checkOperation(id, addresses);
   }
 
-  /** The address by which the provider sends the customer back; nothing when he has closed the page himself. */
-  async #visitProvider(url: string): Promise<string | undefined> {
+  /** The addresses of all pages that he saw there. The last one sends him back, unless he has closed the page himself. */
+  async #visitProvider(url: string): Promise<string[]> {
     const opening = openWebWindow(url);
     this.#state.p2pUrl = undefined;
     const window = await this.#loader.during(opening);
     // The lock may fall meanwhile, and nothing may lie over the PIN page.
     if (this.#destroyRef.destroyed) await window.close();
     else this.#destroyRef.onDestroy(() => void window.close());
-    const returns = window.addresses$.pipe(filter((address) => !!readReturn(address)));
-    const address = await firstValueFrom(returns, { defaultValue: undefined });
+    const visited = window.addresses$.pipe(
+      takeWhile((address) => !readReturn(address), true),
+      toArray(),
+    );
+    const addresses = await lastValueFrom(visited);
     await window.close();
-    return address;
+    return addresses;
   }
 
-  async checkOperation(id: string, address: string | undefined): Promise<void> {
-    const told = address && readReturn(address);
+  async checkOperation(id: string, addresses: readonly string[]): Promise<void> {
+    const told = readReturn(addresses.at(-1) ?? '');
     // A failure of this check is ignored: the document's status decides.
-    if (told && told.reference === String(id))
-      await this.#here(this.#loader.during(this.#p2p.checkPayment(told).catch(() => undefined)));
+    if (told && told.reference === String(id)) await this.#here(this.#p2p.checkPayment(told).catch(() => undefined));
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
-    const { outcome, document } = await this.#follow<P2pDocument>(order, { seconds: 10 });
+    const { outcome, document, documents } = await this.#follow<P2pDocument>(order, {
+      seconds: 10,
+      inSight: true,
+      confirmedOutside: true,
+    });
     this.#products.resetProductsCacheTimer();
-    const status = document?.status?.toLowerCase();
-    const isUnconfirmed = !!status && unconfirmedStates.includes(status);
-    // The provider may have taken the money, and the bank not have heard of it yet.
-    const isInDoubt = !status || (isUnconfirmed && !!address);
+    const isConfirmed = areConfirmed(documents);
+    // He may have given his code on the first page, and the bank not have heard of it yet.
+    const isInDoubt = !document?.status || (!isConfirmed && (!!told || addresses.length > 1));
     if (!isInDoubt) this.#told.set(id);
-    if (isInDoubt || isUnconfirmed) {
+    if (!isConfirmed) {
       await this.#alerts.showInfoAlert(
         isInDoubt
           ? 'Возможно, операция уже выполняется. Результат покажет история операций.'
           : 'Перевод не подтверждён. Если деньги всё же спишутся, это покажет история операций.',
         okCyrillicSmall,
       );
-      if (await this.#alerts.closed()) await this.#navigation.root('payments');
+      // Without a network the payments can't be opened.
+      if ((await this.#alerts.closed()) && !(await this.#navigation.root('payments')))
+        await this.#navigation.root('home');
       return;
     }
     if (outcome !== 'refused') this.#selected.id = undefined;

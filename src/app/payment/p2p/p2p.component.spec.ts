@@ -24,7 +24,7 @@ const unanswered = {
   list: async () => [],
   has: async () => false,
   enter: async () => undefined,
-  withdraw: async () => undefined,
+  withdraw: vi.fn(),
   strikeOut: async () => undefined,
 };
 const p2p = {
@@ -108,6 +108,7 @@ it('pays with a typed card that is registered anew, once the fee is known', asyn
   expect(p2p.sendPayment).not.toHaveBeenCalled();
   expect(p2p.getCommission).toHaveBeenCalledWith({ token: 'token 1', corrAccId: '2', amount: '100.5' });
 
+  navigation.forward.mockResolvedValueOnce(false);
   await screen.onSubmit();
   expect(p2p.sendPayment).toHaveBeenCalledWith({
     token: 'token 2',
@@ -115,9 +116,15 @@ it('pays with a typed card that is registered anew, once the fee is known', asyn
     amount: '100.5',
     agreeRules: true,
   });
-  const state = { p2pUrl: 'https://provider.example/pay?a=1&cvc=4%267', id: '77' };
+  const order = { payee: 'На карту *7719', sum: '103.50', currency: '810' };
+  const state = { p2pUrl: 'https://provider.example/pay?a=1&cvc=4%267', id: '77', order };
   expect(navigation.forward).toHaveBeenCalledWith('payment/p2p-result', state);
-  expect(screen.client.cvc()).toBe('');
+  expect(screen.client.cvc(), "without the provider's page nothing has begun").toBe('4&7');
+  expect(unanswered.withdraw).toHaveBeenCalledExactlyOnceWith('77');
+
+  navigation.forward.mockResolvedValueOnce(true);
+  await screen.onSubmit();
+  expect([screen.client.cvc(), unanswered.withdraw.mock.calls.length]).toEqual(['', 1]);
 });
 
 it('creates nothing without a token, and tells it', async () => {

@@ -12,6 +12,7 @@ import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rul
 import { Commission } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { isSecureAddress } from '@app/platform/secure-address';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -33,7 +34,8 @@ interface Transfer {
   readonly amount: string;
 }
 
-const lastDigits = ({ caption = '' }: P2pCard): string => `*${caption.slice(-4)}`;
+/** The number of a card that was typed in stands in its description. */
+const lastDigits = ({ caption, description = '' }: P2pCard): string => `*${(caption || description).slice(-4)}`;
 
 /** From any card to any card. The customer confirms it on the page of an outside provider. */
 @Component({
@@ -51,6 +53,7 @@ const lastDigits = ({ caption = '' }: P2pCard): string => `*${caption.slice(-4)}
 export class P2pComponent extends BasePaymentComponent<P2pData> {
   readonly #p2p = inject(P2pService);
   readonly #flow = new DocumentFlow();
+  readonly #unanswered = inject(UnansweredOrders);
 
   /** The card to replenish. */
   readonly corrCardId = input<string>();
@@ -201,9 +204,16 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       tell: ({ error }) => this.alerts.showFailure(error, okCyrillicSmall),
     });
     if (!document) return;
-    this.client.form.controls.cvc.reset();
-    const state: P2pResultState = { p2pUrl: address, id: document.id };
-    await this.navigation.forward('payment/p2p-result', state);
+    const payee = `На карту ${lastDigits(this.corr.card()!)}`;
+    const state: P2pResultState = {
+      p2pUrl: address,
+      id: document.id,
+      order: { payee, sum: this.total(), currency: '810' },
+    };
+    const isOpen = await this.navigation.forward('payment/p2p-result', state).catch(() => false);
+    if (isOpen) this.client.form.controls.cvc.reset();
+    // Nothing can have been paid without the provider's page.
+    else await this.#unanswered.withdraw(document.id);
   }
 
   /** Cards that were typed in are registered anew for each request. */
