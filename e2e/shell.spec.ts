@@ -87,8 +87,15 @@ test('without a network only the pages open that need none, and the PIN page say
 }) => {
   await page.clock.install();
   await app.signIn();
+  await app.go('other/settings');
+  await app.go('other/notifications');
   await phone(page, 'offline()');
   await page.getByRole('button', { name: 'Закрыть' }).click();
+  // What is still there can be returned to.
+  for (const path of ['other/settings', 'home']) {
+    await phone(page, 'back()');
+    await app.expectPage(path);
+  }
   for (const path of ['product', 'payments', 'other/settings']) {
     expect(await app.go(path)).toBe(false);
     await page.getByRole('button', { name: 'Закрыть' }).click();

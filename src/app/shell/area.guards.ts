@@ -1,10 +1,12 @@
 import { Injector, inject } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 import { AppHelper } from '@app/core/app/app-helper.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { network } from '@app/platform/network';
 
 export const networkGuard: CanActivateFn = async () => {
   const appHelper = inject(AppHelper);
+  if (inject(NavigationService).isReturning()) return true;
   if (await network.isOnline()) return true;
   await appHelper.showDisconnectedAlert();
   return false;
@@ -13,6 +15,7 @@ export const networkGuard: CanActivateFn = async () => {
 /** Imported lazily: the guard brings the products' code with it, which the first download can do without. */
 export const hasProductsGuard: CanActivateFn = async () => {
   const injector = inject(Injector);
+  if (inject(NavigationService).isReturning()) return true;
   // Guards run side by side: without a network `networkGuard` tells why, and no second alert may follow it.
   if (!(await network.isOnline())) return false;
   const { HasProductsGuard } = await import('./has-products.guard');

@@ -198,6 +198,11 @@ export class NavigationService {
     return !!this.#router.currentNavigation();
   }
 
+  /** The page on its way lies below the one in view, and is still there. */
+  isReturning(): boolean {
+    return this.#router.currentNavigation()?.trigger === 'popstate';
+  }
+
   /** The inactivity lock registers its two checks here: whether it is due, and whether it has locked the app. */
   watchLock(isDue: () => boolean, hasFallen: () => boolean): void {
     this.#lockIsDue = isDue;
