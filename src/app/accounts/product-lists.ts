@@ -44,7 +44,6 @@ export function flatProducts(groups: GroupedProducts | null | undefined): Produc
     const productType = group.slice(0, -1) as ProductType;
     return getRecords(records as Product[] | Product | null).map((record) => ({
       ...readMembers(record, members),
-      id: String(record.id),
       productType,
       ...(productType === 'card' && { isVirtual: isTruthy(record.isVirtual) }),
     }));

@@ -46,12 +46,12 @@ describe('ProductsService', () => {
   it.each([
     [
       'one record without its list',
-      { cards: { id: 7 }, accounts: [{ id: '1' }, { id: '2' }] },
+      { cards: { id: '7' }, accounts: [{ id: '1' }, { id: '2' }] },
       'card 7, account 1, account 2',
     ],
     [
       'cards wherever they stand',
-      { accounts: { id: 1 }, credits: { id: 2 }, cards: [{ id: 3 }] },
+      { accounts: { id: '1' }, credits: { id: '2' }, cards: [{ id: '3' }] },
       'card 3, account 1, credit 2',
     ],
     ['groups that are absent', { cards: undefined, deposits: null, accounts: [], credits: {} }, ''],
@@ -228,7 +228,7 @@ describe('ProductsService', () => {
   });
 
   it('pays a credit from every account but itself', async () => {
-    post.mockResolvedValue({ accIdProducts: { accounts: account('1'), credits: { id: 9 } }, docSettings: [] });
+    post.mockResolvedValue({ accIdProducts: { accounts: account('1'), credits: { id: '9' } }, docSettings: [] });
     expect((await products.getCreditPaymentData('9')).accIdCards.map(({ id }) => id)).toEqual(['1']);
   });
 

@@ -110,9 +110,9 @@ export class ProductsService {
     return this.findProductById(this.#products() ?? [], id);
   }
 
-  /** The bank sends ids as numbers in some answers and as texts in others. */
-  findProductById<T extends { id: unknown }>(list: readonly T[], id: unknown): T | undefined {
-    return list.find((item) => String(item.id) === String(id));
+  /** The id may be a form's value, and the bank writes some of those as numbers. */
+  findProductById<T extends { id: string }>(list: readonly T[], id: unknown): T | undefined {
+    return list.find((item) => item.id === String(id));
   }
 
   getProductsByType(type: ProductType): Product[] {
@@ -135,8 +135,8 @@ export class ProductsService {
 
   /** The account that an order names, also when the bank doesn't offer it to choose. */
   async getNamedCard(id: unknown, offered: readonly ShortProductCard[]): Promise<ShortProductCard | undefined> {
-    const isNamed = (card: ShortProductCard): boolean => String(card.id) === String(id);
-    return offered.find(isNamed) ?? (await this.getShortProductCards().catch(() => [])).find(isNamed);
+    const named = this.findProductById(offered, id);
+    return named ?? this.findProductById(await this.getShortProductCards().catch(() => []), id);
   }
 
   /** What the customer calls it: "Моя карта *1234". */
@@ -180,7 +180,7 @@ export class ProductsService {
     }
     if (!this.getProductById(id)) return false;
     this.#products.update((products) =>
-      products?.map((product) => (product.id === String(id) ? { ...product, alias } : product)),
+      products?.map((product) => (product.id === id ? { ...product, alias } : product)),
     );
     return true;
   }
@@ -199,7 +199,7 @@ export class ProductsService {
       docSettings?: DocSetting | DocSetting[];
     }>({});
     const cards = this.generateShortProductCards(this.prepareProducts(accIdProducts));
-    return { accIdCards: cards.filter(({ id }) => id !== String(creditId)), docSettings };
+    return { accIdCards: cards.filter(({ id }) => id !== creditId), docSettings };
   }
 
   /** Payment forms start with this product, until the customer pays, or leaves for another tab. */

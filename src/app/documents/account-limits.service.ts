@@ -135,7 +135,7 @@ export class AccountLimitsService {
   ): LimitPeriod[] {
     for (const period of periods) {
       const maximum = maximums.find(
-        (one) => Number(one.currency) === Number(currency) && Number(one.periodId) === Number(period.limitPeriodId),
+        (one) => Number(one.currency) === Number(currency) && one.periodId === period.limitPeriodId,
       );
       period.maxValue = maximum?.maxLimit;
       period.currencySymbol = maximum?.currency;

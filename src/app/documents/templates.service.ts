@@ -338,7 +338,7 @@ function isPlanOf({ triggerType, hour, day, month, endDate }: PlanTemplateReques
   return isTruthy(plan.planed) && pairs.every(([ordered, kept]) => String(ordered ?? '') === String(kept ?? ''));
 }
 
-const same = (template: PaymentTemplate, id: string): boolean => String(template.id) === String(id);
+const same = (template: PaymentTemplate, id: string): boolean => template.id === id;
 
 const sorted = (list: readonly PaymentTemplate[]): PaymentTemplate[] =>
   list.toSorted((one, other) => Number(other.orderNum ?? 0) - Number(one.orderNum ?? 0));
@@ -349,7 +349,7 @@ function prepared(template: PaymentTemplate): PaymentTemplate {
   const { nearest_execution_date: next } = (template['planInfo'] ?? {}) as PlanInfo;
   return {
     ...template,
-    name: String(template.name ?? ''),
+    name: withTexts(template).name ?? '',
     // Anything else says nothing of a regular payment.
     status: status === 'planed' || status === 'error' ? status : 'new',
     image: image && `data:image/png;base64,${image}`,

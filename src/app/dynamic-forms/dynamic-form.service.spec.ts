@@ -27,7 +27,7 @@ describe('a form', () => {
   });
 
   it('starts with the stored files that have a name and an id', () => {
-    const files = [{ id: 1, name: 'a.pdf' }, { id: 2, fileName: 'b.pdf' }, { id: 3 }, { id: '', name: 'c.pdf' }];
+    const files = [{ id: '1', name: 'a.pdf' }, { id: '2', fileName: 'b.pdf' }, { id: '3' }, { id: '', name: 'c.pdf' }];
     const form = service.generateFormGroup([
       input('scans', { component: { type: 'attachment' }, attachment: { files } }),
     ]);
@@ -40,7 +40,7 @@ describe('a form', () => {
 
 describe('lists of choices', () => {
   it('have texts for values', () => {
-    const records = [{ code: 643, name: 'Рубль', sign: '₽' }];
+    const records = [{ code: '643', name: 'Рубль', sign: '₽' }];
     expect(service.generateItemsForSelect(records, 'code', 'name', 'sign')).toEqual([
       { ...records[0], value: '643', caption: 'Рубль', description: '₽' },
     ]);
@@ -50,7 +50,7 @@ describe('lists of choices', () => {
   });
 
   it('name a card by its own number, and treat its name as plain text', () => {
-    const card = { id: 7, alias: '<b>Моя', productType: 'card', cardNumber: '12345678', number: '40817' };
+    const card = { id: '7', alias: '<b>Моя', productType: 'card', cardNumber: '12345678', number: '40817' };
     expect(service.generateProductItemsWithPreparing([{ ...card, balance: 1234.5, currency: '810' }])).toEqual([
       {
         value: '7',

@@ -9,7 +9,7 @@ import type { AttachedFile, FieldConfig, FieldControl, RadioGroupItem, SelectIte
 
 /** An account or a card to choose. */
 interface Choosable {
-  readonly id?: string | number;
+  readonly id?: string;
   readonly alias?: string;
   readonly info?: string;
   readonly balance?: string | number;

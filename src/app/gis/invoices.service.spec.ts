@@ -10,7 +10,7 @@ const paths = {
   types: 'rest/personal/gis_gmp/identity_docs',
   charges: 'rest/personal/gis_gmp/invoices',
 };
-const payer = { id: 7, docs: { id: 1, identityDocType: 5, docNumber: '0040118203' } };
+const payer = { id: '7', docs: { id: '1', identityDocType: 5, docNumber: '0040118203' } };
 
 describe('InvoicesService', () => {
   const get = vi.fn<(path: string) => Promise<unknown>>();
@@ -34,7 +34,7 @@ describe('InvoicesService', () => {
   });
 
   it('asks for the payer and his charges once, however many screens search', async () => {
-    answers({ payer, charges: { docs: { id: 1 } } });
+    answers({ payer, charges: { docs: { id: '1' } } });
     await Promise.all([service.searchInvoices$(), service.searchInvoices$()]);
     await service.searchInvoices$();
     expect(asked()).toEqual([paths.payer, paths.charges]);
@@ -42,7 +42,7 @@ describe('InvoicesService', () => {
   });
 
   it('searches for nothing without documents of the payer: the list is empty, not unknown', async () => {
-    answers({ payer: { id: 7 } });
+    answers({ payer: { id: '7' } });
     await service.searchInvoices$();
     expect(asked()).toEqual([paths.payer]);
     expect(shown()).toEqual([]);
@@ -94,7 +94,7 @@ describe('InvoicesService', () => {
   });
 
   it('keeps nothing of one customer for the next, also when an answer comes late', async () => {
-    answers({ payer, types: { docs: { id: 5 } }, charges: { docs: [{ id: 1 }] } });
+    answers({ payer, types: { docs: { id: '5' } }, charges: { docs: [{ id: '1' }] } });
     await Promise.all([service.searchInvoices$(), service.searchDocTypes$()]);
     const late = Promise.withResolvers();
     answers({ payer, charges: late.promise });
@@ -102,18 +102,18 @@ describe('InvoicesService', () => {
     await vi.waitFor(() => expect(asked()).toHaveLength(4));
 
     TestBed.inject(CustomerSession).end();
-    late.resolve({ docs: [{ id: 2 }] });
+    late.resolve({ docs: [{ id: '2' }] });
     expect(await search).toBe('dropped');
     expect([shown(), service.docs$.value, service.docTypes$.value, service.payerId]).toEqual(Array(4).fill(undefined));
     expect(service.searchFailed()).toBe(false);
 
-    answers({ payer: { id: 8 } });
+    answers({ payer: { id: '8' } });
     await service.searchInvoices$();
     expect([shown(), service.payerId]).toEqual([[], '8']);
   });
 
   it('takes paid charges away; neither memory nor an answer from before brings them back', async () => {
-    answers({ payer, charges: { docs: [{ id: 1 }, { id: 2 }, { id: 3 }] } });
+    answers({ payer, charges: { docs: [{ id: '1' }, { id: '2' }, { id: '3' }] } });
     await service.searchInvoices$();
     service.removeInvoiceManually('1');
     expect(shown()).toEqual(['2', '3']);
@@ -122,10 +122,10 @@ describe('InvoicesService', () => {
     const search = service.searchInvoices$();
     await vi.waitFor(() => expect(asked()).toHaveLength(3));
     service.removeInvoiceManually('2');
-    before.resolve({ docs: [{ id: 2 }, { id: 3 }] });
+    before.resolve({ docs: [{ id: '2' }, { id: '3' }] });
     await search;
     expect(shown()).toEqual(['3']);
-    answers({ payer, charges: { docs: { id: 3 } } });
+    answers({ payer, charges: { docs: { id: '3' } } });
     await service.searchInvoices$();
     expect([shown(), asked().length]).toEqual([['3'], 4]);
   });

@@ -115,7 +115,7 @@ export class InvoicesService {
     return (
       answer &&
       getRecords<GisInvoice>(answer.docs).map((info) => ({
-        id: String(info.id),
+        id: info.id ?? '',
         name: info.description,
         category: info.payerIdentifierGroupName || otherGroup,
         amount: info.amount,
@@ -138,7 +138,7 @@ export class InvoicesService {
     // Drops a search under way: its answer may be from before the payment.
     this.#chargesSearch = {};
     this.#charges.drop();
-    this.invoices$.next(list.filter((invoice) => invoice.id !== String(id)));
+    this.invoices$.next(list.filter((invoice) => invoice.id !== id));
   }
 
   /** Pays one charge without fast payments. */
@@ -157,11 +157,11 @@ export class InvoicesService {
 
   /** The payer's id, from memory or from the bank. A customer who has never saved a document may have none. */
   async getPayerId(): Promise<string | undefined> {
-    return this.payerId ?? textOf((await this.getDocs())?.id);
+    return this.payerId ?? (await this.getDocs())?.id;
   }
 
   setDocs(answer?: PayerAnswer | null): void {
-    if (answer) this.payerId = textOf(answer.id);
+    if (answer) this.payerId = answer.id;
     this.docs$.next(this.prepareDocs(answer));
   }
 
@@ -169,7 +169,7 @@ export class InvoicesService {
     if (!answer) return undefined;
     return getRecords(answer.docs).map(({ id, identityDocType, name, docNumber, groupName }) => ({
       identityDocType: String(identityDocType),
-      id: textOf(id),
+      id,
       name,
       docNumber,
       groupName: groupName || otherGroup,
@@ -216,7 +216,7 @@ export class InvoicesService {
   prepareDocTypes(answer?: DocTypesAnswer | null): IdentityDocType[] | undefined {
     if (!answer) return undefined;
     return getRecords<DocTypeAnswer>(answer.docs).map((type) => ({
-      identityDocType: String(type.id),
+      identityDocType: type.id,
       name: type.name,
       groupName: type.groupName || otherGroup,
       mask: this.getDocTypeMask(type),
@@ -298,5 +298,3 @@ async function published<T>(failed: WritableSignal<boolean>, request: Promise<T>
     throw error;
   }
 }
-
-const textOf = (id: string | number | null | undefined): string | undefined => id?.toString();

@@ -145,11 +145,11 @@ export interface ChargesAnswer {
 }
 
 export interface PayerAnswer {
-  id?: string | number;
+  id?: string;
   docs?: PayerAnswerDocument | PayerAnswerDocument[];
 }
 interface PayerAnswerDocument {
-  id: string | number;
+  id: string;
   identityDocType: string | number;
   name?: string;
   docNumber?: string;
@@ -160,7 +160,7 @@ export interface DocTypesAnswer {
   docs?: DocTypeAnswer | DocTypeAnswer[];
 }
 export interface DocTypeAnswer {
-  id: string | number;
+  id: string;
   name?: string;
   groupName?: string;
   /** "99 АА 999999", and which characters each of its signs stands for. */

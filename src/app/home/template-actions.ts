@@ -58,7 +58,7 @@ export class TemplateActions {
   }
 
   askToDelete(id: string, then?: () => void): void {
-    const template = this.#service.templates$.value?.find((one) => String(one.id) === String(id));
+    const template = this.#service.templates$.value?.find((one) => one.id === id);
     const plan = template?.status === 'planed' ? '\n\nПо этому шаблону выполняется регулярный платёж.' : '';
     void this.#alerts.showAlert({
       header: 'Удаление',

@@ -44,8 +44,8 @@ describe('CorrespondenceService', () => {
     steps = [];
     letter = { caption: 'Вопрос', description: 'Где мои тарифы?', attachments: [file('a.txt'), file('b.txt')] };
     bank = {
-      unread: { count: '2', unreadMails: [{ id: 15, requiredReading: 'true' }, { id: 16 }] },
-      inbox: { mail2ClientFl: [{ id: '15', description: ' Текст\nписьма ' }, { id: 16 }, {}, null, { id: 17 }] },
+      unread: { count: '2', unreadMails: [{ id: '15', requiredReading: 'true' }, { id: '16' }] },
+      inbox: { mail2ClientFl: [{ id: '15', description: ' Текст\nписьма ' }, { id: '16' }, {}, null, { id: '17' }] },
       outbox: {},
       read: undefined,
       create: { id: '70', docType: 'mail2bank' },
@@ -70,10 +70,10 @@ describe('CorrespondenceService', () => {
   it('tells letters as screens show them, whether the bank sends none, one or several', async () => {
     bank.outbox = {
       mail2BankFl: {
-        id: 3,
+        id: '3',
         description: 404,
         createstamp: '2026-03-05T23:59:59.000',
-        attachments: [{ id: 1, fileName: 'a.pdf' }, { id: 5 }, {}],
+        attachments: [{ id: '1', fileName: 'a.pdf' }, { id: '5' }, {}],
       },
     };
     await service.searchMail$();
@@ -86,8 +86,8 @@ describe('CorrespondenceService', () => {
         description: '404',
         createstamp: '05.03.2026',
         attachments: [
-          { id: 1, fileName: 'a.pdf' },
-          { id: 5, fileName: 'Файл 5' },
+          { id: '1', fileName: 'a.pdf' },
+          { id: '5', fileName: 'Файл 5' },
         ],
       },
     ]);
@@ -127,7 +127,7 @@ describe('CorrespondenceService', () => {
     expect(shown()).toHaveLength(3);
     expect(service.searchFailed()).toBe(true);
 
-    bank.inbox = { mail2ClientFl: { id: 18 } };
+    bank.inbox = { mail2ClientFl: { id: '18' } };
     bank.unread = new Error('unread letters alone hold nothing back');
     await service.searchMail$();
     expect(shown()).toEqual(['18']);
@@ -163,7 +163,7 @@ describe('CorrespondenceService', () => {
 
     it('says that the letter has gone without a file, and shows it among those sent', async () => {
       bank.file = Object.assign(new Error(), { errorText: 'Хранилище занято' });
-      bank.outbox = { mail2BankFl: { id: 70 } };
+      bank.outbox = { mail2BankFl: { id: '70' } };
       const errorText = expect.stringMatching(/^Письмо отправлено.*b\.txt: Хранилище занято/s) as string;
       await expect(send(letter)).rejects.toMatchObject({ errorText });
       await vi.waitFor(() => expect(service.outboxMail$.value).toMatchObject([{ id: '70' }]));

@@ -20,12 +20,13 @@ interface UnreadAnswer {
 }
 
 interface UnreadEntry {
-  id: string | number;
+  id: string;
   requiredReading?: unknown;
 }
 
-type LetterAnswer = Partial<Omit<MailMessage, 'id' | 'attachments'>> & {
-  id: string | number;
+type LetterAnswer = Partial<Omit<MailMessage, 'id' | 'description' | 'attachments'>> & {
+  id: string;
+  description?: unknown;
   attachments?: MailMessage['attachments'] | MailMessage['attachments'][number];
 };
 
@@ -129,7 +130,7 @@ export class CorrespondenceService {
     if (this.inboxMail$.value) this.#showInbox();
   }
 
-  async getAttachment(letterId: string, attachmentId: string | number, fileName: string, type: string): Promise<void> {
+  async getAttachment(letterId: string, attachmentId: string, fileName: string, type: string): Promise<void> {
     const path = `rest/personal/attachment/${letterId}/${attachmentId}`;
     const data = await this.#session.own(this.#api.get<Blob>(path, { responseType: 'blob' }));
     await this.#attachments.extractAttachment(data, fileName, type);
@@ -177,7 +178,7 @@ export class CorrespondenceService {
     this.#unreadFailed = false;
     const count = Number(answer?.count) || 0;
     const unreadMails = getRecords(count ? answer?.unreadMails : undefined).map(({ id, requiredReading }) => ({
-      id: String(id),
+      id,
       requiredReading: isTruthy(requiredReading),
     }));
     return { count, unreadMails };
@@ -200,7 +201,6 @@ export class CorrespondenceService {
     return getRecords(answer?.[key]).map((letter) => ({
       ...letter,
       docType: type,
-      id: String(letter.id),
       createstamp: dayText(letter.createstamp),
       description: String(letter.description ?? '').trim(),
       attachments: getRecords(letter.attachments).map((file) => ({

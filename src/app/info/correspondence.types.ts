@@ -16,7 +16,7 @@ export interface MailMessage {
 }
 
 export interface MailAttachment {
-  id: string | number;
+  id: string;
   fileName: string;
   /** A MIME type, or a short one like "pdf". */
   type: string;

@@ -53,7 +53,7 @@ export function filterOperations(operations: readonly Operation[], filters: Oper
       operation.searchString.includes(text) &&
       (!from || (amount && amount >= from)) &&
       (!to || (amount && amount <= to)) &&
-      (!accounts?.length || accounts.some((id) => String(id) === operation.product?.id)) &&
+      (!accounts?.length || accounts.some((id) => id === operation.product?.id)) &&
       hasType(operation, types)
     );
   });

@@ -6,7 +6,7 @@ type Text = string | number | null;
 type Switch = string | boolean | null;
 
 export interface CategoryAnswer {
-  id?: Text;
+  id?: string;
   caption?: Text;
   color?: string;
   imageRef?: string;
@@ -19,18 +19,18 @@ interface Totals {
 
 /** Amounts are positive: `isTranDebit` tells the direction. */
 export interface TransactionAnswer {
-  id: string | number;
-  tranCode?: Text;
+  id: string;
+  tranCode?: string;
   tranType?: Text;
   datasourceExtRef?: Text;
   isTranDebit?: Switch;
   tranStatus?: Text;
-  productId?: Text;
+  productId?: string;
   amountRur?: Text;
   amountCurr?: Text;
   tranCurr?: Text;
   tranDate?: Text;
-  corrId?: Text;
+  corrId?: string;
   corrName?: string;
   corrDictName?: string;
   description?: string;
@@ -57,13 +57,13 @@ export interface StatisticsAnswer {
 }
 
 export interface DocumentAnswer {
-  id: string | number;
+  id: string;
   docType: string;
   name?: string | null;
   description?: string;
   docInfo?: string;
   additionalInfo?: string;
-  accId?: Text;
+  accId?: string;
   payAmount?: Text;
   amount?: Text;
   amountAll?: Text;

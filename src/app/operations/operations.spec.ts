@@ -34,13 +34,13 @@ afterEach(() => void vi.useRealTimers());
 
 let lastId = 0;
 const spent = (amountRur: number, rest: Partial<TransactionAnswer> = {}): TransactionAnswer => ({
-  id: ++lastId,
-  tranCode: lastId,
+  id: String(++lastId),
+  tranCode: String(lastId),
   tranType: 'card_operation',
   datasourceExtRef: 'cards',
   isTranDebit: 'true',
   tranStatus: '0',
-  productId: 1001,
+  productId: '1001',
   amountRur,
   amountCurr: amountRur,
   tranCurr: '810',
@@ -49,7 +49,7 @@ const spent = (amountRur: number, rest: Partial<TransactionAnswer> = {}): Transa
   ...rest,
 });
 const category = (id: number, amountDebit: number, items: Record<string, TransactionAnswer[]>) => ({
-  category: { id, caption: `Категория ${id}` },
+  category: { id: String(id), caption: `Категория ${id}` },
   amountDebit: String(amountDebit),
   items: Object.entries(items).map(([name, transactions]) => ({
     subCategory: { id: name, caption: name },
@@ -76,8 +76,8 @@ it.each([
   ['against its direction', { isTranDebit: 'false' }, [100.1, 5.2]],
   ['without a document', { tranCode: undefined }, [100.1, 5.2]],
 ])('a commission %s', async (_, commission, amounts) => {
-  const fee = spent(5.2, { tranCode: 7, tranType: 'doc_commission', ...commission });
-  const service = await load({ statistic: category(1, 105.3, { a: [spent(100.1, { tranCode: 7 }), fee] }) });
+  const fee = spent(5.2, { tranCode: '7', tranType: 'doc_commission', ...commission });
+  const service = await load({ statistic: category(1, 105.3, { a: [spent(100.1, { tranCode: '7' }), fee] }) });
   expect(shown(service).map(({ amount }) => amount?.amount)).toEqual(amounts);
   expect(shown(service)[0].amount?.commission).toBe(amounts.length === 1 ? 5.2 : undefined);
 });
@@ -110,10 +110,10 @@ it('shares are those of what was spent; a slice leads down through single levels
 });
 
 it('a slice keeps its sum when it is opened: a fee counts where the bank has booked it', async () => {
-  const fee = spent(30, { tranCode: 7, tranType: 'doc_commission', corrName: 'Банк' });
+  const fee = spent(30, { tranCode: '7', tranType: 'doc_commission', corrName: 'Банк' });
   const service = await load({
     statistic: [
-      category(1, 3000, { school: [spent(3000, { tranCode: 7 })] }),
+      category(1, 3000, { school: [spent(3000, { tranCode: '7' })] }),
       category(2, 95, { fees: [fee, spent(65)] }),
     ],
   });
@@ -154,12 +154,12 @@ it('documents are filtered by their own types; a day is headed by the date of it
   getSettingValue.mockResolvedValue({ 'PFM/ENABLED': '1' });
   const now = new Date();
   const stamp = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, '0')}-${String(now.getDate()).padStart(2, '0')}T09:30:00`;
-  const document = (id: number, name: string, docDate: string) => ({
+  const document = (id: string, name: string, docDate: string) => ({
     ...{ id, name, docDate, docType: 'doc_pay_selffree', accId: '1001', amount: `${id}00` },
     ...{ systemStatus: 'end', executeStamp: stamp, status: 'Исполнен' },
   });
   const service = await load({
-    lastDocument: [document(1, 'Перевод', '05.03.2026'), document(2, 'Оплата', '05.03.2027')],
+    lastDocument: [document('1', 'Перевод', '05.03.2026'), document('2', 'Оплата', '05.03.2027')],
   });
   expect(service.operationsByDate()!.map(({ date }) => [date.groupDate, date.isToday])).toEqual([
     ['2027-03-05', false],
@@ -211,18 +211,18 @@ it.each<[string, object, object]>([
   ['neither shows the charge', { amountAll: '' }, { amount: { amount: 500 } }],
 ])('a document with %s', async (_, odd, record) => {
   getSettingValue.mockResolvedValue({});
-  const charge = { id: 1, docType: 'doc_invoice', systemStatus: 'end', amount: '500', docDate: '05.03.2027' };
+  const charge = { id: '1', docType: 'doc_invoice', systemStatus: 'end', amount: '500', docDate: '05.03.2027' };
   const service = await load({ lastDocument: [null, { ...charge, changeStamp: '2027-03-06T09:30:00', ...odd }] });
   expect(shown(service)).toMatchObject([record]);
 });
 
 it('of two documents of one minute the later stands first, and an empty record is none', async () => {
   getSettingValue.mockResolvedValue({});
-  const at = (id: number, second: string) => ({
+  const at = (id: string, second: string) => ({
     ...{ id, docType: 'doc_pay_selffree', systemStatus: 'end', docDate: '05.03.2027' },
     executeStamp: `2027-03-05T09:30:${second}`,
   });
-  expect(shown(await load({ lastDocument: [at(1, '05'), at(2, '40')] })).map(({ id }) => id)).toEqual(['2', '1']);
+  expect(shown(await load({ lastDocument: [at('1', '05'), at('2', '40')] })).map(({ id }) => id)).toEqual(['2', '1']);
   expect(shown(await load({ lastDocument: {} }))).toEqual([]);
 });
 

@@ -27,7 +27,7 @@ import type {
 import { isoDate, nearDay } from './shared/periods';
 
 type ColorLevel = 'categoryColor' | 'subCategoryColor' | 'transactionColor';
-type FindCard = (productId: unknown) => ShortProductCard | undefined;
+type FindCard = (productId: string | undefined) => ShortProductCard | undefined;
 
 const text = (value: unknown): string => String(value ?? '');
 
@@ -121,10 +121,9 @@ export class PrepareOperationsService {
     return colors[this.#nextColors[level]++ % colors.length] ?? colors[0];
   }
 
-  /** The bank sends ids as numbers in some answers and as texts in others. */
   #cards(products: readonly Product[]): FindCard {
-    const cards = new Map(this.#products.generateShortProductCards(products).map((card) => [String(card.id), card]));
-    return (id) => cards.get(text(id));
+    const cards = new Map(this.#products.generateShortProductCards(products).map((card) => [card.id, card]));
+    return (id) => (id ? cards.get(id) : undefined);
   }
 
   #transaction(
@@ -144,7 +143,7 @@ export class PrepareOperationsService {
       operationImage(category.image.icon, transaction.corrColor || this.takeNextColor('transactionColor'), picture);
     // Without spread operators: they take half of the time when there are thousands.
     return {
-      id: text(transaction.id),
+      id: transaction.id,
       name: ofSubscription ? subscription(transaction) : partner,
       product: card(transaction.productId),
       amount: { amount: readSum(amountCurr), currency: text(transaction.tranCurr), rur: readSum(amountRur) },

@@ -47,6 +47,6 @@ export interface Suggestion {
 }
 
 export interface NdsType {
-  id: string | number;
+  id: string;
   caption: string;
 }

@@ -40,9 +40,9 @@ it('lets no id, code, kind or name lead to another path', async () => {
 });
 
 it('asks for a page by local days, and takes one record for a list', async () => {
-  api.post.mockResolvedValue({ list: { id: 1 } });
+  api.post.mockResolvedValue({ list: { id: '1' } });
   const period = { beginDate: new Date(2027, 2, 1, 0, 10), endDate: new Date(2027, 2, 5, 23, 50) };
-  expect(await service.getDcList(period)).toEqual([{ id: 1 }]);
+  expect(await service.getDcList(period)).toEqual([{ id: '1' }]);
   expect(api.post).toHaveBeenCalledWith('rest/personal/pageable/document/visual/page', {
     docModule: 'doc_maker',
     docType: 'veltrane_document',
@@ -53,8 +53,8 @@ it('asks for a page by local days, and takes one record for a list', async () =>
 });
 
 it('searches for an empty text, too', async () => {
-  api.post.mockResolvedValue({ code: 7, caption: 'Лесная', description: 'дом 61' });
-  const context = { groupCode: 'about', templateId: 3, fieldName: 'branch' };
+  api.post.mockResolvedValue({ code: '7', caption: 'Лесная', description: 'дом 61' });
+  const context = { groupCode: 'about', templateId: '3', fieldName: 'branch' };
   const found = await service.createContextFunction(context)('');
   expect(found).toEqual([{ value: '7', caption: 'Лесная', description: 'дом 61' }]);
   expect(api.post.mock.lastCall?.[1]).toEqual({ ...context, fieldValue: '' });
@@ -64,5 +64,5 @@ it('searches for an empty text, too', async () => {
 
 it('fails when a deletion is answered with an error text', async () => {
   api.delete.mockResolvedValue({ errorText: 'Документ уже в работе' });
-  await expect(service.deleteDocument(1)).rejects.toEqual({ errorText: 'Документ уже в работе' });
+  await expect(service.deleteDocument('1')).rejects.toEqual({ errorText: 'Документ уже в работе' });
 });

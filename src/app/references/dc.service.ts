@@ -73,7 +73,7 @@ export class DcService {
     return readDocument(await this.#api.get<DcDocument>(`doc_maker/doc_by_template/${encodeURIComponent(kind)}`));
   }
 
-  async getDcDocById(id: string | number): Promise<DcDocument> {
+  async getDcDocById(id: string): Promise<DcDocument> {
     return readDocument(await this.#api.get<DcDocument>(`doc_maker/doc/${encodeURIComponent(id)}/last_version`));
   }
 
@@ -101,7 +101,7 @@ export class DcService {
     const body = { ...context, fieldValue };
     const found = await this.#api.post<DcDictionaryItem[]>('doc_maker/field/context/search', body);
     return listOf(found).map(({ code, caption = '', description }) => ({
-      value: String(code),
+      value: code,
       caption,
       description,
     }));
@@ -124,7 +124,7 @@ export class DcService {
   }
 
   /** The bank may refuse with a text in an ordinary answer. */
-  async deleteDocument(id: string | number): Promise<void> {
+  async deleteDocument(id: string): Promise<void> {
     const path = `delete/document/${encodeURIComponent(id)}`;
     const answer = await this.#api.delete<{ errorText?: string } | null>(path);
     if (answer?.errorText) throw answer;

@@ -15,7 +15,7 @@ export type DcAction = 'copy' | 'update' | 'delete';
 
 /** A reference or application that the customer has ordered. */
 export interface DcListItem {
-  readonly id: string | number;
+  readonly id: string;
   /** The kind of its template. */
   readonly kind?: string;
   readonly title?: string;
@@ -72,6 +72,7 @@ export interface DcDictionaryItem {
 }
 
 export interface DcStoredFile {
+  /** A number where the bank lists ids alone. */
   readonly id?: string | number;
   readonly name?: string;
   readonly fileName?: string;
@@ -124,7 +125,7 @@ export interface DcFieldGroup {
 
 /** A new or a saved document, as the bank describes it. */
 export interface DcDocument {
-  readonly templateId: string | number;
+  readonly templateId: string;
   readonly title?: string;
   readonly fieldGroups?: readonly DcFieldGroup[];
 }
@@ -139,7 +140,7 @@ export interface DcDocumentRequest {
   readonly templateId: string;
   readonly fieldGroups: readonly { name: string; index: number; fields: readonly DcRequestField[] }[];
   /** A document that is saved again. */
-  readonly id?: string | number;
+  readonly id?: string;
 }
 
 export interface DcRecalcResult {
@@ -166,6 +167,6 @@ export interface DcAttachmentUpload {
 /** Where a field searches at the bank. */
 export interface DcSearchContext {
   readonly groupCode: string;
-  readonly templateId: string | number;
+  readonly templateId: string;
   readonly fieldName: string;
 }

@@ -1,5 +1,5 @@
 import { readStamp } from '@app/core/utils/dates';
-import { getRecords } from '@app/core/utils/values';
+import { getRecords, isSameCode } from '@app/core/utils/values';
 import type { Product, SbpLinkPayInfo } from '@app/accounts/products.types';
 import type { SbpSubscription } from './sbp.types';
 
@@ -11,7 +11,7 @@ export function subscriptionsOf(accounts: readonly Product[], cards: readonly Pr
   const found = new Map<string | undefined, SbpSubscription>();
   for (const { id, sbpLinkPayInfo } of accounts) {
     for (const info of getRecords<SbpLinkPayInfo>(sbpLinkPayInfo)) {
-      if (!found.has(info.subscriptionToken)) found.set(info.subscriptionToken, { ...info, accId: String(id) });
+      if (!found.has(info.subscriptionToken)) found.set(info.subscriptionToken, { ...info, accId: id });
     }
   }
   const ofCards = new Map<string | undefined, SbpSubscription>();
@@ -22,7 +22,7 @@ export function subscriptionsOf(accounts: readonly Product[], cards: readonly Pr
       if (found.has(token) || (earlier && !isLater(closeDate, earlier.cardCloseDate))) continue;
       // At the end of the list, wherever the earlier one stood.
       ofCards.delete(token);
-      ofCards.set(token, { ...info, accId: String(id), cardCloseDate: closeDate });
+      ofCards.set(token, { ...info, accId: id, cardCloseDate: closeDate });
     }
   }
   return [...found.values(), ...ofCards.values()];
@@ -37,7 +37,7 @@ type Shop = Pick<SbpLinkPayInfo, 'sbpSubscriptionId' | 'sbpLegalEntity'>;
 export function findSubscription(bindings: readonly SbpLinkPayInfo[], shop: Shop): SbpLinkPayInfo | undefined {
   /** Undefined when either side lacks the value. */
   const agrees = (binding: Shop, key: keyof Shop): boolean | undefined =>
-    binding[key] && shop[key] ? String(binding[key]) === String(shop[key]) : undefined;
+    binding[key] && shop[key] ? isSameCode(binding[key], shop[key]) : undefined;
   const byId = bindings.find((one) => agrees(one, 'sbpSubscriptionId') && agrees(one, 'sbpLegalEntity') !== false);
   const byEntity = bindings.filter(
     (one) => agrees(one, 'sbpLegalEntity') && agrees(one, 'sbpSubscriptionId') !== false,

@@ -322,16 +322,10 @@ export class SbpService {
   }
 
   async getSetPullBanksInfo(): Promise<{ accId: string; banks: SbpPullBank[] }> {
-    type Bank = Record<'id' | 'memberId' | 'enabled', unknown> & Pick<SbpPullBank, 'memberNameRus'>;
     const path = `${sbp}/doc_sbp_set_pull_banks/info/banks`;
-    const answer = await this.#api.get<{ accId?: string | number; banks?: Bank | Bank[] } | null>(path);
-    const banks = getRecords<Bank>(answer?.banks).map((bank) => ({
-      ...bank,
-      id: String(bank.id),
-      memberId: String(bank.memberId),
-      enabled: isTruthy(bank.enabled),
-    }));
-    return { accId: String(answer?.accId ?? ''), banks };
+    const answer = await this.#api.get<{ accId?: string; banks?: SbpPullBank | SbpPullBank[] } | null>(path);
+    const banks = getRecords<SbpPullBank>(answer?.banks).map((bank) => ({ ...bank, enabled: isTruthy(bank.enabled) }));
+    return { accId: answer?.accId ?? '', banks };
   }
 
   /** Names the banks whose choice has changed. */

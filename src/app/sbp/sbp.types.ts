@@ -295,7 +295,7 @@ export interface SbpSubExistedState {
   /** The shop. */
   item: QrDataResponse & SbpLinkPayInfo;
   /** The account that is bound, and the most the shop may take from another one. */
-  data: { accId?: string | number; maxAmount?: string };
+  data: { accId?: string; maxAmount?: string };
   initData: PaymentInitData;
   subscriptionToken: string;
 }

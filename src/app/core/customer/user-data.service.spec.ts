@@ -85,9 +85,9 @@ describe('UserDataService', () => {
   });
 
   it('makes a list of every directory, and a copy of it for every caller', async () => {
-    get.mockResolvedValueOnce({ id: 1 }).mockResolvedValueOnce(null);
+    get.mockResolvedValueOnce({ id: '1' }).mockResolvedValueOnce(null);
     (await data.getServiceData('atms')).pop();
-    expect(await data.getServiceData('atms')).toEqual([{ id: 1 }]);
+    expect(await data.getServiceData('atms')).toEqual([{ id: '1' }]);
     expect(await data.getServiceData('atms', false)).toEqual([]);
     expect(get).toHaveBeenCalledTimes(2);
   });

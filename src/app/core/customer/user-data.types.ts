@@ -9,7 +9,7 @@ export interface ClientInfo {
   /** Ten digits. */
   phone?: string;
   /** Eleven digits. */
-  unmaskedPhone?: string | number;
+  unmaskedPhone?: string;
   docName?: string;
   docSer?: string;
   docNum?: string;
@@ -31,6 +31,7 @@ export interface BankRecord {
   name?: string;
   corrAccount?: string;
   place?: string;
+  typeCode?: string;
   [field: string]: unknown;
 }
 

@@ -38,7 +38,7 @@ export const isLogical = (value: unknown): boolean =>
 export const isFilled = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && Object.keys(value).length > 0;
 
-/** Whether two codes of a dictionary are the same: the bank sends them as texts and as numbers. */
+/** Whether a value names an entry of a list: codes are texts, but the bank may write the value as a number. */
 export const isSameCode = (one: unknown, other: unknown): boolean => String(one ?? '') === String(other ?? '');
 
 /** A list as it is, anything else that is there as a list of one. */

@@ -33,7 +33,7 @@ export class EarlierOrders {
 
   /** The bank tells what became of all but the order's `own` document, and the customer decides. */
   async letDecide(request: string, own?: string): Promise<void> {
-    const others = (await this.#unanswered.list()).filter(({ id }) => id !== String(own));
+    const others = (await this.#unanswered.list()).filter(({ id }) => id !== own);
     const known = this.#decided?.request === request ? this.#decided.despite : [];
     if (others.every((order) => known.includes(order))) return;
 

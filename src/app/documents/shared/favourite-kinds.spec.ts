@@ -17,8 +17,8 @@ const person = {
 it.each<[string, object, string]>([
   ['doc_service', { serviceName: 'Связь', contactName: 'Мама' }, 'Мама'],
   ['doc_service', { serviceName: 'Связь' }, 'Связь'],
-  ['doc_pay_selffree', { corrAccId: 5 }, 'На вклад'],
-  ['doc_pay_selffree', { corrAccId: 6 }, ''],
+  ['doc_pay_selffree', { corrAccId: '5' }, 'На вклад'],
+  ['doc_pay_selffree', { corrAccId: '6' }, ''],
   ['doc_pay_selfconv', {}, 'Обмен валюты'],
   ['doc_pay_transfer_rur', { ...person, corrDirection: '1', corrInn: '7701' }, 'Себе в другой банк'],
   ['doc_pay_transfer_rur', { ...person, corrDirection: '1', corrInn: '5003' }, 'Ким А. П.'],

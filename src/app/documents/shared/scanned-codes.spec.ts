@@ -12,7 +12,7 @@ describe('ScannedCodes', () => {
     ['the document of the scan while that is open', [], { id: '8', amount: '250' }, '7', 1],
     ['one new document when that may be paid', ['7'], { id: '8', amount: '250' }, '8', 2],
     ['no document with another sum', ['7'], { id: '8', amount: '900' }, scanAnew, 3],
-    ['no document a second time', ['7'], { id: 7, amount: '250' }, isUsed, 3],
+    ['no document a second time', ['7'], { id: '7', amount: '250' }, isUsed, 3],
     ['nothing of a till that has no bill', ['7'], { status: 'UPDATE', amount: '250' }, scanAnew, 3],
   ])('gives a payment %s', async (_, spent: string[], next, expected, scans) => {
     const getDataFromQRCode = vi.fn().mockResolvedValueOnce({ id: '7', amount: '250' }).mockResolvedValue(next);

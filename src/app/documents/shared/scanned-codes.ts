@@ -19,20 +19,20 @@ export class ScannedCodes {
   /** The document that a code stands for. */
   async read<T extends ScannedDocument>(base64: string): Promise<T | null | undefined> {
     const document = await this.#payments.getDataFromQRCode<T>(base64);
-    if (document?.id) this.#scans.set(String(document.id), { base64, id: document.id, amount: document.amount });
+    if (document?.id) this.#scans.set(document.id, { base64, id: document.id, amount: document.amount });
     return document;
   }
 
   /** The document to complete: that of the scan, or a new one of the same code where that one may be paid already. */
   async documentOf<Id extends string | undefined>(scannedId: Id): Promise<Id | string> {
-    const scan = this.#scans.peek(String(scannedId));
+    const scan = scannedId && this.#scans.peek(scannedId);
     if (!scan) return scannedId;
     if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
     const { id, amount } = (await this.#payments.getDataFromQRCode<ScannedDocument>(scan.base64)) ?? {};
     // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
     if (!id || amount !== scan.amount) throw { errorText: 'Отсканируйте QR-код ещё раз' };
-    if (String(id) === String(scan.id)) throw { errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
-    this.#scans.set(String(scannedId), { ...scan, id });
+    if (id === scan.id) throw { errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
+    this.#scans.set(scannedId, { ...scan, id });
     return id;
   }
 }

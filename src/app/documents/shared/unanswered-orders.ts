@@ -64,7 +64,7 @@ export class UnansweredOrders {
     });
     this.#products.mayChange = () => {
       const { id } = this.#userData.userData.clientInfo ?? {};
-      return this.#latest.some((order) => isRecent(order) && order.customer === String(id));
+      return this.#latest.some((order) => isRecent(order) && order.customer === id);
     };
   }
 
@@ -80,26 +80,26 @@ export class UnansweredOrders {
   }
 
   async has(id: string): Promise<boolean> {
-    return (await this.list()).some((order) => order.id === String(id));
+    return (await this.list()).some((order) => order.id === id);
   }
 
   /** The bank has carried this document out, has refused it, or may still do either: it is never changed. */
   async isSpent(id: string): Promise<boolean> {
-    const isListed = (await this.list()).some((order) => isLost(order) || order.id === String(id));
-    return isListed || !!this.#struckOut.peek(String(id));
+    const isListed = (await this.list()).some((order) => isLost(order) || order.id === id);
+    return isListed || !!this.#struckOut.peek(id);
   }
 
   /** Adds the order, and fails unless the phone has written it down: then nothing may leave that could carry it out. */
   async enter({ id, ids, docType, docModule }: OrderedDocument, words: string): Promise<void> {
     const customer = await this.#customer();
-    const order = { id: String(id), ids, docType, docModule, customer, sentAt: Date.now(), words };
+    const order = { id, ids, docType, docModule, customer, sentAt: Date.now(), words };
     const isWritten = await this.#change((all) => [...without(id, all).filter(isRecent), order], true);
     if (!isWritten) throw new StoreFailure(notWritten);
   }
 
   /** Removes the order: the customer knows what became of it, or has decided without knowing. */
   async strikeOut(id: string): Promise<void> {
-    this.#struckOut.set(String(id), true);
+    this.#struckOut.set(id, true);
     await this.withdraw(id);
   }
 
@@ -110,7 +110,7 @@ export class UnansweredOrders {
   }
 
   async #customer(): Promise<string> {
-    return String((await this.#userData.getClientInfo()).id);
+    return (await this.#userData.getClientInfo()).id!;
   }
 
   #read(): Promise<Orders> {
@@ -161,6 +161,6 @@ const isRecent = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt <
 const isAhead = ({ sentAt }: UnansweredOrder): boolean => sentAt > Date.now();
 
 const without = (id: string, orders: Orders): Orders => {
-  const others = orders.filter((order) => order.id !== String(id));
+  const others = orders.filter((order) => order.id !== id);
   return others.length < orders.length ? others : orders;
 };

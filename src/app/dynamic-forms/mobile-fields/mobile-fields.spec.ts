@@ -197,7 +197,7 @@ describe('attachments', () => {
   });
 
   it('limit the size of each pick by itself, and can remove stored files, too', async () => {
-    const { held, pick, tap } = await showFiles({ ...limits, files: { id: 1, fileName: 'old.pdf' } });
+    const { held, pick, tap } = await showFiles({ ...limits, files: { id: '1', fileName: 'old.pdf' } });
     await pick(['a.pdf'], 600);
     await pick(['a.pdf'], 600);
     expect(held()).toEqual(['old.pdf', 'a.pdf', 'a.pdf']);
@@ -227,7 +227,7 @@ describe('attachments', () => {
 
   it('that are read-only show their files and offer nothing', async () => {
     const { all, texts } = await showFiles(
-      { files: [{ id: 1, name: 'old.pdf' }] },
+      { files: [{ id: '1', name: 'old.pdf' }] },
       { visual: { visualDisabled: true } },
     );
     expect([texts('.file'), all('button:enabled')]).toEqual([['old.pdf'], []]);

@@ -60,7 +60,7 @@ export class EditTemplateComponent {
 
   readonly id = input.required<string>();
 
-  protected readonly template = computed(() => this.#templates()?.find(({ id }) => String(id) === String(this.id())));
+  protected readonly template = computed(() => this.#templates()?.find(({ id }) => id === this.id()));
   readonly #savedName = computed(() => this.template()?.name);
   /** Follows the saved name, and no other change of the list: the customer may be typing. */
   protected readonly templateName = linkedSignal<string | undefined, string>({

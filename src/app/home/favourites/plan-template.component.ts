@@ -149,7 +149,7 @@ export class PlanTemplateComponent implements OnInit {
 
   /** The bank may accept a plan and find no day for it: the template's status shows that. */
   async #saved(): Promise<void> {
-    const template = this.#service.templates$.value?.find(({ id }) => String(id) === String(this.templateId()));
+    const template = this.#service.templates$.value?.find(({ id }) => id === this.templateId());
     if (template?.status === 'new') {
       const message = 'Шаблон с указанной периодичностью и датой окончания не может быть запланирован';
       return this.#alerts.showAlert({ header: 'Ошибка', message, buttons: [okCyrillicSmall] });

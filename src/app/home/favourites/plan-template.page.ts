@@ -77,7 +77,7 @@ export class PlanTemplatePage extends BasePage {
 
   #ended(): string | undefined {
     const { id, resumeMode } = this.state ?? {};
-    const template = resumeMode && this.#service.templates$.value?.find((one) => String(one.id) === String(id));
+    const template = resumeMode && this.#service.templates$.value?.find((one) => one.id === id);
     return template && template.status === 'new' ? template.name : undefined;
   }
 }

@@ -86,12 +86,12 @@ describe('a code or a link in the catalogue', () => {
   });
 
   it('opens the binding that exists already, and nothing when there is none', async () => {
-    const found = { isMatchedSbpLegalEntity: 'true', status: 'UPDATE', accId: 1001, sbpRedirectUrl: ' ' };
+    const found = { isMatchedSbpLegalEntity: 'true', status: 'UPDATE', accId: '1001', sbpRedirectUrl: ' ' };
     look.mockResolvedValue({ ...found, sbpTspAccInfo: { subscriptionToken: 'T', sbpBrandName: 'Кино' } });
     await entry.getDataFromQRCode(bind, on);
     expect(forward).toHaveBeenCalledExactlyOnceWith('sbp-sub-existed', {
-      item: { subscriptionToken: 'T', sbpBrandName: 'Кино', accId: 1001, sbpRedirectUrl: undefined },
-      data: { accId: 1001, maxAmount: '' },
+      item: { subscriptionToken: 'T', sbpBrandName: 'Кино', accId: '1001', sbpRedirectUrl: undefined },
+      data: { accId: '1001', maxAmount: '' },
       initData,
       subscriptionToken: 'T',
     });

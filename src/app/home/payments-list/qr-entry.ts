@@ -16,7 +16,7 @@ const { linkHosts } = environment;
 /** What only this entry reads: the shop is bound already. */
 interface FoundCode extends QrDataResponse {
   isMatchedSbpLegalEntity?: unknown;
-  accId?: string | number;
+  accId?: string;
   sbpTspAccInfo?: SbpLinkPayInfo;
 }
 

@@ -2,7 +2,7 @@
 export interface BankContact {
   readonly capt?: string;
   readonly descr?: string;
-  readonly phone?: string | number;
+  readonly phone?: string;
   readonly email?: string;
   readonly skype?: string;
 }

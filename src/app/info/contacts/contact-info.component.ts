@@ -69,7 +69,7 @@ export class ContactInfoComponent {
   protected readonly rows = computed(() =>
     array.flatMap((row) => {
       const value = this.contact()[row.key];
-      return value ? [{ ...row, value: String(value) }] : [];
+      return value ? [{ ...row, value }] : [];
     }),
   );
 }

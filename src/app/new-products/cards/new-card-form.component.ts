@@ -122,7 +122,7 @@ export class NewCardFormComponent implements OnInit {
         if (!settings[name]) this.form.controls[name].disable();
       }
       // The proposed office is chosen only if it is still in the list.
-      const office = branches.find(({ id }) => String(id) === String(prefill.giveBranchId));
+      const office = branches.find(({ id }) => id === prefill.giveBranchId);
       // The field shows the bank's proposal through its mask, and what is shown is sent.
       const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();
       this.form.patchValue({ cardSign, giveBranchId: office?.id });

@@ -88,10 +88,10 @@ export class NewProductsSliderComponent {
     if (type === 'credit') {
       await this.#navigation.forward('product/new-product/credit-form', { id });
     } else if (type === 'card') {
-      const card = await this.#here(this.#cards.getCardById(Number(id)));
+      const card = await this.#here(this.#cards.getCardById(id));
       if (card) await this.#navigation.forward('product/new-product/card-form', { card });
     } else {
-      const deposit = await this.#here(this.#deposits.getDepositById(Number(id)));
+      const deposit = await this.#here(this.#deposits.getDepositById(id));
       if (deposit) await this.#navigation.forward('product/new-product/deposit-form', { deposit });
     }
   }

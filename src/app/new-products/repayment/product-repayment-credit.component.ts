@@ -116,7 +116,7 @@ export class ProductRepaymentCreditComponent {
   readonly #userData = inject(UserDataService);
 
   readonly #template = this.#navigation.state<'product/repayment-credit'>()?.credit;
-  readonly #creditId = String((this.#template?.prefill ? this.#template.corrAccId : this.#template?.id) ?? '');
+  readonly #creditId = (this.#template?.prefill ? this.#template.corrAccId : this.#template?.id) ?? '';
 
   protected readonly data = signal<RepaymentSettings | undefined>(undefined);
   protected readonly loading = new ScreenLoading();
@@ -125,7 +125,7 @@ export class ProductRepaymentCreditComponent {
   protected readonly options = repaymentTypeOptions(this.#template?.creditInformation?.repaymentTypeConditions);
   /** 0: not chosen yet. */
   protected readonly repaymentType = signal(0);
-  readonly #credit = computed(() => this.data()?.credits.find(({ id }) => String(id) === this.#creditId));
+  readonly #credit = computed(() => this.data()?.credits.find(({ id }) => id === this.#creditId));
 
   readonly form = new FormGroup({
     accId: new FormControl<string | null>(null),

@@ -58,5 +58,5 @@ export class ProfilePage {
 
   protected readonly answer = resource({ loader: () => this.#userData.getClientInfo() });
   protected readonly client = computed((): ClientInfo => (this.answer.hasValue() ? this.answer.value() : {}));
-  protected readonly phone = computed(() => String(this.client().unmaskedPhone ?? '').slice(-10));
+  protected readonly phone = computed(() => (this.client().unmaskedPhone ?? '').slice(-10));
 }

@@ -17,8 +17,8 @@ let screen: CurrComponent;
 
 beforeEach(() => {
   const accounts = [
-    { id: 1, info: 'Рублёвый', currencyCode: '810' },
-    { id: 2, info: 'Долларовый', currencyCode: '840' },
+    { id: '1', info: 'Рублёвый', currencyCode: '810' },
+    { id: '2', info: 'Долларовый', currencyCode: '840' },
   ];
   answers = {
     [`${path}?mode=commission`]: () => 'OK',

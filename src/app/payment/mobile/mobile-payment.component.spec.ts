@@ -19,7 +19,7 @@ beforeEach(() => {
   answers = {
     [`${path}/search/by_phone`]: () => operator,
     [`${path}/calculate_commission`]: () => ({ commissionAmount: '10' }),
-    [`${path}/process_pay`]: () => ({ accIdProducts: { cards: [{ id: 1 }, { id: 2 }] } }),
+    [`${path}/process_pay`]: () => ({ accIdProducts: { cards: [{ id: '1' }, { id: '2' }] } }),
   };
   setUpPaymentForm(MobilePaymentComponent, answers);
   inView = true;

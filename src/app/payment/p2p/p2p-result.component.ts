@@ -115,7 +115,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   async checkOperation(id: string, addresses: readonly string[]): Promise<void> {
     const told = readReturn(addresses.at(-1) ?? '');
     // A failure of this check is ignored: the document's status decides.
-    if (told && told.reference === String(id)) await this.#here(this.#p2p.checkPayment(told).catch(() => undefined));
+    if (told && told.reference === id) await this.#here(this.#p2p.checkPayment(told).catch(() => undefined));
     const order = { id, docType: 'best2pay_transfer', docModule: 'best2pay' };
     const { outcome, document, documents } = await this.#follow<P2pDocument>(order, {
       seconds: 10,

@@ -125,9 +125,9 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
   preselectCards(): void {
     const own = this.cards().filter(({ id }) => id);
     const selected = this.selectedId();
-    const first = own.find(({ id }) => String(id) === selected) ?? own[0];
+    const first = own.find(({ id }) => id === selected) ?? own[0];
     const replenished = this.corrCardId();
-    const corr = own.find(({ id }) => (replenished ? String(id) === String(replenished) : id !== first?.id));
+    const corr = own.find(({ id }) => (replenished ? id === replenished : id !== first?.id));
     if (first !== corr) this.client.select(first);
     this.corr.select(corr);
   }
@@ -236,7 +236,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
   #setTemplate(): void {
     const { accId, token, corrAccId, corrToken, amount } = this.template()!;
     const find = (id: unknown, kept: unknown) =>
-      this.cards().find((card) => (id ? String(card.id) === String(id) : !!kept && card.token === kept));
+      this.cards().find((card) => (id ? card.id === id : !!kept && card.token === kept));
     this.client.select(find(accId, token));
     this.corr.select(find(corrAccId, corrToken));
     this.amountsForms.setValue({ amount: amount ? String(amount) : null });

@@ -39,7 +39,7 @@ beforeEach(() => {
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 describe('the form of a provider', () => {
-  const accounts = { accIdProducts: { cards: { id: 1 } } };
+  const accounts = { accIdProducts: { cards: { id: '1' } } };
 
   async function open(inputs: object, answer: object, form: object = accounts): Promise<ServicePaymentComponent> {
     api.post.mockImplementation(async (address: string) => (address === pay ? form : answer));
@@ -108,7 +108,7 @@ describe('the form of a provider', () => {
     [{ AMOUNT: '550' }, NaN],
   ])('tells the account and the total at the confirmation: %o', async (values, total) => {
     const entry = Object.entries({ ID: 'd1', ACC_ID: '1', ...values }).map(([key, value]) => ({ key, value }));
-    const card = { id: 1, alias: 'Зарплатная', cardNumber: '2200120000004471' };
+    const card = { id: '1', alias: 'Зарплатная', cardNumber: '2200120000004471' };
     const form = { accIdProducts: { cards: card } };
     await open({ serviceId: '7' }, { result: 'CONFIRMATION', document: { entry } }, form);
     const [, state] = navigation.forward.mock.lastCall as unknown as [string, ConfirmPaymentState];
@@ -169,7 +169,7 @@ describe('a level of the catalogue', () => {
     api.get.mockRejectedValueOnce({});
     const { shown, again } = await open({ group: '7', name: 'Дом' });
     expect(await shown()).toBe('error');
-    api.get.mockResolvedValueOnce({ paymentServices: { id: 1, name: 'Газ' } });
+    api.get.mockResolvedValueOnce({ paymentServices: { id: '1', name: 'Газ' } });
     again();
     expect(await shown()).toBe('resolved 1');
   });
@@ -189,7 +189,7 @@ describe('a level of the catalogue', () => {
     api.get.mockReturnValueOnce(late.promise);
     const { page: found, shown } = await open(config);
     found.search('Газ');
-    late.resolve({ paymentServices: { id: 1, name: 'Дом' } });
+    late.resolve({ paymentServices: { id: '1', name: 'Дом' } });
     expect(await shown()).toBe('resolved 0');
     expect(navigation.forward).not.toHaveBeenCalled();
     expect(api.get.mock.lastCall?.[0]).toContain('group_id=7');

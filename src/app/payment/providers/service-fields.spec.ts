@@ -138,7 +138,7 @@ describe('a repeated payment', () => {
   ) => createServiceForm(withRepeated(step(fields, entry), { ...repeated }, opens)).value;
 
   it.each<[string, ServicePaymentField[], object, object]>([
-    ['its one number', [account], { number: 5512807 }, { ACCOUNT: '5512807' }],
+    ['its one number', [account], { number: '5512807' }, { ACCOUNT: '5512807' }],
     ['a phone', [phone], { number: '79055550318' }, { PHONE: '+7 (905) 555-0318' }],
     ['values by their names', [account, flat], { additionalData: { list } }, { ACCOUNT: '5512807', FLAT: '12' }],
     ['no number of which it would keep a part', [phone], { number: '905555031812' }, { PHONE: null }],
@@ -154,7 +154,7 @@ describe('a repeated payment', () => {
 
   it('has account and sum, but nothing in place of what the bank told', () => {
     const fields = [{ name: 'ACC_ID' }, { name: 'AMOUNT' }, account];
-    const repeated = { accId: 2001, amount: '650.00', number: '5512807' };
+    const repeated = { accId: '2001', amount: '650.00', number: '5512807' };
     const form = filled(fields, repeated, { entry: [{ key: 'ACCOUNT', value: '7000001' }] });
     expect(form).toEqual({ ACC_ID: '2001', AMOUNT: '650.00', ACCOUNT: '7000001' });
   });

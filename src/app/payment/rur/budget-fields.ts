@@ -24,7 +24,7 @@ export const dictionaries = [
 ] as const;
 
 interface DictionaryItem {
-  readonly code?: string | number;
+  readonly code?: string;
   readonly caption?: string;
   readonly description?: string;
 }
@@ -36,8 +36,8 @@ export interface BudgetData {
 }
 
 interface TreasuryAccount {
-  readonly id: string | number;
-  readonly number: string | number;
+  readonly id: string;
+  readonly number: string;
 }
 
 const thirdPartyFieldsNames = ['factId', 'factPayerName', 'factInn', 'factKpp', 'factDoccode', 'factDocnum'] as const;
@@ -69,7 +69,7 @@ export class BudgetFields {
   readonly currentBankRuAccounts = signal<readonly TreasuryAccount[]>([]);
   readonly #account = computed(() => {
     const { corrBankRuAccId } = this.#values();
-    return this.currentBankRuAccounts().find(({ number }) => String(number) === corrBankRuAccId);
+    return this.currentBankRuAccounts().find(({ number }) => number === corrBankRuAccId);
   });
   /** Of several treasury accounts one must be chosen. */
   readonly ready = computed(() => !this.currentBankRuAccounts().length || !!this.#account());
@@ -163,18 +163,17 @@ export class BudgetFields {
   setCorrBankRuAccId(): void {
     const bank = this.#userData.selectedBik$.value;
     const isMeant = !!bank && bank.bik === this.#form.controls.corrBankBik.value;
-    const treasury = isMeant && ['51', '52'].includes(String(bank['typeCode'])) ? bank : undefined;
+    const treasury = isMeant && ['51', '52'].includes(bank.typeCode ?? '') ? bank : undefined;
     const accounts = getArray(treasury?.['accounts'] as TreasuryAccount | TreasuryAccount[] | undefined);
-    const wanted =
-      accounts.length === 1 ? accounts[0] : accounts.find(({ id }) => String(id) === this.#wantedAccount?.id);
+    const wanted = accounts.length === 1 ? accounts[0] : accounts.find(({ id }) => id === this.#wantedAccount?.id);
     if (isMeant) this.#wantedAccount = undefined;
     if (treasury?.bik === this.#treasury?.bik) return;
     this.#treasury = treasury;
     this.currentBankRuAccounts.set(accounts);
     const field = this.#field('corrBankRuAccId');
-    field?.options.set(accounts.map(({ number }) => ({ value: String(number) })));
+    field?.options.set(accounts.map(({ number }) => ({ value: number })));
     field?.isHidden.set(!accounts.length);
-    this.#form.controls.corrBankRuAccId.setValue(wanted ? String(wanted.number) : null);
+    this.#form.controls.corrBankRuAccId.setValue(wanted?.number ?? null);
   }
 
   process58NFZFields(): void {
@@ -238,7 +237,7 @@ export class BudgetFields {
   }
 
   #offer(name: RurControl, list: readonly DictionaryItem[], caption?: (item: DictionaryItem) => string): void {
-    const options = list.map((item): PaymentFormOption => ({ value: String(item.code), caption: caption?.(item) }));
+    const options = list.map((item): PaymentFormOption => ({ value: item.code, caption: caption?.(item) }));
     this.#field(name)?.options.set(options);
   }
 

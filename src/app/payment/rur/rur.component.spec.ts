@@ -40,7 +40,7 @@ beforeEach(() => {
     'public/json': () => [],
     [`${create}?mode=commission`]: () => ({ amount: '30' }),
     [create]: () => ({
-      accIdProducts: { cards: [{ id: 1 }, { id: 2 }] },
+      accIdProducts: { cards: [{ id: '1' }, { id: '2' }] },
       docSettings: Object.entries(settings).map(([name, value]) => ({ name, value })),
     }),
   };
@@ -122,7 +122,7 @@ describe('a transfer to a client of the bank', () => {
     ['keeps the account of a favourite that he changes', 't1', '2'],
   ])('%s', async (_, templateId, accId) => {
     TestBed.inject(SelectedProduct).id = '1';
-    await open('fl', 2, { accId: 2 }, templateId);
+    await open('fl', 2, { accId: '2' }, templateId);
     expect(screen.rurForm.value.accId).toBe(accId);
   });
 
@@ -145,8 +145,8 @@ describe('a transfer to a client of the bank', () => {
   });
 
   it('begins anew on the other tab, but for the debited account', async () => {
-    api.publicGet.mockResolvedValue([{ id: 1, caption: 'Без НДС' }]);
-    await open('ul', 1, { accId: 2, corrBankBik: '044', amount: '5', ndsTypeId: 1 });
+    api.publicGet.mockResolvedValue([{ id: '1', caption: 'Без НДС' }]);
+    await open('ul', 1, { accId: '2', corrBankBik: '044', amount: '5', ndsTypeId: '1' });
     expect(shown()).toContain('ndsTypeId');
     screen.setCorrDirection(2);
     expect(screen.rurForm.controls.ndsTypeId.valid).toBe(true);

@@ -155,7 +155,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
 
   initFormFields({ docSettings, ndsTypes = [] }: RurFormData, is58NFZEnabled = false): void {
     const [type, direction] = [this.corrType(), this.direction()];
-    const options = ndsTypes.map(({ id, caption }) => ({ value: String(id), caption }));
+    const options = ndsTypes.map(({ id, caption }) => ({ value: id, caption }));
     const fields = getFormFields(type, direction, is58NFZEnabled, options);
     this.formFieldsList.set(fields);
     const { controls } = this.rurForm;
@@ -193,11 +193,10 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
   }
 
   setDataFromTemplate(template: PaymentPrefill): void {
-    const { corrPhone, ndsTypeId, agreeRules } = template;
+    const { corrPhone, agreeRules } = template;
     const values = {
       ...template,
       corrPhone: corrPhone && removeSpaces(maskPhoneNumber(String(corrPhone))),
-      ndsTypeId: ndsTypeId && String(ndsTypeId),
     };
     const prepared = this.#budget()?.templateValues(values, this.isQrTemplate()) ?? values;
     this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());

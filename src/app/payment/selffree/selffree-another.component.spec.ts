@@ -29,7 +29,7 @@ let accIdProducts: object;
 beforeEach(() => {
   vi.clearAllMocks();
   users.getClientInfoFromStorageOrCache.mockResolvedValue({ ...client, patronymic: 'Ли' });
-  accIdProducts = { cards: [{ id: 1 }, { id: 2 }] };
+  accIdProducts = { cards: [{ id: '1' }, { id: '2' }] };
   api.post.mockImplementation(async (address: string) =>
     address.endsWith('mode=commission') ? { amount: '30' } : { accIdProducts, docSettings },
   );
@@ -72,7 +72,7 @@ describe('a transfer to an own account in another bank', () => {
   });
 
   it('changes a favourite, whose account is gone, without a fee', async () => {
-    const template = { ...himself, ...entered, accId: 9, description: 'На отпуск' };
+    const template = { ...himself, ...entered, accId: '9', description: 'На отпуск' };
     const screen = await open({ template, templateId: 't1' });
     screen.formGroup.patchValue({ amount: '200' });
     await screen.onSubmit();

@@ -6,17 +6,17 @@ import { alerts, api, type BankAnswers, navigation, setUpPaymentForm } from '../
 import { SelffreeComponent } from './selffree.component';
 import { conversionRateLine } from './transfer';
 
-const product = (id: number, currencyCode: string, currency: string) => ({
+const product = (id: string, currencyCode: string, currency: string) => ({
   id,
   info: `Счёт ${id}`,
   currencyCode,
   currency,
   status: 'new',
 });
-const rubles = product(1, '810', 'RUR');
-const moreRubles = product(2, '643', 'RUB');
-const dollars = product(3, '840', 'USD');
-const euros = product(4, '978', 'EUR');
+const rubles = product('1', '810', 'RUR');
+const moreRubles = product('2', '643', 'RUB');
+const dollars = product('3', '840', 'USD');
+const euros = product('4', '978', 'EUR');
 const all = { cards: rubles, accounts: [moreRubles, dollars, euros] };
 
 const path = 'rest/personal/document/create/selffree';
@@ -52,9 +52,9 @@ async function open(inputs: Record<string, unknown> = {}): Promise<void> {
   await settle();
 }
 
-async function choose(from: { id: number }, to: { id: number }): Promise<void> {
-  await screen.slideChanged(String(from.id), 'accIdProducts');
-  await screen.slideChanged(String(to.id), 'corrAccIdProducts');
+async function choose(from: { id: string }, to: { id: string }): Promise<void> {
+  await screen.slideChanged(from.id, 'accIdProducts');
+  await screen.slideChanged(to.id, 'corrAccIdProducts');
 }
 
 const enter = (values: { amount?: string; currency?: string }) =>
@@ -67,7 +67,7 @@ async function submit(): Promise<ConfirmPaymentState | undefined> {
 }
 
 describe('a transfer between own accounts', () => {
-  const ids = (from: { id: number }, to: { id: number }) => ({ accId: String(from.id), corrAccId: String(to.id) });
+  const ids = (from: { id: string }, to: { id: string }) => ({ accId: from.id, corrAccId: to.id });
 
   it.each([
     {
@@ -131,7 +131,7 @@ describe('a transfer between own accounts', () => {
 
   it('tells products of one name apart', async () => {
     const [one, other] = ['40817810400000005526', '40817810400000005531'].map((number, index) => ({
-      ...product(index + 5, '810', 'RUR'),
+      ...product(`${index + 5}`, '810', 'RUR'),
       info: 'Текущий счёт',
       number,
     }));
@@ -221,8 +221,8 @@ describe('what it starts with', () => {
   it.each([
     ['the first product', {}, '1'],
     ['not the one to replenish', { corrAccId: '1' }, '2'],
-    ['that of the template', { template: { accId: 3, corrAccId: 1 } }, '3'],
-    ['not where the template pays to, when its own is gone', { template: { accId: 9, corrAccId: 1 } }, '2'],
+    ['that of the template', { template: { accId: '3', corrAccId: '1' } }, '3'],
+    ['not where the template pays to, when its own is gone', { template: { accId: '9', corrAccId: '1' } }, '2'],
   ])('%s', async (_, inputs, accId) => {
     await open(inputs);
     expect(noCards).toBe(false);

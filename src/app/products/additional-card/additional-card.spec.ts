@@ -43,7 +43,7 @@ describe('the order of an additional card', () => {
       accId ? { amount: accId, payAmount: accId } : { thirdPersonCardSign: thirdPersonFirstname };
     api.get.mockImplementation(async (path: string) => {
       if (path.includes('branches')) return { bankBranch: { id: '31', fullName: 'Центральный' } };
-      if (path.includes('products')) return { accIdProducts: { accounts: [{ id: 1 }, { id: 2 }] } };
+      if (path.includes('products')) return { accIdProducts: { accounts: [{ id: '1' }, { id: '2' }] } };
       return path.includes('progcards') ? { list: { id: '501', caption: 'Заречная', currCode: '810' } } : undefined;
     });
     api.post.mockImplementation(async (path: string, body: Question & { maincardId?: string }) => {

@@ -49,7 +49,7 @@ describe('VirtualCardRequisitesComponent', () => {
 
   it.each([
     ['texts', secrets],
-    ['numbers', { cardNumber: 2200120000074471, expiryDate: 2712, cvv: 35 }],
+    ['numbers', { cardNumber: '2200120000074471', expiryDate: 2712, cvv: 35 }],
   ])('hides what came as %s until it is asked for', async (_, answer) => {
     virtualCardCvv.mockResolvedValue(answer);
     const { values, press } = await open();

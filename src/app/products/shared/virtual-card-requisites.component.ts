@@ -77,7 +77,7 @@ export class VirtualCardRequisitesComponent implements OnInit {
 function rowsOf(secrets: CardSecrets, cardSign = ''): CardRow[] {
   // The bank may send numbers, which have lost their leading zeros.
   const text = (value: unknown): string => String(value ?? '');
-  const [number, expiryDate] = [removeSpaces(text(secrets.cardNumber)), text(secrets.expiryDate)];
+  const [number, expiryDate] = [removeSpaces(secrets.cardNumber), text(secrets.expiryDate)];
   const cvv = typeof secrets.cvv === 'number' ? text(secrets.cvv).padStart(3, '0') : text(secrets.cvv);
   const rows: CardRow[] = [
     {

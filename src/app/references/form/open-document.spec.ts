@@ -9,7 +9,7 @@ const list = (...codes: string[]) => codes.map((code) => ({ code, caption: code.
 
 function open(...fieldGroups: DcFieldGroup[]) {
   const service = { createContextFunction: () => async () => [] };
-  const document = new OpenDocument({ templateId: 5, fieldGroups }, service, new DynamicFormService());
+  const document = new OpenDocument({ templateId: '5', fieldGroups }, service, new DynamicFormService());
   const at = (name: string, group = 0) => document.forms()[group].fields.find((one) => one.definition.name === name)!;
   return { document, at };
 }
@@ -28,7 +28,7 @@ describe('what is sent', () => {
     field('found', { type: 'VELTRANE_DIC', componentType: 'CONTEXT' }),
     field('day', { type: 'DATE', value: '2027-03-05', properties: { mask: '####-##-##', definitions: '#:\\d' } }),
     field('time', { type: 'TIME', value: '14:30:00' }),
-    field('scans', { type: 'ATTACH', attach: [1, 2].map((id) => ({ id, fileName: `${id}.pdf` })) }),
+    field('scans', { type: 'ATTACH', attach: ['1', '2'].map((id) => ({ id, fileName: `${id}.pdf` })) }),
   ];
   const file = new File(['x'], 'new.pdf');
   const filled = () => {
@@ -48,7 +48,7 @@ describe('what is sent', () => {
   it('to be signed: what the page shows, stored files by their ids', () => {
     const { request, uploads } = filled().order();
     expect(request.templateId).toBe('5');
-    expect(valuesOf(request)).toEqual([{ ...entered, scans: [1, 2] }]);
+    expect(valuesOf(request)).toEqual([{ ...entered, scans: ['1', '2'] }]);
     expect(uploads).toEqual([{ group: 'g', index: 0, field: 'scans', name: 'new.pdf', file }]);
   });
 
@@ -64,10 +64,10 @@ describe('what is sent', () => {
 
   it.each<[string, Partial<DcField>, unknown[], unknown]>([
     ['a value that he has entered and cleared', {}, ['текст', null], null],
-    ['stored files that he has removed', { type: 'ATTACH', attach: { id: 1, name: 'a' } }, [[]], []],
-    ['a stored file that he has replaced', { type: 'ATTACH', attach: { id: 1, name: 'a' } }, [[{ file }]], []],
+    ['stored files that he has removed', { type: 'ATTACH', attach: { id: '1', name: 'a' } }, [[]], []],
+    ['a stored file that he has replaced', { type: 'ATTACH', attach: { id: '1', name: 'a' } }, [[{ file }]], []],
     ['new files alone', { type: 'ATTACH' }, [[{ file }]], undefined],
-    ['stored files that came as the value', { type: 'ATTACH', value: [{ id: 1, name: 'a' }, { id: 2 }] }, [], [1, 2]],
+    ['stored files that came as the value', { type: 'ATTACH', value: [{ id: '1', name: 'a' }, 2] }, [], ['1', 2]],
     ['a stored file that came as its id', { type: 'ATTACH', value: '7' }, [], '7'],
   ])('for %s', (_, more, entries, sent) => {
     const { document, at } = open({ name: 'g', fields: [field('a', more)] });
@@ -81,7 +81,10 @@ describe('what is sent', () => {
 });
 
 describe('copies of a block', () => {
-  const fields = [field('fio', { value: 'Первый' }), field('scans', { type: 'ATTACH', attach: { id: 1, name: 'a' } })];
+  const fields = [
+    field('fio', { value: 'Первый' }),
+    field('scans', { type: 'ATTACH', attach: { id: '1', name: 'a' } }),
+  ];
 
   it('stand behind it up to its limit, start empty, and are numbered anew when one goes', () => {
     const { document, at } = open(
@@ -99,7 +102,7 @@ describe('copies of a block', () => {
     document.removeForm(document.forms()[1]);
     const { request } = document.order();
     expect(request.fieldGroups.map(({ name, index }) => `${name} ${index}`)).toEqual(['holder 0', 'holder 1', 'end 0']);
-    expect(valuesOf(request)).toEqual([{ fio: 'Первый', scans: 1 }, { fio: 'Третий' }, {}]);
+    expect(valuesOf(request)).toEqual([{ fio: 'Первый', scans: '1' }, { fio: 'Третий' }, {}]);
     expect(links()).toEqual([false, true, false]);
   });
 

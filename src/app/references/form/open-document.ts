@@ -66,7 +66,7 @@ export class OpenDocument {
     this.#service = service;
     this.#dfs = dfs;
     const groups = getArray(document.fieldGroups)
-      .map((group) => ({ ...group, index: Number(group.index ?? 0), fields: sortedFields(group.fields) }))
+      .map((group) => ({ ...group, index: group.index ?? 0, fields: sortedFields(group.fields) }))
       .sort((one, other) => (one.order ?? 0) - (other.order ?? 0) || one.index - other.index);
     this.#forms.set(groups.map((group) => this.#open(group)));
     this.delivered = this.checking().request;
@@ -138,7 +138,7 @@ export class OpenDocument {
       request: this.#request(({ fields, index }) => parseFields(fields).map((field) => ({ ...field, index }))),
       apply: (answer) => {
         for (const told of getArray(answer?.fieldGroups)) {
-          const own = asked.find(({ group, index }) => group.name === told.name && index === Number(told.index ?? 0));
+          const own = asked.find(({ group, index }) => group.name === told.name && index === (told.index ?? 0));
           if (own) this.#updateGroup(own.group, told, own.values);
         }
       },
@@ -171,7 +171,7 @@ export class OpenDocument {
 
   #request(fieldsOf: (group: OpenGroup) => DcRequestField[]): DcDocumentRequest {
     return {
-      templateId: String(this.#document.templateId),
+      templateId: this.#document.templateId,
       fieldGroups: this.forms().map((group) => ({ name: group.name, fields: fieldsOf(group), index: group.index })),
     };
   }

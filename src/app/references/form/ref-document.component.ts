@@ -203,7 +203,7 @@ export class RefDocumentComponent {
       edits: true,
       pays: { title: this.title() || 'Заявка' },
       create: async (earlier) => {
-        const isChanged = action === 'update' && !!docId && !(await this.#unanswered.isSpent(String(docId)));
+        const isChanged = action === 'update' && !!docId && !(await this.#unanswered.isSpent(docId));
         const id = earlier?.id ?? (isChanged ? docId : undefined);
         return this.#service.createDoc({ ...request, ...(id && { id }) });
       },

@@ -19,19 +19,19 @@ it.each<[DcPeriodCode, Date, string, string]>([
 });
 
 it('continues the last day with the next page, and shows no document twice', () => {
-  const item = (id: number, docDate: string, createStamp?: string) => ({ id, docDate, createStamp });
+  const item = (id: string, docDate: string, createStamp?: string) => ({ id, docDate, createStamp });
   const first = prepareDocItems([
-    item(6, 'скоро', '05.05.2027 12:00:00'),
-    item(1, '2027-05-05', '2027-05-05T10:00:00'),
-    item(2, '05.05.2027', '05.05.2027 11:00:00'),
-    item(7, '2027-05-05', 'утром'),
-    item(3, '2027-05-04'),
+    item('6', 'скоро', '05.05.2027 12:00:00'),
+    item('1', '2027-05-05', '2027-05-05T10:00:00'),
+    item('2', '05.05.2027', '05.05.2027 11:00:00'),
+    item('7', '2027-05-05', 'утром'),
+    item('3', '2027-05-04'),
   ]);
-  const both = prepareDocItems([item(3, '2027-05-04'), item(4, '2027-05-04'), item(5, '2026-12-31')], first);
+  const both = prepareDocItems([item('3', '2027-05-04'), item('4', '2027-05-04'), item('5', '2026-12-31')], first);
   expect(both.map(({ title, items }) => [title, items.map(({ id }) => id)])).toEqual([
-    ['Сегодня', [2, 1, 7]],
-    ['Вчера', [3, 4]],
-    ['31 декабря 2026 г.', [5]],
-    ['', [6]],
+    ['Сегодня', ['2', '1', '7']],
+    ['Вчера', ['3', '4']],
+    ['31 декабря 2026 г.', ['5']],
+    ['', ['6']],
   ]);
 });

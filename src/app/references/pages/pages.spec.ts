@@ -92,12 +92,12 @@ it.each([
   ['update', ['Редактировать']],
   [undefined, []],
 ])('offers for the actions %j', async (actions, rows) => {
-  state.mockReturnValue({ item: { id: 1, actions } });
+  state.mockReturnValue({ item: { id: '1', actions } });
   expect(await (await open(RefActionsComponent)).texts('app-icon-list-item')).toEqual(rows);
 });
 
 it('keeps a print form in the data folder, and tells when it cannot', async () => {
-  state.mockReturnValue({ item: { id: 1 } });
+  state.mockReturnValue({ item: { id: '1' } });
   const write = vi.spyOn(files, 'write').mockRejectedValue(new Error('full'));
   const { texts, fire } = await open(RefActionsComponent);
   fire('app-page', 'iconClicked');

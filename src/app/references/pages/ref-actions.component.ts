@@ -99,7 +99,7 @@ export class RefActionsComponent {
   protected async onRightIconClick(): Promise<void> {
     if (!this.item) return;
     try {
-      const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(String(this.item.id))));
+      const pdf = await this.#here(this.#loader.during(this.#documents.getDocPdf(this.item.id)));
       await this.#show(pdf);
     } catch (error) {
       await this.#handleError(error);

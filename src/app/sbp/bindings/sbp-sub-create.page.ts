@@ -155,15 +155,15 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   protected async submit(): Promise<void> {
     const [template, request] = [this.#template, this.#request()];
     const { sbpLegalEntity, sbpQrcId, sbpSubscriptionId } = template;
+    const accId = String(request.accId);
     try {
-      const asked = this.#sbp.sbpSubscriptionIsExist(
-        String(request.accId),
-        sbpLegalEntity,
-        sbpQrcId,
-        sbpSubscriptionId,
-      );
+      const asked = this.#sbp.sbpSubscriptionIsExist(accId, sbpLegalEntity, sbpQrcId, sbpSubscriptionId);
       if (await this.#here(this.#loader.during(asked))) {
-        await this.#openExisted({ item: template, data: request, initData: this.initData() });
+        await this.#openExisted({
+          item: template,
+          data: { accId, maxAmount: request.maxAmount },
+          initData: this.initData(),
+        });
         return;
       }
     } catch (error) {

@@ -18,7 +18,7 @@ interface Page {
 
 it('moves a binding only when the customer has chosen another account', async () => {
   const post = vi.fn().mockRejectedValue({ errorText: 'Нет' });
-  const answer = { accIdProducts: { accounts: [{ id: 1 }, { id: 2 }] }, docSettings: [] };
+  const answer = { accIdProducts: { accounts: [{ id: '1' }, { id: '2' }] }, docSettings: [] };
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { get: async () => answer, post } },

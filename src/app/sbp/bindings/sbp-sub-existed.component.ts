@@ -84,7 +84,7 @@ export class SbpSubExistedComponent extends BasePage {
 
   constructor() {
     super();
-    this.account.id.set(String(this.state?.data.accId ?? ''));
+    this.account.id.set(this.state?.data.accId ?? '');
   }
 
   protected slideChanged(accId: string, { item }: SbpSubExistedState): void {

@@ -177,10 +177,7 @@ export class SbpComponent {
       return false;
     }
     const settings = getArray<DocSetting>(setup.docSettings);
-    this.#members = sortByAlphabet(
-      members.map((member) => ({ ...member, id: String(member.id) })),
-      'memberNameRus',
-    );
+    this.#members = sortByAlphabet([...members], 'memberNameRus');
     this.#countries = countries;
     this.#helper.sbpCountryCodes$.next(countries);
     this.docSettings.set(settings);
@@ -206,7 +203,7 @@ export class SbpComponent {
   async #suggestContacts(): Promise<void> {
     const isAbroad = this.#countries.length > 0;
     const contacts = await contactSuggestions(isAbroad);
-    const own = String(this.#userData.userData.clientInfo?.unmaskedPhone ?? '');
+    const own = this.#userData.userData.clientInfo?.unmaskedPhone ?? '';
     const self = {
       caption: 'На свой счет в другом банке',
       value: formatClipboardPhone(own),
@@ -338,7 +335,7 @@ export class SbpComponent {
 
   /** Offers all banks by name, the payee's default bank first. Returns that bank's id. */
   #offerBanks(memberId?: string): string | undefined {
-    const own = memberId ? this.#members.find((member) => String(member.memberId) === String(memberId)) : undefined;
+    const own = memberId ? this.#members.find((member) => member.memberId === memberId) : undefined;
     const others = this.#members.filter((member) => member !== own);
     this.#field('corrBank').options.set([
       ...(own ? [{ value: own.id, caption: `${own.memberNameRus} (по умолчанию)`, returnValue: own.id }] : []),
@@ -350,11 +347,11 @@ export class SbpComponent {
   /** False: the customer stays, and has been told why. */
   async #order(): Promise<boolean> {
     const { phoneNumber, amount, corrBank, description, agreeRules } = this.sbpForm.value;
-    const bank = this.#members.find(({ id }) => id === String(corrBank))!;
+    const bank = this.#members.find(({ id }) => id === corrBank)!;
     const chosen = {
       accId: this.#accId,
       amount: removeSpaces(amount),
-      corrBankId: String(bank.memberId),
+      corrBankId: bank.memberId,
       corrPhone: removeAllButNumbers(phoneNumber),
       sbpComment: description || undefined,
       codeSbpCountryDocId: this.#country?.id,

@@ -25,7 +25,7 @@ describe('the result of a fast payment', () => {
   beforeEach(() => {
     vi.resetAllMocks();
     state = offered;
-    getDoc.mockResolvedValue({ status: 'end', accId: 2 });
+    getDoc.mockResolvedValue({ status: 'end', accId: '2' });
     vi.useFakeTimers();
     sbp.cancelSbpSub.mockResolvedValue(undefined);
     sbp.getSbpSubSettings.mockResolvedValue({ accIdProducts: [] });

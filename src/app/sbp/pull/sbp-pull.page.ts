@@ -161,8 +161,8 @@ export class SbpPullPage extends BasePage {
         type: 'invert-list-virtual-scroll',
         noValueStringForItem: true,
         options: members.map(({ memberId, memberNameRus }) => ({
-          value: String(memberId),
-          caption: String(memberNameRus),
+          value: memberId,
+          caption: memberNameRus,
         })),
       }),
       paymentFormField({

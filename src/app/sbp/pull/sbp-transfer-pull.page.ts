@@ -99,9 +99,10 @@ export class SbpTransferPullPage extends BasePage {
   readonly #unanswered = inject(UnansweredOrders);
 
   protected readonly doc = this.#navigation.state<'payment/sbp-transfer-pull'>()?.doc;
+  readonly #id = this.doc?.id ?? '';
   /** A new request is paid from the account that it names, whatever other accounts the customer has. */
   protected readonly isNew = this.doc?.status?.toLowerCase() === 'new';
-  protected readonly proposed = String(this.doc?.accId ?? '');
+  protected readonly proposed = this.doc?.accId ?? '';
   protected readonly total = readTotal(this.doc?.['amountAll'], this.doc?.['amount'], this.doc?.['commissionAmount']);
 
   /** The bank may have the code: the account of the request is no longer changed. */
@@ -136,7 +137,7 @@ export class SbpTransferPullPage extends BasePage {
     // Another tap on the link asks for what stands here already.
     this.#sbp.transferPullDocId$
       .pipe(
-        filter((id) => !!id && id === String(this.doc?.id) && inView()),
+        filter((id) => !!id && id === this.#id && inView()),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.#sbp.transferPullDocId$.next(''));
@@ -158,7 +159,7 @@ export class SbpTransferPullPage extends BasePage {
         );
         const isChosen = !this.isNew && offered.length;
         const named = isChosen ? undefined : await this.#productsService.getNamedCard(this.proposed, offered);
-        await this.#flow.recall({ id: String(this.doc!.id), docType });
+        await this.#flow.recall({ id: this.#id, docType });
         return { cards: isChosen ? offered : getArray(named), settings };
       },
       ({ cards, settings }) => {
@@ -171,7 +172,7 @@ export class SbpTransferPullPage extends BasePage {
 
   protected async submit(): Promise<void> {
     const { accId, agreeRules } = this.form.value;
-    const id = String(this.doc!.id);
+    const id = this.#id;
     const request = { id, accId: accId!, ...(agreeRules && { agreeRules }) };
     const confirmed = await this.#flow.run({
       request: this.isNew ? id : request,
@@ -197,7 +198,7 @@ export class SbpTransferPullPage extends BasePage {
   }
 
   protected async cancel(leaves = false): Promise<void> {
-    const id = String(this.doc!.id);
+    const id = this.#id;
     const refused = await this.#refusal.run({
       request: id,
       create: async () => {

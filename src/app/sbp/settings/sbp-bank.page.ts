@@ -27,7 +27,7 @@ const tooManyCodes = 'Установка банка по умолчанию не
 
 function refusal(answer: SbpBankAnswer | null): string {
   if (answer?.sbpRespCode === 'I05019') return tooManyCodes;
-  return (String(answer?.sbpRespCode) === '3011' && answer?.sbpRespDetail) || notSet;
+  return (answer?.sbpRespCode === '3011' && answer?.sbpRespDetail) || notSet;
 }
 
 /** Makes this bank the one that senders are offered first for the customer's phone. */

@@ -21,7 +21,7 @@ export function existedBinding(): (known: Known) => Promise<boolean> {
 
   const tokenOf = async ({ item, data }: Known): Promise<string> => {
     const binding = await sbp.findSubscriptionTokenByAccId(
-      String(data.accId),
+      data.accId ?? '',
       item.sbpSubscriptionId,
       item.sbpLegalEntity,
     );

@@ -23,9 +23,9 @@ export type SbpSubForm = ReturnType<SbpUtilsService['generateSbpSub']>;
 /** The document from which a binding is ordered. */
 interface SubSource {
   readonly id?: string;
-  readonly accId?: unknown;
+  readonly accId?: string | null;
   readonly agreeRules?: unknown;
-  readonly sbpQrcTypeCode?: unknown;
+  readonly sbpQrcTypeCode?: string;
 }
 
 const bindings = 'other/sbp-sub-list';

@@ -57,7 +57,7 @@ describe('the web field of files', () => {
   });
 
   it('offers the chooser only while it holds no file, and is marked while it needs one', async () => {
-    const { both, tap, pick, all, texts, control } = await show({ files: { id: 7, name: `${'д'.repeat(21)}.pdf` } });
+    const { both, tap, pick, all, texts, control } = await show({ files: { id: '7', name: `${'д'.repeat(21)}.pdf` } });
     expect([texts('h3'), texts('li')]).toEqual([['Сканы *'], [`${'д'.repeat(20)}...`]]);
     expect(all('.upload, .invalid')).toEqual([]);
     await tap('Удалить');
@@ -70,7 +70,7 @@ describe('the web field of files', () => {
   });
 
   it('shows what its control holds, and gives nothing up when it is read-only', async () => {
-    const { both, all, control, config, settle } = await show({ files: [{ id: 7, name: 'old.pdf' }] });
+    const { both, all, control, config, settle } = await show({ files: [{ id: '7', name: 'old.pdf' }] });
     config.visual.visualDisabled.set(true);
     await settle();
     expect(all('button')).toEqual([]);
@@ -87,7 +87,7 @@ describe('FileAttachmentsComponent', () => {
     fixture.componentInstance.fileListChanged.subscribe((files) => reported.push(names(files)));
     fixture.componentInstance.fileRemoved.subscribe(({ name }) => reported.push(name));
     fixture.componentRef.setInput('formats', ['pdf']);
-    for (const list of [[{ name: 'old.doc', file: { id: 1 } }], undefined]) {
+    for (const list of [[{ name: 'old.doc', file: { id: '1' } }], undefined]) {
       fixture.componentRef.setInput('prefillData', list);
       await fixture.whenStable();
     }

@@ -6,7 +6,7 @@ export interface InfoListItem {
   class?: 'error' | 'success' | 'pending' | (string & {});
   amount?: boolean;
   /** Numeric code, ISO letters or sign. */
-  currencyCode?: string | number;
+  currencyCode?: string;
   phone?: boolean;
   /** Country of a phone number. */
   document?: { codeE164?: string; mask?: string };
