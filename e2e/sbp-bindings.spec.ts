@@ -13,7 +13,7 @@ async function bound(bank: Bank, shop: string): Promise<Record<string, string | 
     [sbpLinkPayInfo ?? []]
       .flat()
       .filter(({ sbpQrcId }) => sbpQrcId === shop)
-      .map(({ maxAmount }) => [id, maxAmount && String(maxAmount)] as const),
+      .map(({ maxAmount }) => [id, maxAmount && `${maxAmount}`] as const),
   );
   return Object.fromEntries(found);
 }

@@ -72,9 +72,9 @@ export const charges: Area = (bank) => {
     ),
   }));
   bank.post('rest/personal/gis_gmp/change_payer_details', ({ customer, body }) => {
-    if (String(body<{ id?: string }>().id) !== String(customer.person.id)) throw new Refusal('Плательщик не найден');
+    if (body<{ id?: string }>().id !== customer.person.id) throw new Refusal('Плательщик не найден');
     for (const { id, ...fields } of body<{ docs: PayerDocument[] }>().docs) {
-      const known = customer.payerDocuments.find((document) => document.id === String(id));
+      const known = customer.payerDocuments.find((document) => document.id === id);
       if (known) Object.assign(known, fields);
       else customer.payerDocuments.push({ id: String(++lastId), ...fields });
     }
@@ -184,7 +184,7 @@ export const charges: Area = (bank) => {
   const code = 'rest/personal/sbp/invoice_by_qrcode';
   const withSum = ({ body }: BankDocument, { accId, amount }: Payment) => ({
     ...body,
-    accId: String(accId),
+    accId,
     ...(body.sbpScenario === 'C2G_OPEN_SUM' && { amount }),
   });
   bank.get(`${code}/products`, ({ customer }) => form(customer));

@@ -30,7 +30,7 @@ interface Order {
 
 /** Ordering a card. */
 export const newCards: Area = (bank) => {
-  const isOn = (name: keyof typeof settings) => ['1', 'true'].includes(String({ ...settings, ...bank.given }[name]));
+  const isOn = (name: keyof typeof settings) => ['1', 'true'].includes(String(bank.given[name] ?? settings[name]));
 
   bank.service('progcard', () => cardProgrammes);
   bank.get(path, ({ customer }) => ({

@@ -80,7 +80,7 @@ export const newDeposits: Area = (bank) => {
         last: id.slice(-4),
         info: caption,
         currency: currencyOf(terms),
-        balance: Number(order.amount).toFixed(2),
+        balance: order.amount.toFixed(2),
         interestRate: String(percentValue ?? [progressiveRates].flat()[0]?.rate),
         beginDate: day(0),
         ...(days && { closeDate: day(days), endDate: day(days), periodDeposit: String(days) }),

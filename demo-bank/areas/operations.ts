@@ -153,7 +153,7 @@ export const operations: Area = (bank) => {
           statuses.includes(status) &&
           !unwanted.includes(docType) &&
           during(created, dateFrom, dateTo) &&
-          (!accId || String(body.accId) === String(accId)),
+          (!accId || String(body.accId) === accId),
       )
       .slice(0, Number(query['number_of_entries']));
     const names = new Map(earlierDocumentsOf(customer.login).map(({ model, name }) => [model, name]));

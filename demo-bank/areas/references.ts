@@ -174,7 +174,7 @@ export const references: Area = (bank) => {
     const warningText = template.problem?.(entryIn(fieldGroups));
     if (warningText) return { warningText };
     const kept = fileFields(blocks).flatMap(({ place, value }) => named(customer, place, value));
-    const created = create(docType, { kind, fieldGroups }, id ? String(id) : undefined);
+    const created = create(docType, { kind, fieldGroups }, id);
     bank.find(created.id, customer).attachments = kept;
     return created;
   });

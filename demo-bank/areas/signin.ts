@@ -57,7 +57,7 @@ export const signin: Area = (bank) => {
   bank.put('rest/personal/pin/confirm/v3', ({ customer, body }) => {
     const { deviceId, docId, result } = body();
     const pin = waiting.get(deviceId);
-    if (pin?.customer !== customer || pin.confirmation.id !== String(docId))
+    if (pin?.customer !== customer || pin.confirmation.id !== docId)
       throw new Refusal('ПИН-код не ожидает подтверждения');
     const answer = pin.confirmation.check(result);
     return answer.success === 'true' ? { ...answer, sysuser: register(pin) } : answer;

@@ -48,7 +48,7 @@ export const transfersAbroad: Area = (bank) => {
   /** Within the bank the money needs a client to go to. */
   const checkPayee = (transfer: Transfer): void => {
     const { corrDirection, corrAccNumber, corrCardNumber } = transfer;
-    if (Number(corrDirection) === 1) return;
+    if (corrDirection === 1) return;
     const number = corrCardNumber ?? corrAccNumber;
     if (!number) throw new Refusal('Укажите счёт получателя');
     const isKnown = payee(transfer) || payees.some(({ account, card }) => [account, card].includes(number));

@@ -230,7 +230,7 @@ test('iPhone: links, permissions, and every file of the Xcode project', async ()
     MARKETING_VERSION: version,
     ENABLE_USER_SCRIPT_SANDBOXING: 'NO',
   }))
-    assert.equal(String(ios.getBuildProperty(null, null, setting)), value);
+    assert.equal(`${ios.getBuildProperty(null, null, setting)}`, value);
   // The App Store refuses an app that doesn't tell why it asks for these.
   const reasons = read('ios/App/App/PrivacyInfo.xcprivacy');
   for (const path of files('ios/capacitor-cordova-ios-plugins').filter((one) => one.endsWith('.xcprivacy')))

@@ -3,7 +3,7 @@ import { ProductsService } from '@app/accounts/products.service';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { query } from '@app/core/utils/query';
-import { getArray, getRecords } from '@app/core/utils/values';
+import { getArray, getRecords, withTexts } from '@app/core/utils/values';
 import type { ConversionAnswer, PaymentCatalogueItem, PaymentGroup, Provider } from './payments.types';
 
 interface CatalogueAnswer {
@@ -31,7 +31,7 @@ export class PaymentsService {
   /** The top groups of providers. Their names may break at a slash. */
   async getPaymentGroups(): Promise<PaymentGroup[]> {
     const groups = await this.#loadGroups();
-    return groups.map((group) => ({ ...group, name: String(group.name ?? '').replace(/\s*\/\s*/g, ' / ') }));
+    return groups.map(withTexts).map((group) => ({ ...group, name: (group.name ?? '').replace(/\s*\/\s*/g, ' / ') }));
   }
 
   async getAllGroups(): Promise<PaymentCatalogueItem[]> {

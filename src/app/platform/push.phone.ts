@@ -72,7 +72,7 @@ const isFromBank = ({ data, groupSummary, tag }: PushNotificationSchema): boolea
 
 /** In its own list Android keeps none of the data that were sent, but the tag, which the bank makes the event's id. */
 function read({ data, id, tag, title, body }: PushNotificationSchema) {
-  const sent = (data ?? {}) as Partial<Record<'event_id' | 'cloud_id' | 'title' | 'body', string>>;
+  const sent = (data ?? {}) as Partial<Record<'cloud_id' | 'title' | 'body', string>> & { event_id?: unknown };
   return {
     event_id: String(sent.event_id ?? tag ?? id),
     cloud_id: sent.cloud_id,

@@ -211,7 +211,7 @@ export class AuthService {
       try {
         return await device.uniqueId();
       } catch (error) {
-        if (!String((error as Error)?.message ?? error).includes('READ_PHONE_STATE')) break;
+        if (!String((error as Error | null)?.message ?? error).includes('READ_PHONE_STATE')) break;
       }
     }
     const uuid = await device.uuid().catch(() => '');

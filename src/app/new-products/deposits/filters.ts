@@ -87,7 +87,7 @@ export function getFiltersByCurrency(
 ): DepositFilters {
   if (filters.demandOnly) return filters;
   const first = getFirstDeposit(ofKind(deposits, filters.currency, false), false, termField(settings));
-  return { ...filters, day: Number(first?.[termField(settings)] ?? 0) };
+  return { ...filters, day: first?.[termField(settings)] ?? 0 };
 }
 
 /** The deposit with the shortest term, and of those the smallest minimum; on demand, only the minimum counts. */

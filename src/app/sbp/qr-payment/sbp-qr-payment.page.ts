@@ -212,7 +212,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
 
   #bindingOffer({ allSettings }: PaymentInitData, canBind: boolean): SbpSubSettings {
     const { sbpQrcTypeCode, subscriptionPurpose } = this.template()!;
-    const text = (name: string) => (typeof allSettings[name] === 'string' ? String(allSettings[name]) : undefined);
+    const text = (name: string) => (typeof allSettings[name] === 'string' ? allSettings[name] : undefined);
     return {
       enabled: canBind && sbpQrcTypeCode === '02' && !!subscriptionPurpose,
       hint: text('LINK_PAY/HINT'),

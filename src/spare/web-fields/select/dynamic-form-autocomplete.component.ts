@@ -92,6 +92,7 @@ export class DynamicFormAutocompleteComponent extends SearchControl {
   }
 
   #searchedIn(item: SelectItem): string {
-    return String(item[(this.config().select.filterBy ?? 'caption') as keyof SelectItem] ?? '');
+    const text: unknown = item[(this.config().select.filterBy ?? 'caption') as keyof SelectItem];
+    return String(text ?? '');
   }
 }

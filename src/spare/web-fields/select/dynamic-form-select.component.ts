@@ -126,6 +126,6 @@ export class DynamicFormSelectComponent extends BaseControlComponent<string | nu
     this.writeValue(value);
     this.#show.set(false);
     this.reportTouch();
-    this.reportChange(value ? String(value) : null);
+    this.reportChange(value || null);
   }
 }

@@ -60,9 +60,7 @@ export class TabBarComponent implements OnInit {
     const links = this.buttons().map(({ link }) => link);
     if (this.buttons().some(({ highlight }) => highlight)) void this.#countInvoices();
     if (links.includes('other/correspondence-list')) {
-      this.#follow(this.#correspondence.unread$, (answer) =>
-        this.correspondence.set(answer ? Number(answer.count) || 0 : undefined),
-      );
+      this.#follow(this.#correspondence.unread$, (answer) => this.correspondence.set(answer?.count));
       this.#correspondence.searchUnread();
     }
     if (links.includes('chat')) this.#follow(this.#chat.getUnread(), (count) => this.chatUnread.set(count ?? 0));
