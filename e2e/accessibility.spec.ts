@@ -206,6 +206,8 @@ const test = base.extend<{ check: (address: string, state?: object) => Promise<v
             ? page.locator('#iqchannels-widget-container')
             : app.view.locator('ion-content').or(app.view).last();
         await expect.soft(content, `${address} has content`).toHaveText(/[а-я]/i, { useInnerText: true });
+        // Ionic moves only what the page holds directly.
+        await expect.soft(app.view.locator('> .ion-page'), `${address} slides in`).toHaveCount(1);
         await expect.poll(() => awaited.size).toBe(0);
         await expect(page.locator('ion-loading, ion-app.taps-blocked')).toHaveCount(0);
         await expect.soft(app.view.locator('app-load-again:visible'), `${address} has loaded`).toHaveCount(0);

@@ -19,24 +19,25 @@ declare module '@app/core/navigation/page-states' {
   selector: 'app-guide-page',
   imports: [ButtonComponent],
   template: `
-    <div #slider class="slides" tabindex="0">
-      @for (slide of slides; track slide.title) {
-        <section>
-          <div class="picture" [style.background-image]="getImageSlideURL($index + 1)"></div>
-          <div class="text">
-            <h1>{{ slide.title }}</h1>
-            <p>{{ slide.description }}</p>
-          </div>
-        </section>
-      }
+    <div class="ion-page">
+      <div #slider class="slides" tabindex="0">
+        @for (slide of slides; track slide.title) {
+          <section>
+            <div class="picture" [style.background-image]="getImageSlideURL($index + 1)"></div>
+            <div class="text">
+              <h1>{{ slide.title }}</h1>
+              <p>{{ slide.description }}</p>
+            </div>
+          </section>
+        }
+      </div>
+      <footer>
+        <app-button type="primary-outline" (buttonClicked)="close()">Пропустить</app-button>
+        <app-button (buttonClicked)="next()">Далее</app-button>
+      </footer>
     </div>
-    <footer>
-      <app-button type="primary-outline" (buttonClicked)="close()">Пропустить</app-button>
-      <app-button (buttonClicked)="next()">Далее</app-button>
-    </footer>
   `,
   styleUrl: './guide.page.css',
-  host: { class: 'ion-page' },
 })
 export class GuidePageComponent extends BasePage {
   readonly #navigation = inject(NavigationService);

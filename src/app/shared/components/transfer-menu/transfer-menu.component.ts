@@ -31,6 +31,8 @@ export interface TransferMenuItem<Type extends string = string> {
       padding-top: 8px;
     }
   `,
+  // Ionic slides in what a page holds directly, and only if it bears this class.
+  host: { class: 'ion-page' },
 })
 export class TransferMenuComponent<Type extends string = string> {
   readonly title = input.required<string>();
