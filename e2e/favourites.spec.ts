@@ -54,12 +54,16 @@ test('a payment of the history becomes a favourite that pays itself', async ({ a
   await expect(page.getByText(/Ближайшая дата: 15\.\d\d\.\d{4} 09:00/)).toBeVisible();
   await button(page, 'Продолжить').click();
   await expect(rows(page).first()).toContainText(/Копилка.*Ближайший платёж: 15 /);
+  // Home is where a step back leads, and isn't seen on the way here.
+  await expect(page.locator('page-home')).toHaveCount(0);
   expect(await plans(bank, 'second')).toHaveLength(1);
 
   await slideOpen(rows(page).first());
   await app.view.locator('ion-item-sliding').first().getByRole('button', { name: 'Удалить' }).tap();
   await app.answer('По этому шаблону выполняется регулярный платёж', 'Удалить');
   await expect(rows(page).filter({ hasText: 'Копилка' })).toHaveCount(0);
+  await page.goBack();
+  await app.expectPage('home');
 });
 
 test('a plan whose payment failed is entered anew, or ended', async ({ app, bank, page }) => {

@@ -166,11 +166,10 @@ export class NavigationService {
    * Back to the latest page of that address in the stack. When there is none: false, or the page opens anew, with `root`
    * as the only one below it.
    */
-  async backTo(path: PageAddress, root?: PlainAddress): Promise<boolean> {
+  async backTo(path: PlainAddress, root?: PlainAddress): Promise<boolean> {
     const below = this.#stack.slice(0, -1);
     const index = below.findLastIndex(({ url }) => plain(url) === plain(path));
-    if (index >= 0 || !root) return this.#returnTo(index, 'app');
-    return (await this.root(root)) && this.forward(path);
+    return index >= 0 || !root ? this.#returnTo(index, 'app') : this.#reopen(path, root);
   }
 
   canGoBack(): boolean {
@@ -267,6 +266,21 @@ export class NavigationService {
     this.#nav.setDirection('back', true);
     this.#location.historyGo(target.depth - top.depth);
     return (await settled) instanceof NavigationEnd;
+  }
+
+  /** Only the address of `root` is put below the page: it is drawn when the customer steps back to it. */
+  async #reopen(path: PlainAddress, root: PlainAddress): Promise<boolean> {
+    if (this.#barred(path)) return false;
+    const left = this.#stack;
+    const depth = this.#depth();
+    this.#stack = [{ url: `/${root}`, depth }];
+    this.#location.replaceState(`/${root}`);
+    const opened = await this.#nav.navigateBack(this.#address(path, undefined, left), {
+      info: passage('forward', undefined),
+      state: { depth: depth + 1 },
+    });
+    if (!opened) this.#stack = left;
+    return opened;
   }
 
   #arrived(url: string): void {

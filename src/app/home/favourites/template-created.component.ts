@@ -109,10 +109,8 @@ export class TemplateCreatedComponent {
     void this.#navigation.forward('favourites/plan', { id, redirect: this.redirect() });
   }
 
-  async continue(): Promise<void> {
-    if (await this.#navigation.backTo('favourites')) return;
-    // Home goes below the favourites, so that a step back doesn't return to the page of the payment.
-    await this.#navigation.root('home', undefined, { animated: false });
-    await this.#navigation.forward('favourites');
+  continue(): void {
+    // Home lies below the favourites, so that a step back doesn't return to the page of the payment.
+    void this.#navigation.backTo('favourites', 'home');
   }
 }
