@@ -27,7 +27,7 @@ interface Slide {
       >
         <ng-template let-slide>
           @let banner = bannerOf(slide);
-          <button type="button" class="banner" [style.background-image]="banner.bgImage" (click)="goToProduct(banner)">
+          <button type="button" class="banner" [style.--picture]="banner.bgImage" (click)="goToProduct(banner)">
             <span class="caption">{{ banner.caption }}</span>
             <span class="description">{{ banner.description }}</span>
           </button>
