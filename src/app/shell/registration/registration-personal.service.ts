@@ -29,7 +29,6 @@ interface Field {
   /** The pattern that the whole text must match, and the name of the error when it doesn't. */
   format?: { error: string; pattern: RegExp };
   maxLength?: number;
-  digits?: true;
   cardScan?: string;
   /** Converts the value to what is sent to the bank. */
   send?: (value: string) => string;
@@ -64,8 +63,8 @@ const fields: Record<string, Field> = {
     send: digits,
   },
   contractNumber: { caption: 'Номер договора', maxLength: 25 },
-  docser: { caption: 'Серия паспорта', digits: true },
-  docnum: { caption: 'Номер паспорта', digits: true },
+  docser: { caption: 'Серия паспорта' },
+  docnum: { caption: 'Номер паспорта' },
   agreeRules: { hidden: true },
   captchaEncodedAnswer: { hidden: true },
   captchaAnswer: { hidden: true },
@@ -146,7 +145,6 @@ function formFieldOf({ fieldName }: FieldInfo): PaymentFormField {
     fieldType: field.phone && 'phone',
     textMask: field.mask && { mask: field.mask, showMask: field.phone },
     maxLength: field.maxLength,
-    numberKeyboard: field.digits,
     cardScan: field.cardScan,
   });
 }

@@ -45,11 +45,12 @@ describe('the personal data', () => {
   };
 
   it.each([
-    [0, ['phone', 'cardNumber', 'docser', 'nickname']],
+    [0, ['phone', 'cardNumber of digits', 'docser', 'nickname']],
     [3, ['docser', 'nickname', 'phoneSms']],
   ])('in mode %i show the fields %j', async (mode, names) => {
     const { formFields, captcha, agreeRules } = await formFor(mode);
-    expect(formFields.map(({ controlName }) => controlName)).toEqual(names);
+    const shown = formFields.map(({ controlName, numberKeyboard }) => controlName + (numberKeyboard ? ' of digits' : ''));
+    expect(shown).toEqual(names);
     expect([captcha, agreeRules.enabled]).toEqual([true, true]);
   });
 
