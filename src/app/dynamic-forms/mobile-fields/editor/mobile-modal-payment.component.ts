@@ -67,10 +67,6 @@ export class MobileModalPaymentComponent extends StepSheet {
     fromEvent(this.overlay, 'ionModalDidPresent')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.#focus());
-    // The Escape key closes the window without `submitModal`, so the recalculation is asked for here.
-    fromEvent<CustomEvent<{ role?: string }>>(this.overlay, 'ionModalWillDismiss')
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ detail }) => detail.role === 'backdrop' && this.#mps.reCalc$.next(true));
   }
 
   setStep(target: number): void {
@@ -100,7 +96,7 @@ export class MobileModalPaymentComponent extends StepSheet {
   }
 
   protected back(): void {
-    this.submitModal();
+    this.close();
   }
 
   /** The keyboard stays up from text to text, and goes down before a list. */

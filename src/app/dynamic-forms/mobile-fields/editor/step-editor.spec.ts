@@ -103,31 +103,22 @@ describe('the steps', () => {
 
 describe('closing', () => {
   type Editor = Awaited<ReturnType<typeof open>>;
-  const dismissal = (role: string) => new CustomEvent('ionModalWillDismiss', { detail: { role } });
 
-  it.each<[string, (editor: Editor) => unknown]>([
-    ['"Применить"', ({ tap }) => tap('Применить')],
-    ['a tap beside the window', ({ all }) => all('.beside')[0].click()],
-    ['the swipe back', () => TestBed.inject(LoaderControlService).iosSwipeBack$.next()],
+  it.each<[string, boolean[], (editor: Editor) => unknown]>([
+    ['"Применить"', [true], ({ tap }) => tap('Применить')],
     [
       'Enter on the last step',
+      [true],
       ({ line }) => line().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true })),
     ],
-  ])('by %s keeps the entry and asks for a recalculation', async (_, close) => {
+    ['a tap beside the window', [], ({ all }) => all('.beside')[0].click()],
+    ['the swipe back', [], () => TestBed.inject(LoaderControlService).iosSwipeBack$.next()],
+  ])('by %s keeps the entry; asks for a recalculation: %j', async (_, asked, close) => {
     const editor = await open([[field('a')]]);
     await editor.type('Текст');
     await close(editor);
-    expect([editor.control.value, editor.asked]).toEqual(['Текст', [true]]);
+    expect([editor.control.value, editor.asked]).toEqual(['Текст', asked]);
     expect(editor.modal.dismiss).toHaveBeenCalledOnce();
-  });
-
-  it.each([
-    ['backdrop', [true]],
-    ['closed-by-app', []],
-  ])('from outside, as "%s", asks %j', async (role, questions) => {
-    const { asked, modal } = await open([[field('a')]]);
-    modal.dispatchEvent(dismissal(role));
-    expect(asked).toEqual(questions);
   });
 
   it('by "Сбросить" empties the field in view, not another of the same name', async () => {
