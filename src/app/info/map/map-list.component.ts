@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { ModalsService } from '@app/core/alerts/modals.service';
-import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { MapService } from '../map.service';
 import type { MapItem } from '../map.types';
 import { draggedLift, liftOf, type SheetPosition, snapLift, snapTarget } from './list-sheet';
@@ -21,7 +20,7 @@ interface Gesture {
 /** The list of places on a sheet over the map, which the customer pulls up and down. At the top the list scrolls. */
 @Component({
   selector: 'app-map-list',
-  imports: [MapListItemComponent, NothingHereComponent],
+  imports: [MapListItemComponent],
   templateUrl: './map-list.component.html',
   styleUrl: './map-list.component.css',
   host: {
