@@ -77,8 +77,8 @@ for (const [name, phone] of Object.entries(phones)) {
   mkdirSync(`src/assets/imgs/slides/${name}`, { recursive: true });
   for (const [index, scene] of scenes.entries()) {
     await view.setContent(page(scene, phone));
-    const path = `src/assets/imgs/slides/${name}/slide${index + 1}.webp`;
-    await view.screenshot({ path, quality: 85, omitBackground: true });
+    const path = `src/assets/imgs/slides/${name}/slide${index + 1}.png`;
+    await view.screenshot({ path, omitBackground: true });
   }
 }
 await running.close();

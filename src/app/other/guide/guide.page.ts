@@ -56,7 +56,7 @@ export class GuidePageComponent extends BasePage {
   }
 
   getImageSlideURL(number: number): string {
-    return `url("assets/imgs/slides/${isIos() ? 'ios' : 'android'}/slide${number}.webp")`;
+    return `url("assets/imgs/slides/${isIos() ? 'ios' : 'android'}/slide${number}.png")`;
   }
 
   protected next(): Promise<void> | void {
