@@ -5,8 +5,7 @@ const pages = 'rest/personal/pageable/document/visual/page';
 
 async function choosePeriod(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'Период' }).click();
-  await page.getByRole('radio', { name, exact: true }).click();
-  await page.getByRole('button', { name: 'Выбрать' }).click();
+  await page.getByRole('menuitemradio', { name, exact: true }).click();
 }
 
 test('the list: periods and pages, also when they fail', async ({ app, bank, page, refs }) => {

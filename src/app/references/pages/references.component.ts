@@ -1,13 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -17,7 +14,8 @@ import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
 import { DcService } from '../dc.service';
 import type { DcListItem, DcPeriod } from '../dc.types';
-import { type DcListGroup, type DcPeriodCode, periodDates, periods, prepareDocItems } from './dc-periods';
+import { type DcListGroup, type DcPeriodCode, periodDates, prepareDocItems } from './dc-periods';
+import { PeriodSelectComponent } from './period-select.component';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
@@ -37,14 +35,13 @@ interface ShownList {
   selector: 'app-references',
   imports: [
     CapitalizePipe,
-    FormSelectComponent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     LoadAgainComponent,
     LoaderComponent,
     NothingHereComponent,
     PageComponent,
-    ReactiveFormsModule,
+    PeriodSelectComponent,
   ],
   templateUrl: './references.component.html',
   styleUrl: './references.component.css',
@@ -56,8 +53,7 @@ export class ReferencesComponent implements ViewWillEnter {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(DcService);
 
-  protected readonly periods = periods;
-  protected readonly period = new FormControl<DcPeriodCode>('month', { nonNullable: true });
+  protected readonly period = signal<DcPeriodCode>('month');
   protected readonly dcGroups = signal<readonly DcListGroup[] | undefined>(undefined);
   protected readonly failed = signal(false);
 
@@ -65,19 +61,12 @@ export class ReferencesComponent implements ViewWillEnter {
   /** Of lists that were asked for one after the other only the last is shown. */
   #wanted?: ShownList;
 
-  constructor() {
-    this.period.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => this.#dateChange(value));
-  }
-
   ionViewWillEnter(): void {
     void this.getDcGroups();
   }
 
-  #dateChange(value: DcPeriodCode): void {
-    void this.getDcGroups(value);
-  }
-
-  protected async getDcGroups(period = this.period.value): Promise<void> {
+  protected async getDcGroups(period = this.period()): Promise<void> {
+    this.period.set(period);
     const wanted = (this.#wanted = { period, dates: periodDates(period), page: 0 });
     this.failed.set(false);
     try {
@@ -89,7 +78,7 @@ export class ReferencesComponent implements ViewWillEnter {
       if (wanted !== this.#wanted) return;
       this.failed.set(true);
       if (!this.#shown) return;
-      this.period.setValue(this.#shown.period, { emitEvent: false });
+      this.period.set(this.#shown.period);
       await this.#alerts.showFailure(error);
     }
   }
