@@ -37,6 +37,15 @@ const lists = {
   outbox: { type: 'mail2bank', key: 'mail2BankFl' },
 } as const;
 
+/** The letter has been sent, but not all of its files. The next tap sends these alone. */
+export class FilesMissing {
+  readonly errorText: string;
+
+  constructor(reason: string) {
+    this.errorText = `Письмо отправлено, но не дошли файлы.\n${reason}\n\nНажмите «Отправить», чтобы отправить их ещё раз.`;
+  }
+}
+
 /** Letters between the customer and the bank. Whatever has no value is not known yet. */
 @Injectable({ providedIn: 'root' })
 export class CorrespondenceService {
@@ -138,7 +147,7 @@ export class CorrespondenceService {
 
   /**
    * Creates the letter through the form's flow, which has it confirmed, and sends its files. After a failure the same
-   * letter goes on from where it was. Fails like the flow's `runOrFail`; files that didn't arrive are told as such.
+   * letter goes on from where it was. Fails like the flow's `runOrFail`, or with `FilesMissing`.
    */
   async sendMail({ caption, description, attachments }: NewMail, flow: DocumentFlow): Promise<void> {
     const words = { caption, description };
@@ -213,13 +222,9 @@ export class CorrespondenceService {
 
 const unreported = (): void => undefined;
 
-/** The next tap sends these files alone. */
 function tellMissing(error: unknown): never {
   const { errorText } = error as Partial<FilesFailure>;
-  if (!errorText) throw error;
-  throw {
-    errorText: `Письмо отправлено, но не дошли файлы.\n${errorText}\n\nНажмите «Отправить», чтобы отправить их ещё раз.`,
-  };
+  throw errorText ? new FilesMissing(errorText) : error;
 }
 
 function withoutRead({ count, unreadMails }: UnreadMailInfo, read: ReadonlySet<string>): UnreadMailInfo {

@@ -6,7 +6,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { DocumentService } from '@app/documents/document.service';
 import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { CorrespondenceService } from '../correspondence.service';
+import { CorrespondenceService, FilesMissing } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
 import { CorrespondenceCreateComponent } from './correspondence-create.component';
 
@@ -53,7 +53,7 @@ async function open(limit: [size: unknown, unit?: string] = [10, 'MB'], original
     await fixture.whenStable();
   };
   const attached = (): number => element.querySelectorAll('app-attachment-row').length;
-  return { pick, send, attached };
+  return { pick, send, attached, form: fixture.componentInstance };
 }
 
 const mb = 1024 * 1024;
@@ -99,4 +99,19 @@ it.each<[string, unknown, string[]]>([
   expect(sendMail).toHaveBeenCalledTimes(2);
   expect(showAlert.mock.calls.map(([{ message }]) => message as string)).toEqual([...told, ...told]);
   expect(backTo).not.toHaveBeenCalled();
+});
+
+it('counts a letter as sent when only its files are missing, until he changes it', async () => {
+  const { form, send } = await open();
+  const { caption } = form.mailForm.controls;
+  caption.setValue('Вклад');
+  sendMail
+    .mockRejectedValueOnce({ errorText: 'Нет прав' })
+    .mockRejectedValueOnce(new FilesMissing('скан.png: мало места'));
+  await send();
+  expect(form.isSent()).toBe(false);
+  await send();
+  expect(form.isSent()).toBe(true);
+  caption.setValue('Ещё о вкладе');
+  expect(form.isSent()).toBe(false);
 });

@@ -13,7 +13,7 @@ import { pickFiles } from '@app/platform/file-picker';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
-import { CorrespondenceService } from '../correspondence.service';
+import { CorrespondenceService, FilesMissing } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
 import { AttachmentRowComponent } from './attachment-row.component';
 
@@ -74,6 +74,8 @@ export class CorrespondenceCreateComponent implements OnInit {
   /** The size limit for one pick of files, in kilobytes; none until the bank has told it. */
   #totalSize = Infinity;
   #totalSizeString = '';
+  /** The words of the letter that has gone without its files. */
+  #sent?: string;
 
   ngOnInit(): void {
     const original = this.original();
@@ -85,6 +87,16 @@ export class CorrespondenceCreateComponent implements OnInit {
   hasContent(): boolean {
     const { caption, description } = this.mailForm.getRawValue();
     return !!description || this.attachments().length > 0 || (!this.original() && !!caption);
+  }
+
+  /** Whether the letter, as it stands here, has gone to the bank. Only its files may be missing. */
+  isSent(): boolean {
+    return this.#sent === this.#words();
+  }
+
+  async showSent(): Promise<void> {
+    this.#service.setDirection('outbox');
+    await this.#navigation.backTo(list, 'home');
   }
 
   async attachFile(): Promise<void> {
@@ -105,6 +117,7 @@ export class CorrespondenceCreateComponent implements OnInit {
   protected async send(): Promise<void> {
     if (this.sending()) return;
     this.sending.set(true);
+    const words = this.#words();
     try {
       const { caption, description } = this.mailForm.getRawValue();
       const original = this.original();
@@ -113,13 +126,18 @@ export class CorrespondenceCreateComponent implements OnInit {
       await this.#here(this.#service.sendMail(mail, this.#flow));
     } catch (error) {
       this.sending.set(false);
+      if (error instanceof FilesMissing) this.#sent = words;
       // A customer who cancels the code is told that the letter wasn't sent, if that is sure; the other silent failures
       // had their own alert.
       const isTold = error === confirmCancel ? this.#flow.mayBeDone() : isSilent(error);
       if (!isTold) await this.#showErrorAlert(failureText(error));
       return;
     }
-    await this.#afterSuccessfulSending();
+    await this.showSent();
+  }
+
+  #words(): string {
+    return JSON.stringify(this.mailForm.getRawValue());
   }
 
   async #getAttachSettings(): Promise<void> {
@@ -128,11 +146,6 @@ export class CorrespondenceCreateComponent implements OnInit {
     const [size, unit] = [settings[sizeKey], String(settings[unitKey])];
     this.#totalSizeString = `${size} ${unit}`;
     this.#totalSize = Number(size) * (units[unit] ?? NaN) || Infinity;
-  }
-
-  async #afterSuccessfulSending(): Promise<void> {
-    this.#service.setDirection('outbox');
-    await this.#navigation.backTo(list, 'home');
   }
 
   #showErrorAlert(message: string): Promise<void> {

@@ -37,7 +37,9 @@ export class CorrespondenceCreatePage {
   protected readonly form = viewChild.required(CorrespondenceCreateComponent);
 
   protected readonly leave = async (): Promise<void> => {
-    if (!this.form().hasContent() || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
+    const form = this.form();
+    if (form.isSent()) await form.showSent();
+    else if (!form.hasContent() || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
   };
 
   protected attachFile(): void {
