@@ -23,8 +23,10 @@ beforeEach(() => {
     current: () => steps.findLast((step) => step !== 'told'),
     root: async (path: string) => !barred.includes(path) && !!steps.push(path),
   };
+  const unread = { unreadMails: [{ requiredReading: true }, { requiredReading: true }] };
   const letters = {
-    searchUnread$: async () => ({ unreadMails: [{ requiredReading: true }, { requiredReading: true }] }),
+    searchUnread$: async () => unread,
+    unread$: { value: unread },
     openRequiredLetter: async () => steps.push('letter'),
   };
   TestBed.configureTestingModule({
@@ -63,4 +65,20 @@ it('opens home first when a link leads nowhere, and the letter after the custome
   });
   await work.open();
   expect(steps).toEqual(['home', 'told', 'letter']);
+});
+
+it('keeps the letter for the next rest at home when the first page was left too soon', async () => {
+  const { free$ } = TestBed.inject(HomeTurn);
+  free$.next(false);
+  links.take.mockReturnValue('payments');
+  links.open.mockImplementation(async (_target, go) => {
+    await go('payments');
+    steps.push('payment/rur');
+  });
+  await work.open();
+  for (const rests of [true, false, true]) {
+    free$.next(rests);
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect(steps).toEqual(['payments', 'payment/rur', 'letter']);
 });

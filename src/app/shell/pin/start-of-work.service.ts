@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { filter, firstValueFrom, take } from 'rxjs';
+import { filter, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CmsService } from '@app/core/content/cms.service';
@@ -17,6 +17,7 @@ import { CorrespondenceService } from '@app/info/correspondence.service';
 import type { UnreadMailInfo } from '@app/info/correspondence.types';
 import { OperationsStore } from '@app/operations/operations-store.service';
 import { ProductsService } from '@app/accounts/products.service';
+import { network } from '@app/platform/network';
 import { fetchTabs } from '../fetch-tabs';
 import { LinkTargets } from '../link-targets.service';
 
@@ -39,14 +40,17 @@ export class StartOfWork {
   readonly #unanswered = inject(UnansweredOrders);
   readonly #userData = inject(UserDataService);
 
-  #unread: Promise<Partial<UnreadMailInfo>> = Promise.resolve({});
+  /** Asked for at the sign-in; gone once a letter that the customer must read has opened. */
+  #unread?: Promise<UnreadMailInfo | undefined>;
 
   constructor() {
     const atRest = this.#home.free$.pipe(filter(Boolean));
     // The tabs are preloaded only now: home and what opens over it come first.
     atRest.pipe(take(1)).subscribe(() => void fetchTabs());
-    // After a restart home doesn't know yet that an order is in doubt.
-    atRest.subscribe(() => inBackground(this.#operations.getSourceRef(), this.#unanswered.list()));
+    atRest.subscribe(() => {
+      // After a restart home doesn't know yet that an order is in doubt.
+      inBackground(this.#operations.getSourceRef(), this.#unanswered.list(), this.#openRequiredLetter('home'));
+    });
   }
 
   /** Fetches the first page while the customer is still typing. */
@@ -64,7 +68,7 @@ export class StartOfWork {
     this.#auth.setPin(pin);
     // What is kept from before the lock may be old by now.
     this.#products.clearProducts();
-    this.#unread = this.#letters.searchUnread$(true).catch(() => ({}));
+    this.#unread = this.#letters.searchUnread$(true).catch(() => undefined);
     this.#operations.resetPfmSettings();
     this.#cms.resetCollectionCache();
     inBackground(
@@ -94,16 +98,27 @@ export class StartOfWork {
     if (opened) await this.goOn(opened);
   }
 
-  /** Opens a letter that the customer must read over the first page, unless he has left that page already. */
   async goOn(page = this.#navigation.current()): Promise<void> {
     inBackground(this.#push.loadHistory());
+    await this.#openRequiredLetter(page);
+  }
+
+  /**
+   * A letter that the customer must read opens once after each sign-in: over his first page, or, when he has left that
+   * too soon, as soon as he rests at home.
+   */
+  async #openRequiredLetter(page: string): Promise<void> {
     const unread = this.#unread;
-    const { unreadMails } = await unread;
-    if (!unreadMails?.some(({ requiredReading }) => requiredReading)) return;
-    if (page === 'home') await firstValueFrom(this.#home.free$.pipe(filter(Boolean)));
-    const isStillThere = (): boolean => this.#navigation.current() === page && this.#unread === unread;
-    if (isStillThere() && (await this.#interruptions.whenFree()) && isStillThere())
-      await this.#letters.openRequiredLetter();
+    if (!(await unread)) return;
+    const isDue = (): boolean => {
+      const isHere = page === 'home' ? this.#home.free$.value : this.#navigation.current() === page;
+      // He may have read it by himself since.
+      const letters = this.#letters.unread$.value?.unreadMails;
+      return isHere && this.#unread === unread && !!letters?.some(({ requiredReading }) => requiredReading);
+    };
+    if (!isDue() || !(await this.#interruptions.whenFree()) || !(await network.isOnline()) || !isDue()) return;
+    this.#unread = undefined;
+    await this.#letters.openRequiredLetter();
   }
 }
 

@@ -49,7 +49,9 @@ describe('the personal data', () => {
     [3, ['docser', 'nickname', 'phoneSms']],
   ])('in mode %i show the fields %j', async (mode, names) => {
     const { formFields, captcha, agreeRules } = await formFor(mode);
-    const shown = formFields.map(({ controlName, numberKeyboard }) => controlName + (numberKeyboard ? ' of digits' : ''));
+    const shown = formFields.map(
+      ({ controlName, numberKeyboard }) => controlName + (numberKeyboard ? ' of digits' : ''),
+    );
     expect(shown).toEqual(names);
     expect([captcha, agreeRules.enabled]).toEqual([true, true]);
   });
