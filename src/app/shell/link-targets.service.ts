@@ -61,8 +61,9 @@ export class LinkTargets {
     );
   }
 
-  /** The target that came last among those that wait. It is the caller's to open. */
+  /** After a sign-in: the target that came last among those that wait. It is the caller's to open. */
   take(): LinkTarget | undefined {
+    this.#sbp.claimLinks();
     this.#next = undefined;
     return this.#came.findLast((target) => this.#waits(target));
   }
