@@ -244,14 +244,23 @@ test.describe('trouble on the way', () => {
     expect(await refs.held()).toMatchObject([{ confirmed: true }]);
   });
 
-  test('lost answers, to the creation and to the code', async ({ app, bank, refs }) => {
+  test('lost answers, to the creation and to the code', async ({ app, bank, page, refs }) => {
     await bank.fault({ method: 'POST', path: maker, drop: 'after' });
     await refs.create.click();
     await app.answer('Ошибка сервера', 'ОК');
 
+    await bank.fault({ path: check, drop: 'before' });
+    await refs.create.click();
+    await app.confirm();
+    await app.answer('Возможно, операция уже выполняется', 'ОК');
+    await refs.create.click();
+    await prompt(page).getByRole('button', { name: 'Отмена' }).click();
+
+    await refs.create.click();
+    await expect(prompt(page)).toBeVisible();
+    await expect(refs.toast('Ошибка создания документа!'), 'the first code may still count').toHaveCount(0);
     await bank.fault({ path: check, drop: 'after' });
     await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
-    await refs.create.click();
     await app.confirm();
     await app.answer('Возможно, операция уже выполняется', 'ОК');
     await bank.mend();

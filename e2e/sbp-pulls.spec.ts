@@ -81,6 +81,22 @@ test('another bank’s request is paid from the account that the customer choose
   await expect(button(page, 'Подтвердить')).toBeEnabled();
 });
 
+test('a request is told as sent when the network goes right after the bank’s answer', async ({ app, page, phone }) => {
+  await app.signIn();
+  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+  await app.expectPage('payment/sbp-transfer-pull');
+  const answer = await app.hold('rest/personal/document/confirmation/check');
+  await button(page, 'Перевести').click();
+  await app.confirm();
+  await answer.answered;
+  await phone.play('offline');
+  await app.answer('Нет подключения к интернету', 'Закрыть');
+  // Without a network the page can't be asked whether it has read the answer.
+  await answer.release().catch(() => undefined);
+  await app.answer('Документ отправлен!', 'ОК');
+  await app.expectPage('home');
+});
+
 test('a request whose account is settled keeps it; one that was answered elsewhere lets the customer go', async ({
   app,
   bank,

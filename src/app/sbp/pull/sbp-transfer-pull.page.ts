@@ -210,7 +210,7 @@ export class SbpTransferPullPage extends BasePage {
         if (leaves && (await this.#alerts.closed())) void this.#navigation.root('home');
       },
     });
-    if (refused) await this.#askForNextTime();
+    if (refused && !(await this.#askForNextTime())) await this.#navigation.root('home');
   }
 
   protected goUrl(url: string): void {
