@@ -103,7 +103,11 @@ const statesOfSecond: Record<string, object | undefined> = {
   'rfcl/notification': undefined,
   'rfcl/result': { contentText: 'Деньги поступят на счёт через 48 часов.' },
   'product/legal-docs': { data: { id: '2040', productType: 'credit' } },
-  'payment/p2p-result': { id: doneBefore('best2pay_transfer'), p2pUrl: '/api/public/card-to-card/return' },
+  'payment/p2p-result': {
+    id: doneBefore('best2pay_transfer'),
+    p2pUrl: '/api/public/card-to-card/return',
+    order: { payee: 'На карту *7719', sum: '1550', currency: '810' },
+  },
   'payment/sbp-details': { id: doneBefore('doc_sbp_transferbyqrcode'), docType: 'doc_sbp_transferbyqrcode' },
   'payment/invoices/result': { ids: [doneBefore('doc_invoice_sbp')], invoices: [{}], amount: 502 },
 };
