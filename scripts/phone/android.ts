@@ -6,6 +6,9 @@ import { change } from './change.ts';
 
 const main = 'android/app/src/main';
 
+/** The Android that the app is made to behave for. What has to change before the next one stands in docs/phone.md. */
+const targetSdk = 36;
+
 /** Who lacks one of them can use the rest of the app, even if a package calls it a must. */
 const optional = ['camera', 'camera.autofocus', 'location', 'location.gps']
   .map(
@@ -70,7 +73,8 @@ export function prepareAndroid(version: string): void {
   change('android/variables.gradle', ['ext {', "ext {\n    PLAY_SERVICES_VERSION = '18.2.0'"]);
   change(
     'android/app/build.gradle',
-    ['versionCode 1', `versionCode ${versionCode(version)}`],
+    // Compiled with a newer one, the app would aim at that, too.
+    ['versionCode 1', `targetSdk = ${targetSdk}\n        versionCode ${versionCode(version)}`],
     ['versionName "1.0"', `versionName "${version}"`],
   );
   appendFileSync('android/app/build.gradle', releaseNeedsCertificates);

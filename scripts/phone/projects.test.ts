@@ -191,7 +191,8 @@ test('Android: links, permissions, and everything that is named in the resources
     const isFile = resources.some((path) => new RegExp(`/${kind}[^/]*/${name}\\.\\w+$`).test(path));
     assert.ok(isFile || texts.includes(`<${kind} name="${name}">`), `@${kind}/${name}`);
   }
-  assert.match(read('android/app/build.gradle'), new RegExp(`versionName "${version}"`));
+  // Google Play takes no address book and no exact place from an app that aims at a newer one.
+  assert.match(read('android/app/build.gradle'), new RegExp(`targetSdk = 36\\s[^]*versionName "${version}"`));
 });
 
 test('iPhone: links, permissions, and every file of the Xcode project', async () => {
