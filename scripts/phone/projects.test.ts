@@ -133,6 +133,11 @@ test('the native sources hold what keeps a customer from harm', () => {
       `${ios}/CordovaPluginAdvancedHttp/SM_AFSecurityPolicy.m`,
       /else if \(self\.SSLPinningMode != AFSSLPinningModeCertificate && /,
     ],
+    // What opens after a question for a permission isn't dropped.
+    [
+      'node_modules/@capacitor/privacy-screen/ios/Sources/PrivacyScreenPlugin/PrivacyScreenPlugin.swift',
+      /window\.addSubview\(protectionVC\.view\)[^]*ViewController\?\.view\.removeFromSuperview\(\)/,
+    ],
     // A push that starts an iPhone's app finds somebody who takes it.
     ['ios/App/App/AppDelegate.swift', /current\(\)\.delegate = self\n.*handOnEarlyTap.*\n\s+return true/],
     // No other app sends codes.

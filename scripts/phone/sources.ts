@@ -25,6 +25,15 @@ if (system === 'ios') {
     ['NSURLSessionAuthChallengeRejectProtectionSpace', 'NSURLSessionAuthChallengeCancelAuthenticationChallenge'],
     ['numberWithInt:-8]', 'numberWithInt:-2]'],
   );
+  // The app also loses its activity to every question for a permission. Presented, the cover would be in the way of the
+  // camera that is to open after the answer, and of all that comes later.
+  const cover = `${packages}/privacy-screen/ios/Sources/PrivacyScreenPlugin/PrivacyScreenPlugin.swift`;
+  amend(cover, 'topViewController.present(protectionVC, animated: false)', 'window.addSubview(protectionVC.view)');
+  amend(
+    cover,
+    'screenProtectionViewController?.dismiss(animated: false)',
+    'screenProtectionViewController?.view.removeFromSuperview()',
+  );
 } else if (system === 'android') {
   const older = 'android/capacitor-cordova-android-plugins/src/main/java';
   // Not every connection that fails in its handshake has a refused certificate.
