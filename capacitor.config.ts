@@ -6,6 +6,8 @@ import { nativeApp } from './bank.config.ts';
 export const hasFirebase = existsSync('google-services.json');
 const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: object };
 const plugins = Object.keys(dependencies).filter((name) => /capacitor|cordova/.test(name));
+/** Android itself keeps the app's picture out of the list of open apps. The plug-in would forbid every screenshot. */
+const notOnAndroid = ['@capacitor/privacy-screen', ...(hasFirebase ? [] : ['@capacitor/push-notifications'])];
 
 export default {
   appId: nativeApp.appId,
@@ -14,7 +16,7 @@ export default {
   // The oldest web view that the build is made for. On an older one Android shows this page instead.
   android: {
     minWebViewVersion: 119,
-    includePlugins: plugins.filter((name) => hasFirebase || name !== '@capacitor/push-notifications'),
+    includePlugins: plugins.filter((name) => !notOnAndroid.includes(name)),
   },
   server: { errorPath: 'outdated.html' },
   cordova: { preferences: { AndroidBlacklistSecureSocketProtocols: 'SSLv3,TLSv1,TLSv1.1' } },

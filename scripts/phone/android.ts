@@ -51,7 +51,7 @@ export function prepareAndroid(version: string): void {
     `${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`,
     [
       'import android.os.Bundle;',
-      'import android.content.Intent;\nimport android.os.Bundle;\nimport android.view.WindowManager;',
+      'import android.content.Intent;\nimport android.os.Build;\nimport android.os.Bundle;\nimport android.view.WindowManager;',
     ],
     [
       'super.onCreate(savedInstanceState);',
@@ -63,8 +63,9 @@ export function prepareAndroid(version: string): void {
     [
       'EdgeToEdge.enable(this);',
       `EdgeToEdge.enable(this);
-        // No screenshots, no recordings, no picture in the list of open apps.
-        getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);`,
+        // No picture in the list of open apps. Before Android 13 that takes the customer's own screenshots away, too.
+        if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU) setRecentsScreenshotEnabled(false);
+        else getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);`,
     ],
   );
   change(`${main}/AndroidManifest.xml`, ['<manifest ', '<manifest xmlns:tools="http://schemas.android.com/tools" ']);

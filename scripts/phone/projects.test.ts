@@ -87,7 +87,11 @@ test('both projects have every plug-in of the app', () => {
     }
     return lacks;
   });
-  assert.deepEqual(missing, hasFirebase ? [] : ['@capacitor/push-notifications on Android']);
+  const left = ['@capacitor/privacy-screen', ...(hasFirebase ? [] : ['@capacitor/push-notifications'])];
+  assert.deepEqual(
+    missing,
+    left.map((name) => `${name} on Android`),
+  );
 });
 
 test('no source or build file asks for what its tools refuse', () => {
@@ -110,9 +114,12 @@ test('the native sources hold what keeps a customer from harm', () => {
   const android = 'android/capacitor-cordova-android-plugins/src/main/java';
   const ios = 'ios/capacitor-cordova-ios-plugins/sources';
   const biometric = 'node_modules/@capgo/capacitor-native-biometric/android/src/main/java/ee/forgr/biometric';
+  const activity = `${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`;
   for (const [path, what] of [
     // A link that has been followed doesn't come again.
-    [`${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`, /setIntent\(.*\s+super\.onCreate/],
+    [activity, /setIntent\(.*\s+super\.onCreate/],
+    // The list of open apps shows no balance, and the customer takes pictures of his receipts.
+    [activity, /TIRAMISU\) setRecentsScreenshotEnabled\(false\);\s+else getWindow\(\)\.addFlags\(.*FLAG_SECURE\)/],
     // The authority of the bank's own certificates lists them in no public log.
     [
       `${main}/res/xml/network_security_config.xml`,

@@ -46,7 +46,7 @@ if (system === 'ios') {
     /registerReceiver\(mMessageReceiver, intentFilter/g,
     (found) => `${found}, SmsRetriever.SEND_PERMISSION, null`,
   ]);
-  // The card provider's window is none of the app's own, which no screenshot shows.
+  // In the card provider's window the customer types what is printed on his card: no screenshot, and no recording.
   change(`${older}/org/apache/cordova/inappbrowser/InAppBrowser.java`, [
     'dialog.setCancelable(true);',
     'dialog.getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);\n                dialog.setCancelable(true);',
@@ -98,13 +98,8 @@ if (system === 'ios') {
     'if (secretKeyEntry == null) throw new KeyStoreException(KeyStoreException.ErrorKind.invalidData);',
   );
 
-  // Two packages were published for an older Gradle and ask it for what the present one refuses.
+  // Published for an older Gradle, it asks for what the present one refuses.
   amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
-  amend(
-    `${packages}/privacy-screen/android/build.gradle`,
-    /^apply plugin: 'org.jetbrains.kotlin.android'$/gm,
-    "if (project.extensions.findByName('kotlin') == null) { apply plugin: 'org.jetbrains.kotlin.android' }",
-  );
 }
 
 /** In `node_modules` the last sync has done it already. */

@@ -27,7 +27,7 @@ type Intent = { url: string } | { push: Push };
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
 /** Nobody waits for what these say. */
-const quiet = new Set(['Console', 'Keyboard', 'PrivacyScreen', 'StatusBar', 'SystemBars']);
+const quiet = new Set(['Console', 'Keyboard', 'StatusBar', 'SystemBars']);
 
 /**
  * A phone with the app's shell on it: what lies behind the bridge answers as the native sources of the installed packages
@@ -406,6 +406,11 @@ export class NativePhone {
     },
     SplashScreen: { hide: () => void (this.hasSplashScreen = false) },
     LocalNotifications: { schedule: () => ({ notifications: [] }) },
+    PrivacyScreen: {
+      enable: () => {
+        if (this.system === 'android') this.faults.push('The customer can take no picture of a receipt.');
+      },
+    },
     PushNotifications: {
       checkPermissions: () => ({ receive: this.#mayNotify ? 'granted' : 'prompt' }),
       requestPermissions: () => ({ receive: (this.#mayNotify = true) && 'granted' }),

@@ -1,12 +1,13 @@
 import { PrivacyScreen } from '@capacitor/privacy-screen';
 import { appState } from './app-state';
-import { isNativeBridgeAvailable } from './native';
+import { isIos, isNativeBridgeAvailable } from './native';
 
 export const privacyScreen = {
   /** From now on nothing of the app is to be seen in the phone's list of open apps. */
   async enable(): Promise<void> {
     if (isNativeBridgeAvailable()) {
-      await PrivacyScreen.enable({ android: { dimBackground: false }, ios: { blurEffect: 'none' } });
+      // An Android phone needs no page for that: its project sees to it.
+      if (isIos()) await PrivacyScreen.enable({ ios: { blurEffect: 'none' } });
       return;
     }
     // In front of everything, open dialogs included.
