@@ -108,6 +108,20 @@ test('a card gets its first PIN', async ({ page, app, bank }) => {
   expect(await orders(bank)).toMatchObject([{ confirmed: true, body: { cardId: child, pin: '1234' } }]);
 });
 
+test('a link that opens over the new PIN of a card is there to be used', async ({ app, phone }) => {
+  await choose(app, child, `Установить ${pinCode}`);
+  await app.enterPin('1234');
+  await tap(app, 'Подтвердить');
+  const outcome = await app.hold('rest/personal/kalvord/request/card/request_change_pin_code/status');
+  await app.confirm();
+  await outcome.answered;
+  await phone.play('openLink', 'https://sbp.example/agreement');
+  await app.expectPage('other/sbp-agreement');
+  await outcome.release();
+  await tap(app, 'Назад');
+  await app.expectPage('home');
+});
+
 test('an account is closed and its money goes to another', async ({ app, bank }) => {
   await choose(app, current, 'Закрыть');
   const before = await bank.balances();

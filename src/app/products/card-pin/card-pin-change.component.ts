@@ -111,7 +111,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
       const length = max === undefined ? `не менее ${min}` : `от ${min} до ${max}`;
       await this.#loader.showToast(`Длинна ${pinCode}а должна быть ${length} символов`);
     } else {
-      await this.#loader.during(this.#change());
+      await this.#change();
     }
   }
 
@@ -126,7 +126,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
     if (!document) return;
     // The bank has taken the change: its words about it may be missing.
     const asked = this.#cards.requestCardPinChangeDocStatus(document.id).catch(() => undefined);
-    const status = await this.#here(asked);
+    const status = await this.#here(this.#loader.during(asked));
     this.successfulMessage.set(status?.response_message || this.#texts().done);
     this.paymentCompleted.set(document.id);
     // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
