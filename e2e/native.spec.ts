@@ -78,6 +78,7 @@ for (const system of ['android', 'ios'] as const) {
     });
 
     test('the phone lets in its owner whatever befalls it', async ({ page, app, native }) => {
+      await page.clock.install();
       await app.start();
       await app.enterPassword();
       await app.choosePin();
@@ -90,6 +91,12 @@ for (const system of ['android', 'ios'] as const) {
           await app.restart();
           await app.expectPage('home');
         });
+      await test.step('he comes back after six minutes', async () => {
+        const before = native.prompts.length;
+        await native.leave(() => page.clock.fastForward(360_000));
+        await expect.poll(() => native.prompts.length).toBe(before + 1);
+        await app.expectPage('home');
+      });
       await native.leaveOutPushes();
       await app.restart();
       await app.expectPage('home');

@@ -24,6 +24,9 @@ interface Push {
 /** What opens the app: a link, or a push that he taps. */
 type Intent = { url: string } | { push: Push };
 
+/** In ms: the app is in view and not active yet, while an iPhone's lock screen slides away. */
+const slidingAway = 300;
+
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
 /** Nobody waits for what these say. */
@@ -73,6 +76,7 @@ export class NativePhone {
   #intent?: Intent;
   #handsOver?: Intent;
   #hasScreenLock = true;
+  #isActive = true;
   #mayNotify = false;
   #isRegistered = false;
   #watchesSms?: string;
@@ -123,12 +127,21 @@ export class NativePhone {
   }
 
   /** The app leaves the view and comes back. */
-  async leave(meanwhile?: () => void): Promise<void> {
+  async leave(meanwhile?: () => unknown): Promise<void> {
+    if (this.system === 'ios') await this.#setActive(false);
     await this.tell('App', 'pause');
-    await this.tell('App', 'appStateChange', { isActive: false });
-    meanwhile?.();
+    if (this.system === 'android') await this.#setActive(false);
+    await meanwhile?.();
+    if (this.system === 'android') await this.#setActive(true);
     await this.tell('App', 'resume');
-    await this.tell('App', 'appStateChange', { isActive: true });
+    if (this.system === 'android') return;
+    await wait(slidingAway);
+    await this.#setActive(true);
+  }
+
+  async #setActive(isActive: boolean): Promise<void> {
+    this.#isActive = isActive;
+    await this.tell('App', 'appStateChange', { isActive });
   }
 
   /** The app was closed, and is opened by a link or a push. */
@@ -292,7 +305,7 @@ export class NativePhone {
 
   readonly #plugins: Record<string, Plugin> = {
     App: {
-      getState: () => ({ isActive: true }),
+      getState: () => ({ isActive: this.#isActive }),
       getLaunchUrl: () => undefined,
     },
     AppLauncher: {
@@ -347,6 +360,7 @@ export class NativePhone {
         this.#underFinger.set(key, { value, enrolled: this.enrolled });
       },
       getSecureData: ({ key, ...prompt }: { key: string }) => {
+        if (!this.#isActive) refuse('Failed to retrieve data: -25308', '0');
         const kept = this.#underFinger.get(key) ?? refuse('No protected data found', '21');
         if (kept.enrolled !== this.enrolled) {
           if (this.system === 'ios') refuse('No protected data found for key', '21');
@@ -360,7 +374,8 @@ export class NativePhone {
         this.#recognise(made.allowsAttempts() ? prompt : { ...prompt, maxAttempts: 1 });
         return { value: kept.value };
       },
-      isDataSaved: ({ key }: { key: string }) => ({ isSaved: this.#underFinger.has(key) }),
+      // Until the app is active its keychain may still be shut, and holds nothing then.
+      isDataSaved: ({ key }: { key: string }) => ({ isSaved: this.#isActive && this.#underFinger.has(key) }),
       deleteData: ({ key }: { key: string }) => void this.#underFinger.delete(key),
     },
     CapacitorBarcodeScanner: {

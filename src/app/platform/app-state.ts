@@ -1,9 +1,26 @@
 import { App } from '@capacitor/app';
+import { defer, filter, firstValueFrom, map, merge, timer } from 'rxjs';
 import { pluginEvents } from './plugin-events';
+
+const changes$ = pluginEvents<{ isActive: boolean }>((listener) => App.addListener('appStateChange', listener));
 
 export const appState = {
   pause$: pluginEvents<void>((listener) => App.addListener('pause', listener)),
   resume$: pluginEvents<void>((listener) => App.addListener('resume', listener)),
+
+  /**
+   * Whether the app is active, or becomes so within that time. To an iPhone it isn't at its "resume" yet: the lock screen
+   * is still sliding away.
+   */
+  isActive(timeoutMs: number): Promise<boolean> {
+    // Listened to before the question, so that a change between the two is not missed.
+    const states$ = merge(
+      changes$,
+      defer(() => App.getState()),
+    );
+    const active$ = states$.pipe(filter(({ isActive }) => isActive));
+    return firstValueFrom(merge(active$.pipe(map(() => true)), timer(timeoutMs).pipe(map(() => false))));
+  },
 
   /** Closes the app. False where an app cannot close itself. */
   exit(): Promise<boolean> {

@@ -1,4 +1,5 @@
 import { registerPlugin } from '@capacitor/core';
+import { appState } from './app-state';
 import { isIos, isNativeBridgeAvailable } from './native';
 
 interface Prompt {
@@ -89,6 +90,9 @@ const NativeBiometric = registerPlugin<NativeBiometricPlugin>('NativeBiometric',
 
 const key = 'pin';
 
+/** The keypad is dead meanwhile. */
+const activeTimeoutMs = 2000;
+
 const prompt = (reason: string): Prompt => ({
   reason,
   title: 'Вход по биометрическим данным',
@@ -139,6 +143,8 @@ export const biometrics = {
   keep: (pin: string): Promise<void> => NativeBiometric.setData({ key, value: pin, accessControl: 1 }),
 
   async open(reason: string): Promise<PinByFinger> {
+    // Until then an iPhone shows no prompt, and its keychain may be shut: the PIN would count as missing.
+    if (isIos() && !(await appState.isActive(activeTimeoutMs))) return { failed: 'refused' };
     if (!(await NativeBiometric.isDataSaved({ key })).isSaved) return { failed: 'missing' };
     const read = () => NativeBiometric.getSecureData({ key, ...prompt(reason) });
     try {
