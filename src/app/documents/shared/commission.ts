@@ -5,6 +5,7 @@ import { failureText } from '@app/core/utils/errors';
 import { readSum, sumMoney, toDecimals } from '@app/core/utils/money';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { formatMoney } from '@app/shared/pipes/formats';
 import { requestKey } from './request-key';
 
@@ -36,6 +37,8 @@ export interface CommissionOptions<Request extends object, Answer extends Commis
 interface Asked<Request, Answer> {
   readonly request: Request;
   /** The request to the bank, until it is answered. */
+  readonly answer?: Promise<unknown>;
+  /** Ends when the form has taken the answer: it waits for who has another page in front of him. */
   readonly running?: Promise<Fee<Answer> | undefined>;
   readonly fee?: Fee<Answer>;
 }
@@ -49,6 +52,7 @@ const isSame = (one: unknown, other: unknown): boolean => requestKey(one) === re
 export class Commission<Request extends object, Answer extends CommissionAnswer = CommissionAnswer> {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
   readonly #options: CommissionOptions<Request, Answer>;
   readonly #request = computed(() => this.#options.request(), { equal: isSame });
@@ -90,13 +94,17 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   }
 
   /**
-   * Asks for the fee now. Undefined when that failed, which an alert has told, or when the form has changed meanwhile.
+   * Asks for the fee now, under the loader. Undefined when that failed, which an alert has told, or when the form has
+   * changed meanwhile.
    */
   async ask(): Promise<Fee<Answer> | undefined> {
     this.#told = undefined;
     this.#isTapped = true;
     try {
-      return await this.#ask();
+      const fee = this.#ask();
+      const answer = this.#present()?.answer;
+      if (answer) void this.#loader.during(answer).catch(() => undefined);
+      return await fee;
     } finally {
       this.#isTapped = false;
     }
@@ -105,16 +113,19 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   async #ask(): Promise<Fee<Answer> | undefined> {
     const request = this.#request();
     if (!request) return undefined;
-    const running = this.#present()?.running ?? this.#load(request);
-    this.#last.set({ request, running });
+    const present = this.#present();
+    if (present?.running) return present.running;
+    const answer = this.#options.load(request);
+    const running = this.#take(request, answer);
+    this.#last.set({ request, answer, running });
     return running;
   }
 
-  async #load(request: Request): Promise<Fee<Answer> | undefined> {
+  async #take(request: Request, answer: Promise<Answer | null | undefined>): Promise<Fee<Answer> | undefined> {
     let fee: Fee<Answer> | undefined;
     let failure: unknown;
     try {
-      fee = readFee(await this.#here(this.#options.load(request)));
+      fee = readFee(await this.#here(answer));
     } catch (error) {
       failure = error;
     }

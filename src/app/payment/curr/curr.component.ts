@@ -109,7 +109,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   readonly #commission = new Commission({
     request: this.#body,
     // Asked only to learn of a refusal: the form shows no fee.
-    load: (body) => this.loader.during(this.#currService.getCommission(body)).then(() => undefined),
+    load: (body) => this.#currService.getCommission(body).then(() => undefined),
   });
 
   protected readonly ready = computed(() => {

@@ -134,7 +134,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
   readonly #commission = new Commission({
     request: this.#request,
     load: async ({ providerId, serviceId, amount }) => {
-      const answer = await this.loader.during(this.#mobile.getServiceCommission(providerId, serviceId, amount));
+      const answer = await this.#mobile.getServiceCommission(providerId, serviceId, amount);
       return { amount: answer?.commissionAmount };
     },
     button: okCyrillicSmall,

@@ -179,7 +179,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
   protected async pay(): Promise<void> {
     // Nobody pays a total that he hasn't seen.
     if (!this.commission.fee()) {
-      await this.loader.during(this.commission.ask());
+      await this.commission.ask();
       return;
     }
     const transfer = this.#transfer()!;

@@ -108,7 +108,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
       this.#form.value();
       return this.makeFormData();
     },
-    load: (body) => this.loader.during(this.#loadFee(body)),
+    load: (body) => this.#loadFee(body),
     button: okCyrillicSmall,
   });
 

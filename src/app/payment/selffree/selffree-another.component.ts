@@ -104,8 +104,7 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
   readonly #body = computed(() => makeFormData(this.#form.value()));
   readonly #commission = new Commission({
     request: this.#body,
-    load: (body) =>
-      this.loader.during(this.#rurService.loadRurPaymentData<{ amount?: string }>(body, { mode: 'commission' })),
+    load: (body) => this.#rurService.loadRurPaymentData<{ amount?: string }>(body, { mode: 'commission' }),
     button: okCyrillicSmall,
   });
 

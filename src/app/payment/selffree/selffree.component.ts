@@ -118,7 +118,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   });
   readonly #commission = new Commission({
     request: this.#body,
-    load: (body) => this.loader.during(this.#selffreeService.loadSelffreePaymentData(body, 'commission')),
+    load: (body) => this.#selffreeService.loadSelffreePaymentData(body, 'commission'),
     button: okCyrillicSmall,
   });
 

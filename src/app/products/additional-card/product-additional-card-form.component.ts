@@ -139,9 +139,9 @@ export class ProductAdditionalCardFormComponent implements OnInit {
     try {
       const answers = Promise.all([
         this.#commission.fee() ?? this.#commission.ask(),
-        this.type() === 'another' ? this.#printedName() : undefined,
+        this.type() === 'another' ? this.#loader.during(this.#printedName()) : undefined,
       ]);
-      const [, name] = await this.#here(this.#loader.during(answers));
+      const [, name] = await this.#here(answers);
       const cost = this.cost();
       // The customer has been told why, or the slider has moved on meanwhile.
       if (!cost) return;

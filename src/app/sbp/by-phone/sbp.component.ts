@@ -110,7 +110,7 @@ export class SbpComponent {
   readonly #commission = new Commission({
     request: () => this.#transfer(),
     load: async (transfer) => {
-      const answer = await this.#loader.during(this.#sbp.getCommission(transfer));
+      const answer = await this.#sbp.getCommission(transfer);
       if (!answer) throw new Error('No commission was told');
       return answer;
     },
