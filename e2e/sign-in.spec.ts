@@ -1,7 +1,18 @@
-import { PIN } from './support/app.ts';
+import type { Locator, Page } from '@playwright/test';
+import { type App, PIN } from './support/app.ts';
+import { finger } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const clientInfo = 'rest/personal/client_info';
+
+/** The finger is still on the last key when something opens below it, and is lifted then. */
+async function enterSlowly(page: Page, app: App, pin: string, opens: Locator): Promise<void> {
+  await app.enterPin(pin.slice(0, -1));
+  const hand = await finger(page);
+  await hand.down(page.locator('app-pin-keyboard').getByRole('button', { name: pin.slice(-1), exact: true }));
+  await expect(opens).toBeVisible();
+  await hand.up();
+}
 
 test('a customer chooses his PIN, also when the bank falters in the middle', async ({ page, app, bank }) => {
   await page.goto('/');
@@ -9,11 +20,11 @@ test('a customer chooses his PIN, also when the bank falters in the middle', asy
   await app.answer('Мы заботимся о вашей безопасности', 'Принять');
   await app.enterPassword();
 
-  await app.enterPin('1111');
+  await enterSlowly(page, app, '4321', page.getByRole('alertdialog'));
   await app.answer('Простой ПИН-код', 'ОК');
   await app.enterPin('2749');
   await expect(page.getByText('Подтвердите введенный код')).toBeVisible();
-  await app.enterPin('2748');
+  await enterSlowly(page, app, '2748', page.getByRole('alertdialog'));
   await app.answer('ПИН-коды не совпадают', 'ОК');
 
   await app.choosePin();
@@ -94,14 +105,15 @@ test('after the enrolled fingerprints change, biometric sign-in needs the PIN an
 }) => {
   await app.start();
   await app.enterPassword();
-  await app.choosePin();
+  await app.choosePin('2740');
   await page.getByRole('button', { name: 'Подключить' }).click();
   await app.skipGuide();
 
   await phone.play('biometrics', { changed: true });
   await app.restart();
   await app.answer('Используемый отпечаток был изменён или удалён.', 'OK');
-  await app.enterPin();
+  // "Пропустить" takes the place of the last key.
+  await enterSlowly(page, app, '2740', page.getByRole('button', { name: 'Пропустить' }));
   await page.getByRole('button', { name: 'Подключить' }).click();
   await app.expectPage('home');
 
@@ -113,7 +125,7 @@ test('after the enrolled fingerprints change, biometric sign-in needs the PIN an
   await app.restart();
   await app.answer('Неправильный ПИН-код', 'Ок');
   await app.restart();
-  await app.enterPin();
+  await app.enterPin('2740');
   await app.expectPage('home');
 });
 

@@ -74,9 +74,33 @@ function ignorePresses(event: Event): void {
   event.stopImmediatePropagation();
 }
 
+/** What the finger came down on: a control, or else the page or window. Its click is still to come. */
+let touched: Element | null = null;
+
+function noteTouch({ target, pointerType }: PointerEvent): void {
+  const element = target as Element;
+  const isFinger = pointerType !== 'mouse';
+  touched = isFinger ? (element.closest(tappable) ?? element.closest('ion-router-outlet > *, ion-app > *')) : null;
+}
+
+/**
+ * A finger's click goes to what lies under it when it is lifted. That may have come since, for the keys of a PIN act as
+ * soon as they are touched. Clicks made by a label, by Enter or by a screen reader follow no touch of their own.
+ */
+function ignoreClickElsewhere(event: MouseEvent): void {
+  if (!event.isTrusted || !event.detail) return;
+  const isElsewhere = touched && !touched.contains(event.target as Node);
+  touched = null;
+  if (!isElsewhere) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
 /** Watches the customer's taps, and the pages and windows that come into view. */
 export function watchTaps(): void {
   for (const event of ['click', 'keydown']) document.addEventListener(event, ignorePresses, { capture: true });
+  document.addEventListener('pointerdown', noteTouch, { capture: true });
+  document.addEventListener('click', ignoreClickElsewhere, { capture: true });
   document.addEventListener(
     'pointerup',
     ({ clientX: x, clientY: y }) => {
