@@ -2,9 +2,33 @@ import { inject, Injector, Injectable } from '@angular/core';
 import { files } from '@app/platform/files';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 
+/** The endings by which a phone finds the viewer, and the types that the bank tells in place of them. */
+const types = new Map([
+  ['pdf', 'application/pdf'],
+  ['doc', 'application/msword'],
+  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  ['xls', 'application/vnd.ms-excel'],
+  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
+  ['rtf', 'application/rtf'],
+  ['txt', 'text/plain'],
+  ['csv', 'text/csv'],
+  ['zip', 'application/zip'],
+  ['jpg', 'image/jpeg'],
+  ['jpeg', 'image/jpeg'],
+  ['png', 'image/png'],
+  ['heic', 'image/heic'],
+  ['mp4', 'video/mp4'],
+]);
+
+/** For "application/pdf; charset=utf-8" and for "pdf". */
+function endingOf(type: string): string | undefined {
+  const wanted = type.replace(/;.*/, '').trim().toLowerCase();
+  return [...types].find((known) => known.includes(wanted))?.[0];
+}
+
 /**
  * A name that came with a letter or from the bank, without anything that leads out of the folder or cuts an address
- * short. By its ending the phone finds the viewer.
+ * short.
  */
 function prepareFileName(name: string, type: string): string {
   const safe =
@@ -12,8 +36,9 @@ function prepareFileName(name: string, type: string): string {
       .replace(/[/\\#%?]/g, '')
       .replace(/^[\s.]+/, '')
       .replace(/\s+/g, '_') || 'file';
-  const ending = type.replace(/^.*\/|;.*/g, '');
-  return /\.\w+$/.test(safe) || !ending ? safe : `${safe}.${ending}`;
+  const ending = endingOf(type);
+  const [, own = ''] = /\.(\w+)$/.exec(safe) ?? [];
+  return types.has(own.toLowerCase()) || !ending ? safe : `${safe}.${ending}`;
 }
 
 /** Files that the customer gets from the bank. */

@@ -22,11 +22,18 @@ describe('a file on the phone', () => {
     attachments = TestBed.inject(AttachmentService);
   });
 
-  it('is written under a harmless name and opened by its kind', async () => {
+  it.each([
+    ['../../Выписка #2  за май?.xls', 'xls', 'Выписка_2_за_май.xls'],
+    ['Ответ 12.05.2027', 'pdf', 'Ответ_12.05.2027.pdf'],
+    ['Договор', 'application/msword', 'Договор.doc'],
+    ['Фото.JPEG', 'image/jpeg', 'Фото.JPEG'],
+    ['Правила', 'Text/Plain; charset=utf-8', 'Правила.txt'],
+    ['Подпись.sig', 'application/octet-stream', 'Подпись.sig'],
+  ])('"%s" of the type "%s" is written as "%s" and opened', async (name, type, written) => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///cache/%D0%B0.xls');
     const open = vi.spyOn(files, 'open').mockResolvedValue();
-    await attachments.extractAttachment(data, '../../Выписка #2  за май?.xls', 'xls');
-    expect(write).toHaveBeenCalledWith('Выписка_2_за_май.xls', data);
+    await attachments.extractAttachment(data, name, type);
+    expect(write).toHaveBeenCalledWith(written, data);
     expect(open).toHaveBeenCalledWith('file:///cache/а.xls');
     expect(create).not.toHaveBeenCalled();
   });
