@@ -11,25 +11,10 @@ import { keyboard } from '@app/platform/keyboard';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 import { qrScanner } from '@app/platform/qr-scanner';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { now, timeSince } from './moment';
 
 /** The end of a touch, also of one that scrolled, and any key. */
 const activity = ['pointerup', 'touchend', 'keydown'];
-
-const maxClockCorrectionSec = 5;
-
-/** By the phone's clock, which goes on while the phone sleeps, and by the app's running time, which nobody can set. */
-interface Moment {
-  readonly clock: number;
-  readonly running: number;
-}
-
-const now = (): Moment => ({ clock: Date.now(), running: performance.now() });
-
-/** In seconds; endless when the phone's clock was set back since. */
-function timeSince({ clock, running }: Moment): number {
-  const byClock = (Date.now() - clock) / 1000;
-  return byClock < -maxClockCorrectionSec ? Infinity : Math.max(byClock, (performance.now() - running) / 1000);
-}
 
 /** Sends a customer who has left the phone alone back to the PIN page. */
 @Injectable({ providedIn: 'root' })

@@ -8,10 +8,11 @@ import { PinChange } from '@app/core/auth/pin-change.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { isFilled } from '@app/core/utils/values';
 import { InactivityLock } from '../inactivity-lock.service';
+import { type Moment, now, timeSince } from '../moment';
 
 const uri = 'rest/personal/client_info';
 
-const challengeLifetimeMs = 60_000;
+const challengeLifetimeSec = 60;
 const challengeRetryMs = 1500;
 
 /** Proves the PIN to the bank. */
@@ -24,12 +25,12 @@ export class PinSignIn {
   readonly #lock = inject(InactivityLock);
   readonly #ssl = inject(SslService);
 
-  #begun?: { readonly at: number; readonly done: Promise<void> };
+  #begun?: { readonly at: Moment; readonly done: Promise<void> };
 
   /** Begins a session while the customer still types: his PIN then goes out at once, signed. */
   begin(): Promise<void> {
-    if (this.#begun && performance.now() - this.#begun.at <= challengeLifetimeMs) return this.#begun.done;
-    const begun = { at: performance.now(), done: this.#begin() };
+    if (this.#begun && timeSince(this.#begun.at) <= challengeLifetimeSec) return this.#begun.done;
+    const begun = { at: now(), done: this.#begin() };
     this.#begun = begun;
     begun.done.catch(() => {
       if (this.#begun === begun) this.#begun = undefined;
