@@ -123,6 +123,57 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
   await app.expectPage('currency-exchange');
 });
 
+test('nothing of "Ещё" moves while a slow bank answers, whatever it offers', async ({ app, bank, page }) => {
+  const home = page.locator('page-other');
+  const tab = (name: string) => page.locator('app-tab-bar:visible').getByRole('button', { name }).tap();
+  const places = () =>
+    home
+      .locator('app-short-content-block:visible')
+      .evaluateAll((cards) => cards.map((card) => card.getBoundingClientRect().y));
+  const waits = home.locator('app-loader:visible');
+  // One currency, and no links at the foot.
+  const rate = { currCode: '840', currIso: 'USD', currRate: '77.9', rateType: { code: 'get' } };
+  const answers = {
+    'rest/public/currency_rate': { currencyRates: rate },
+    '/cms/api/collections/get/footerLinks': { fields: { fieldName: {} }, entries: [{ fieldName: 'kboStatement' }] },
+  };
+  const answer = async (delay: number) => {
+    for (const [path, body] of Object.entries(answers)) await bank.fault({ path, body, delay, times: 99 });
+    for (const path of ['rest/', 'public/']) await bank.fault({ path, delay, times: 99 });
+  };
+  await answer(0);
+  await app.signIn();
+  await tab('Ещё');
+  await expect(home.getByText('USD')).toBeVisible();
+  await expect(waits).toHaveCount(0);
+  const before = await places();
+
+  // He comes back, and sees at once what he saw last.
+  await tab('Главная');
+  await app.expectPage('home');
+  await bank.mend();
+  await answer(3000);
+  await tab('Ещё');
+  await expect(home.getByText('USD')).toBeVisible();
+  expect(await places()).toEqual(before);
+  await page.waitForLoadState('networkidle');
+  expect(await places()).toEqual(before);
+
+  // After a restart everything loads anew, in its place.
+  await bank.mend();
+  await answer(0);
+  await app.restart();
+  await app.enterPin();
+  await app.expectPage('home');
+  await bank.mend();
+  await answer(3000);
+  await tab('Ещё');
+  await expect(waits.first()).toBeVisible();
+  expect(await places()).toEqual(before);
+  await expect(waits).toHaveCount(0);
+  expect(await places()).toEqual(before);
+});
+
 test('a letter answers one of the bank, with its files; the lost answer to its code sends no second one', async ({
   app,
   bank,

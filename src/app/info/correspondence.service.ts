@@ -84,6 +84,11 @@ export class CorrespondenceService {
     });
   }
 
+  /** The inbox as it was loaded last. */
+  knownInbox(): readonly MailMessage[] | undefined {
+    return this.#letters.peek('inbox');
+  }
+
   setDirection(direction: MailDirection): void {
     this.direction$.next(direction);
   }

@@ -14,7 +14,12 @@ import { phoneLink } from './phone-link';
   selector: 'app-contacts-block',
   imports: [CallLinkComponent, ShortContentBlockComponent],
   template: `
-    <app-short-content-block title="Контакты" [hideContent]="!phoneNumber()" (clickHeader)="goContacstList()">
+    <app-short-content-block
+      title="Контакты"
+      [hideContent]="!phoneNumber()"
+      [late]="!contactsList()"
+      (clickHeader)="goContacstList()"
+    >
       @if (contact(); as first) {
         <div class="first">
           <span
@@ -26,6 +31,9 @@ import { phoneLink } from './phone-link';
     </app-short-content-block>
   `,
   styles: `
+    app-short-content-block {
+      --usual-height: 114px;
+    }
     .first {
       display: flex;
       gap: 12px;

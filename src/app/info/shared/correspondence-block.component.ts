@@ -11,7 +11,12 @@ import { CorrespondenceService } from '../correspondence.service';
   selector: 'app-correspondence-block',
   imports: [LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
   template: `
-    <app-short-content-block title="Переписка с банком" [counter]="counter()" (clickHeader)="goCorrespondencePage()">
+    <app-short-content-block
+      title="Переписка с банком"
+      [counter]="counter()"
+      [late]="!inbox()"
+      (clickHeader)="goCorrespondencePage()"
+    >
       @if (inbox(); as letters) {
         @if (letters[0]; as first) {
           <button type="button" (click)="goCorrespondencePage()">
@@ -36,7 +41,9 @@ export class CorrespondenceBlockComponent {
   readonly #navigation = inject(NavigationService);
   protected readonly service = inject(CorrespondenceService);
 
-  protected readonly inbox = toSignal(this.service.inboxMail$);
+  readonly #inbox = toSignal(this.service.inboxMail$);
+  /** While the letters are loaded anew, he sees those from before. */
+  protected readonly inbox = computed(() => this.#inbox() ?? this.service.knownInbox());
   readonly #unread = toSignal(this.service.unread$);
   protected readonly counter = computed(() => this.#unread()?.count ?? 0);
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, resource } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 import { ExchangeRatesService } from '@app/payment/exchange-rates.service';
@@ -12,9 +12,14 @@ import { CurrencyNamePipe } from './currency-name.pipe';
   selector: 'app-exchange-rates-block',
   imports: [AmountPipe, CurrencyNamePipe, LoadAgainComponent, LoaderComponent, ShortContentBlockComponent],
   template: `
-    <app-short-content-block title="Курсы валют" (clickHeader)="goToExchangePage()">
+    <app-short-content-block
+      title="Курсы валют"
+      [offered]="offered()"
+      [late]="!rates.hasValue()"
+      (clickHeader)="goToExchangePage()"
+    >
       @if (rates.isLoading()) {
-        <div class="wait"><app-loader /></div>
+        <app-loader />
       } @else if (rates.error()) {
         <app-load-again small (again)="rates.reload()" />
       } @else if (quoted().length) {
@@ -40,9 +45,8 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     </app-short-content-block>
   `,
   styles: `
-    .wait {
-      position: relative;
-      height: 96px;
+    app-short-content-block {
+      --usual-height: 246px;
     }
     table {
       width: 100%;
@@ -80,7 +84,13 @@ export class ExchangeRatesBlockComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(ExchangeRatesService);
 
-  protected readonly rates = resource({ loader: () => this.#service.getRates() });
+  /** Whether the bank shows its rates; without a value until it has told. */
+  readonly offered = input<boolean>();
+
+  protected readonly rates = resource({
+    params: () => (this.offered() === false ? undefined : 'all'),
+    loader: () => this.#service.getRates(),
+  });
   readonly #known = computed(() => (this.rates.hasValue() ? this.rates.value() : []));
   protected readonly quoted = computed(() => this.#known().filter(({ getRate, putRate }) => getRate || putRate));
 

@@ -11,9 +11,9 @@ import { NewsService } from '../news.service';
   selector: 'app-news-block',
   imports: [LoadAgainComponent, LoaderComponent, ShortContentBlockComponent, ShortDatePipe],
   template: `
-    <app-short-content-block title="Новости" (clickHeader)="openNews()">
+    <app-short-content-block title="Новости" [late]="news.status() !== 'resolved'" (clickHeader)="openNews()">
       @if (news.isLoading()) {
-        <div class="wait"><app-loader /></div>
+        <app-loader />
       } @else if (news.error()) {
         <app-load-again small (again)="news.reload()" />
       } @else if (news.value(); as item) {

@@ -1,20 +1,34 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { CmsService } from '@app/core/content/cms.service';
+import { lastShown } from '@app/core/customer/last-shown';
 import { openOutside } from '@app/platform/browser';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { ShortContentBlockComponent } from '@app/shared/components/short-content-block/short-content-block.component';
 
 /** A link that the bank's editors have put at the foot of the page; nothing where they have none. */
 @Component({
   selector: 'app-kbo-statement-block',
-  imports: [ShortContentBlockComponent],
+  imports: [LoaderComponent, ShortContentBlockComponent],
   template: `
-    @if (url()) {
-      <app-short-content-block isCenterArrow>
-        <button type="button" (click)="goUrl()">{{ title() }}</button>
+    @if (!links.error()) {
+      <app-short-content-block
+        isCenterArrow
+        [name]="collectionName()"
+        [late]="!links.hasValue()"
+        [offered]="links.hasValue() ? !!url() : undefined"
+      >
+        @if (url()) {
+          <button type="button" (click)="goUrl()">{{ title() }}</button>
+        } @else {
+          <app-loader />
+        }
       </app-short-content-block>
     }
   `,
   styles: `
+    app-short-content-block {
+      --usual-height: 52px;
+    }
     button {
       display: block;
       overflow: hidden;
@@ -30,28 +44,27 @@ import { ShortContentBlockComponent } from '@app/shared/components/short-content
     }
   `,
 })
-export class KboStatementBlockComponent implements OnInit {
+export class KboStatementBlockComponent {
   readonly #cms = inject(CmsService);
 
   /** The entry to show. */
   readonly collectionName = input.required<string>();
 
-  protected readonly title = signal('');
-  protected readonly url = signal('');
-
-  ngOnInit(): void {
-    void this.#load().catch(() => undefined);
-  }
+  protected readonly links = lastShown('footerLinks', async () => {
+    const entries = await this.#cms.getCollection('footerLinks');
+    // The content service's failures look like an empty collection.
+    if (!entries.length) throw new Error('There are no links');
+    return entries;
+  });
+  readonly #link = computed(() => {
+    const entries = this.links.hasValue() ? this.links.value() : [];
+    const found = entries.find(({ fieldName }) => fieldName === this.collectionName());
+    return found?.['display'] === true ? found : undefined;
+  });
+  protected readonly title = computed(() => String(this.#link()?.['fieldValue'] ?? ''));
+  protected readonly url = computed(() => String(this.#link()?.['url'] ?? ''));
 
   protected goUrl(): void {
     void openOutside(this.url());
-  }
-
-  async #load(): Promise<void> {
-    const entries = await this.#cms.getCollection('footerLinks');
-    const found = entries.find(({ fieldName }) => fieldName === this.collectionName());
-    if (found?.['display'] !== true) return;
-    this.title.set(String(found['fieldValue'] ?? ''));
-    this.url.set(String(found['url'] ?? ''));
   }
 }

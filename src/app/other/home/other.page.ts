@@ -1,6 +1,7 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
+import { lastShown } from '@app/core/customer/last-shown';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { TabState } from '@app/core/navigation/page-states';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
@@ -12,9 +13,9 @@ import { CorrespondenceBlockComponent } from '@app/info/shared/correspondence-bl
 import { ExchangeRatesBlockComponent } from '@app/info/shared/exchange-rates-block.component';
 import { NewsBlockComponent } from '@app/info/shared/news-block.component';
 import { SbpService } from '@app/sbp/sbp.service';
-import type { SbpPermissions } from '@app/sbp/sbp.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
@@ -39,6 +40,7 @@ declare module '@app/core/navigation/page-states' {
     CorrespondenceBlockComponent,
     ExchangeRatesBlockComponent,
     KboStatementBlockComponent,
+    LoaderComponent,
     NewsBlockComponent,
     PageComponent,
     ShortContentBlockComponent,
@@ -59,28 +61,20 @@ export class OtherPage {
 
   protected readonly tabBarConfig: TabBarConfig = { active: 'other', tabBar: 'main' };
   protected readonly unread = toSignal(this.#push.getUnreadCount().pipe(map(Boolean)));
-  /** Kinds of places on the map; absent until they are known. */
-  protected readonly tabsName = signal<readonly string[] | undefined>(undefined);
-  protected readonly isSbpBlock = signal(false);
-  protected readonly isExchangeRatesEnabled = signal(false);
-
-  #sbpSettings?: SbpPermissions['settings'];
+  /** Kinds of places on the map. */
+  protected readonly tabsName = resource({ loader: () => this.#map.getTabsName() });
+  protected readonly sbpSettings = lastShown('sbpSettings', () => this.#sbp.getSbpPermissionsSettings());
+  protected readonly isExchangeRatesEnabled = lastShown('isExchangeRatesEnabled', () =>
+    this.getExchangeRatesSettings(),
+  );
 
   constructor() {
-    const silent = (): undefined => undefined;
     this.#push.getNotificationsHistory(true);
-    void this.#map.getTabsName().then((names) => this.tabsName.set(names), silent);
-    void this.#sbp.getSbpPermissionsSettings().then(({ settings, isSbpBlock }) => {
-      this.#sbpSettings = settings;
-      this.isSbpBlock.set(isSbpBlock);
-    }, silent);
-    void this.getExchangeRatesSettings().catch(silent);
   }
 
-  async getExchangeRatesSettings(): Promise<void> {
+  async getExchangeRatesSettings(): Promise<boolean> {
     const key = 'GADGET/EXCHANGE_RATES';
-    const settings = await this.#serverSettings.getBooleanSettings('SERVICES/COMMON', [key], true);
-    this.isExchangeRatesEnabled.set(settings[key]);
+    return (await this.#serverSettings.getBooleanSettings('SERVICES/COMMON', [key], true))[key];
   }
 
   showAlert(): void {
@@ -112,7 +106,7 @@ export class OtherPage {
   }
 
   openSBP(): void {
-    void this.#navigation.forward('other/sbp-setup', { settings: this.#sbpSettings });
+    void this.#navigation.forward('other/sbp-setup', { settings: this.sbpSettings.value()?.settings });
   }
 
   openPrivacyPolicy(): void {

@@ -79,7 +79,8 @@ export class AvatarBlockComponent implements OnInit {
     const data = this.#userData;
     const client = await (this.pinMode() ? data.getClientInfoFromStorageOrCache() : data.getClientInfo());
     this.client.set(client ?? {});
-    this.#take(await (this.pinMode() ? data.getUserPicFromStorageOrCache() : data.getUserPic(client.id, true)));
+    this.#take(await data.getUserPicFromStorageOrCache());
+    if (!this.pinMode()) this.#take(await data.getUserPic(client.id, true));
   }
 
   #take({ imageSrc, restError }: UserPic): void {
