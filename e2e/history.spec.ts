@@ -235,25 +235,23 @@ test('one product shows its own operations, and leaves no filter behind', { tag:
   await button(page, 'Применить').click();
   await expect(rows(page)).toHaveCount(1);
 
-  await app.go('operations', undefined, 'root');
+  await app.go('operations', { mode: 'main' }, 'root');
   await expect(page.locator('app-product-operations')).toHaveCount(0);
   await page.getByPlaceholder('Поиск').fill('перевод');
   await expect(rows(page).filter({ hasText: 'На мастерскую' })).toHaveCount(2);
   await expect(rows(page).filter({ hasText: 'Карта «Попутная»' })).not.toHaveCount(0);
 
-  // Nor does the history itself: nothing would show that it is filtered.
-  const hideAll = async () => {
-    await button(page, 'Фильтр').click();
-    await page.getByLabel('Сумма от').fill('999999');
-    await button(page, 'Применить').click();
-    await expect(page.getByText('Операции не найдены')).toBeVisible();
-  };
-  await hideAll();
-  await app.go('payment/rur');
+  // The history keeps its own while the customer is a step ahead, and begins without any.
+  await button(page, 'Фильтр').click();
+  await page.getByLabel('Сумма от').fill('999999');
+  await button(page, 'Применить').click();
+  await expect(page.getByText('Операции не найдены')).toBeVisible();
+  await app.go('product/operations', { productId: '2001' });
+  await expect(rows(page).first()).toContainText('Карта «Попутная»');
   await page.goBack();
+  await expect(page.locator('app-product-operations')).toHaveCount(0);
   await expect(page.getByPlaceholder('Поиск')).toHaveValue('перевод');
-  await expect(rows(page).filter({ hasText: 'На мастерскую' })).toHaveCount(2);
-  await hideAll();
+  await expect(page.getByText('Операции не найдены')).toBeVisible();
   await button(page, 'Главная').click();
   await app.expectPage('home');
   await button(page, 'История').click();

@@ -65,6 +65,14 @@ export class OperationsStore {
     void this.#search(this.#request!);
   }
 
+  /** The same once more. What is shown stays until the answer comes, unless another screen has searched since. */
+  refresh(request: OperationsRequest): void {
+    const isShown = !this.#failed() && JSON.stringify(request) === JSON.stringify(this.#request);
+    if (!isShown) return this.getOperations(request);
+    this.#request = { ...request };
+    void this.#search(this.#request);
+  }
+
   /** Asked for at the sign-in already, so that the history needn't wait for it, nor change when it comes. */
   async getPfmEnabled(): Promise<boolean> {
     const enabled = await this.#enabled.get('', () => this.#readSwitch());

@@ -32,6 +32,13 @@ const noSearch: OperationsRequest = { beginDate: '', endDate: '' };
 /** In which order the bank lists the products. */
 const productTypes = ['card', 'account', 'deposit', 'credit'] as const;
 
+/** What one screen has chosen to see. It stays with the screen while others use the service. */
+export class OperationsView {
+  readonly filters = signal(noFilters);
+  readonly grouping = signal<OperationsGrouping>({});
+  search = noSearch;
+}
+
 /** The history as the screens show it: one period, narrowed by filters and by the slices of the chart. */
 @Injectable({ providedIn: 'root' })
 export class OperationsService {
@@ -43,9 +50,8 @@ export class OperationsService {
   readonly GROUPS_LIMIT = 8;
   /** The length of the short list; 0: no limit. */
   readonly #operationsLimit = signal(4);
-  readonly #filters = signal(noFilters);
-  readonly #grouping = signal<OperationsGrouping>({});
-  #search: OperationsRequest = noSearch;
+  readonly #view = signal(new OperationsView());
+  readonly #grouping = computed(() => this.#view().grouping());
 
   readonly #grouped = computed(() => {
     const [operations, grouping] = [this.#store.operations(), this.#grouping()];
@@ -61,7 +67,7 @@ export class OperationsService {
   });
   readonly #filtered = computed(() => {
     const operations = this.#listed();
-    return operations && filterOperations(operations, this.#filters());
+    return operations && filterOperations(operations, this.filters());
   });
   readonly #allGroups = computed(() => {
     const { operations, grouping } = this.#grouped();
@@ -71,7 +77,7 @@ export class OperationsService {
   /** The list is empty because the request failed; `searchAgain` repeats it. */
   readonly failed = this.#store.failed;
   readonly usePFM = this.#store.usePFM;
-  readonly filters = this.#filters.asReadonly();
+  readonly filters = computed(() => this.#view().filters());
   readonly direction = computed(() => this.#grouping().direction);
   readonly hasMoreOperations = computed(() => {
     const limit = this.#fewOperations() && this.#operationsLimit();
@@ -114,26 +120,29 @@ export class OperationsService {
   });
 
   constructor() {
-    inject(CustomerSession).ended$.subscribe(() => {
-      this.#search = noSearch;
-      this.clearFilters();
-      this.clearGrouping(true);
-    });
+    inject(CustomerSession).ended$.subscribe(() => this.show(new OperationsView()));
+  }
+
+  /** For a screen that comes into view. What it has searched for is loaded anew. */
+  show(view: OperationsView): void {
+    this.#view.set(view);
+    if (view.search.beginDate) this.#store.refresh(view.search);
   }
 
   readonly countDates = countDates;
 
   /** Without dates it is the last period again. */
   searchOperations(beginDate?: string, endDate?: string, products?: readonly string[]): void {
-    const { beginDate: lastBegin, endDate: lastEnd } = this.#search;
+    const view = this.#view();
+    const { beginDate: lastBegin, endDate: lastEnd } = view.search;
     const period = beginDate || endDate ? [beginDate, endDate] : [lastBegin, lastEnd];
-    this.#search = { beginDate: period[0] ?? '', endDate: period[1] ?? '', products };
+    view.search = { beginDate: period[0] ?? '', endDate: period[1] ?? '', products };
     this.searchAgain();
   }
 
   /** The same once more, after a failure. */
   searchAgain(): void {
-    this.#store.getOperations(this.#search);
+    this.#store.getOperations(this.#view().search);
   }
 
   /** @spare */
@@ -142,20 +151,20 @@ export class OperationsService {
   }
 
   updateFilters(filters: Omit<OperationsFilters, 'operationsTypes'>): void {
-    this.#filters.update((current) => ({ ...current, ...filters }));
+    this.#view().filters.update((current) => ({ ...current, ...filters }));
   }
 
   clearFilters(): void {
-    this.#filters.set(noFilters);
+    this.#view().filters.set(noFilters);
   }
 
   clearGrouping(clearDirection = false): void {
-    this.#grouping.update(({ direction }) => (clearDirection ? {} : { direction }));
+    this.#view().grouping.update(({ direction }) => (clearDirection ? {} : { direction }));
   }
 
   setDirection(direction: OperationsDirection): void {
     this.clearFilters();
-    this.#grouping.set({ direction });
+    this.#view().grouping.set({ direction });
   }
 
   /** One level down, and on through all levels that hold a single slice. */
@@ -173,7 +182,7 @@ export class OperationsService {
       const below = nextLevel ? idsAt(members, nextLevel) : [];
       next = below.length === 1 ? below[0] : undefined;
     }
-    this.#grouping.set(chosen);
+    this.#view().grouping.set(chosen);
   }
 
   /** One level up, and on past all levels that hold a single slice. */
@@ -184,7 +193,7 @@ export class OperationsService {
       left = { ...left, [level]: undefined };
       if (idsAt(groupOperations(this.#store.operations() ?? [], left), level).length > 1) break;
     }
-    this.#grouping.set(left);
+    this.#view().grouping.set(left);
   }
 
   showMoreOperations(): void {
@@ -214,9 +223,9 @@ export class OperationsService {
   }
 
   generateDataForOperationsReport(type: string, productId?: string): OperationsReportRequest {
-    const { beginDate, endDate } = this.#search;
+    const { beginDate, endDate } = this.#view().search;
     const { direction, activeCategory, activeSubcategory } = this.#grouping();
-    const { amountFrom, amountTo } = this.#filters();
+    const { amountFrom, amountTo } = this.filters();
     const bounds = { ...(amountFrom && { sumFrom: amountFrom }), ...(amountTo && { sumTo: amountTo }) };
     if (productId) {
       const filter = { onlyDebit: direction === 'costs', onlyCredit: direction === 'incomes', ...bounds };

@@ -5,7 +5,7 @@ import { CustomerSession } from '@app/core/customer/customer-session';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { ProductsService } from '@app/accounts/products.service';
 import type { TransactionAnswer } from './operations-answer.types';
-import { OperationsService } from './operations.service';
+import { OperationsService, OperationsView } from './operations.service';
 import { OperationsStore } from './operations-store.service';
 
 const post = vi.fn();
@@ -242,6 +242,33 @@ it('a search that fails can be sent again as it was, whatever failed', async () 
   expect(service.failed()).toBe(false);
   const request = { beginDate: '2027-01-01', endDate: '2027-03-31', products: ['1001'] };
   expect(post).toHaveBeenLastCalledWith('rest/personal/pfm/stat', request);
+});
+
+it('a screen finds its period, filters and slice again after another one has used the service', async () => {
+  const statistic = [category(1, 300, { a: [spent(100), spent(200)] }), category(2, 50, { b: [spent(50)] })];
+  post.mockResolvedValue({ statistic });
+  const service = TestBed.inject(OperationsService);
+  const [history, product] = [new OperationsView(), new OperationsView()];
+  service.show(history);
+  service.searchOperations('2027-01-01', '2027-03-31');
+  await vi.waitFor(() => expect(shown(service)).toHaveLength(3));
+  service.selectGroup('1');
+  service.updateFilters({ amountFrom: 150 });
+
+  service.show(product);
+  service.searchOperations('2027-03-01', '2027-03-31', ['1001']);
+  await vi.waitFor(() => expect(shown(service)).toHaveLength(3));
+
+  service.show(history);
+  expect(service.operationsByDate()).toBeUndefined();
+  await vi.waitFor(() => expect(shown(service).map(({ amount }) => amount?.amount)).toEqual([200]));
+  expect(post.mock.lastCall?.[1]).toMatchObject({ beginDate: '2027-01-01', products: undefined });
+
+  // Nobody else has searched since: the list stays until the new one comes.
+  post.mockResolvedValue({ statistic: category(1, 160, { a: [spent(160)] }) });
+  service.show(history);
+  expect(shown(service)).toHaveLength(1);
+  await vi.waitFor(() => expect(shown(service).map(({ amount }) => amount?.amount)).toEqual([160]));
 });
 
 it('the next customer finds neither the search of the last one nor his filters', async () => {

@@ -8,7 +8,6 @@ import {
   inject,
   Injector,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import type { FailedAnswer } from '@app/core/api/api.types';
@@ -21,7 +20,7 @@ import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { OperationsService } from '../operations.service';
+import { OperationsService, OperationsView } from '../operations.service';
 import type { ChosenFilters, OperationsDirection } from '../operations.types';
 import type { OperationsExportResult } from '../shared/operations-export.component';
 import { OperationsFiltersComponent } from '../shared/operations-filters.component';
@@ -61,30 +60,31 @@ export class DesktopOperationsComponent {
   protected readonly list = viewChild.required(OperationsListComponent);
   protected readonly searchRow = viewChild<ElementRef<HTMLElement>>('searchRow');
 
-  #dates?: DateRange;
+  readonly #view = new OperationsView();
 
   constructor() {
     this.service.clearOperationsLimit();
-    this.service.clearFilters();
-    this.service.clearGrouping(true);
+    this.service.show(this.#view);
     // Where the bank has statistics, each visit begins with what was spent.
     effect(() => {
-      if (!this.service.usePFM() || this.service.direction()) return;
-      untracked(() => {
-        // He may have begun to search before the bank has told whether there are any.
-        this.#keepSearch(() => this.service.setDirection('costs'));
-      });
+      if (!this.service.usePFM() || this.#view.grouping().direction) return;
+      this.#view.grouping.set({ direction: 'costs' });
+      // He may have begun to search before the bank has told whether there are any.
+      this.#view.filters.update(({ search }) => ({ search }));
     });
     void keyboard.leaveRoomToPage(true);
     inject(DestroyRef).onDestroy(() => void keyboard.leaveRoomToPage(false));
   }
 
-  /** Also runs when the customer comes back: he may have paid something since, or looked at one product alone. */
+  /**
+   * Also runs when the customer comes back: he may have paid something since. He finds the period, the filters and the
+   * slice that he has left, also when he has looked at one product alone meanwhile.
+   */
   load(): void {
-    // Filters that he has forgotten would hide it.
-    this.#keepSearch(() => this.service.clearFilters());
+    this.service.show(this.#view);
+    if (this.#view.search.beginDate) return;
     const [from, to] = this.service.countDates('3months');
-    this.searchOperations(...(this.#dates ?? [from, `${to}T23:59:59`]));
+    this.searchOperations(from, `${to}T23:59:59`);
   }
 
   /** Without dates the same period again. */
@@ -131,7 +131,6 @@ export class DesktopOperationsComponent {
   }
 
   protected changeDates(dates: DateRange): void {
-    this.#dates = dates;
     this.searchOperations(...dates);
     this.scrollToTop();
   }
@@ -173,13 +172,6 @@ export class DesktopOperationsComponent {
       const text = (error as FailedAnswer | null)?.status === 500 ? 'Ошибка сервера' : failureText(error);
       await this.#toast(text, 'warning');
     }
-  }
-
-  /** Unlike the other filters, the search is always in view. */
-  #keepSearch(clear: () => void): void {
-    const { search } = this.service.filters();
-    clear();
-    this.service.updateFilters({ search });
   }
 
   #toast(text: string, kind: 'success' | 'warning'): Promise<void> {

@@ -1,6 +1,6 @@
-import { Component, DestroyRef, inject, input, type OnInit, signal, viewChild } from '@angular/core';
+import { Component, inject, input, type OnInit, signal, viewChild } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { OperationsService } from '@app/operations/operations.service';
+import { OperationsService, OperationsView } from '@app/operations/operations.service';
 import { OperationsListComponent } from '@app/operations/shared/operations-list.component';
 import { OperationsSummaryComponent } from '@app/operations/shared/operations-summary.component';
 import type { OperationsPeriod } from '@app/operations/shared/periods';
@@ -46,9 +46,7 @@ export class ProductOperationsComponent implements OnInit {
   protected readonly failed = signal(false);
 
   constructor() {
-    // This screen's filters and those of the history tab must not affect each other.
-    this.service.clearFilters();
-    inject(DestroyRef).onDestroy(() => this.service.clearFilters());
+    this.service.show(new OperationsView());
   }
 
   ngOnInit(): void {
