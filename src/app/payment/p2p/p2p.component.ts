@@ -34,8 +34,7 @@ interface Transfer {
   readonly amount: string;
 }
 
-/** The number of a card that was typed in stands in its description. */
-const lastDigits = ({ caption, description = '' }: P2pCard): string => `*${(caption || description).slice(-4)}`;
+const lastDigits = (number = ''): string => `*${number.slice(-4)}`;
 
 /** From any card to any card. The customer confirms it on the page of an outside provider. */
 @Component({
@@ -114,7 +113,10 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
   }
 
   protected open({ cards }: P2pData): boolean {
-    const named = cards.map((card) => ({ ...card, description: `${card.description ?? ''} ${lastDigits(card)}` }));
+    const named = cards.map((card) => ({
+      ...card,
+      description: `${card.description ?? ''} ${lastDigits(card.caption)}`,
+    }));
     this.cards.set(named);
     if (this.template()) this.#setTemplate();
     else this.preselectCards();
@@ -154,7 +156,7 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     const name = values.cardName.trim();
     try {
       const kept = await this.here(this.loader.during(this.#p2p.registerCard({ ...typed, name, save: true })));
-      const description = name ? `${name} ${lastDigits(kept)}` : kept.caption;
+      const description = name ? `${name} ${lastDigits(kept.caption)}` : kept.caption;
       const card: P2pCard = { pay: String(!!typed.term), ...kept, description };
       this.cards.update((cards) => [card, ...cards]);
       // It is still the same card, so its CVC is kept.
@@ -204,12 +206,9 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       tell: ({ error }) => this.alerts.showFailure(error, okCyrillicSmall),
     });
     if (!document) return;
-    const payee = `На карту ${lastDigits(this.corr.card()!)}`;
-    const state: P2pResultState = {
-      p2pUrl: address,
-      id: document.id,
-      order: { payee, sum: this.total(), currency: '810' },
-    };
+    const number = 'number' in transfer.corr ? transfer.corr.number : this.corr.card()?.caption;
+    const order = { payee: `На карту ${lastDigits(number)}`, sum: this.total(), currency: '810' };
+    const state: P2pResultState = { p2pUrl: address, id: document.id, order };
     const isOpen = await this.navigation.forward('payment/p2p-result', state).catch(() => false);
     if (isOpen) this.client.form.controls.cvc.reset();
     // Nothing can have been paid without the provider's page.
