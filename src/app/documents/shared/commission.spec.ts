@@ -4,6 +4,7 @@ import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { Commission, type CommissionAnswer } from './commission';
 
 interface Request {
@@ -93,6 +94,18 @@ it('shows a failure once, however often the customer taps meanwhile, and asks an
   expect(showFailure.mock.calls).toEqual([[error, 'Ок']]);
   expect(await commission.ask()).toEqual({ amount: '5.00' });
   expect(load).toHaveBeenCalledTimes(2);
+});
+
+it('takes the loader away with the answer, also while another page lies over the form', async () => {
+  const during = vi.spyOn(TestBed.inject(LoaderControlService), 'during');
+  load.mockResolvedValue({ amount: '5' });
+  open();
+  const outlet = document.createElement('ion-router-outlet');
+  outlet.innerHTML = '<div class="ion-page ion-page-hidden"></div>';
+  outlet.firstElementChild!.append(fixture.nativeElement as Node);
+  void commission.ask();
+  await during.mock.results[0].value;
+  expect(commission.asking()).toBe(true);
 });
 
 describe('asking by itself', () => {

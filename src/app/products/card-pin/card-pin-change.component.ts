@@ -121,7 +121,10 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
       request,
       create: () => this.#cards.changeCardPin(request),
       cancelled: () => this.complete.emit(),
-      tell: ({ error, perhapsDone }) => (perhapsDone ? this.#alerts.showFailure(error) : this.#tell(error)),
+      tell: ({ error, perhapsDone }) =>
+        perhapsDone
+          ? this.#alerts.showFailure(error)
+          : this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000),
     });
     if (!document) return;
     // The bank has taken the change: its words about it may be missing.
@@ -131,11 +134,6 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
     this.paymentCompleted.set(document.id);
     // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
     this.#products.getProducts(true).catch(() => undefined);
-  }
-
-  /** The toast is not awaited: the loader has to close first. */
-  #tell(error: unknown): void {
-    void this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000);
   }
 
   async #loadLimits(): Promise<void> {
