@@ -35,6 +35,7 @@ declare module '@app/core/navigation/page-states' {
             [type]="item.type"
             [checkbox]="!item.page"
             [checkboxChecked]="!item.page && isOn(item)"
+            [class.unknown]="item.type === 'sbpAgree' && agreed() === undefined"
             (click)="clickItem(item)"
           />
         }
@@ -44,6 +45,10 @@ declare module '@app/core/navigation/page-states' {
   styles: `
     div {
       padding-top: 8px;
+    }
+    /* keeps its place, so that the rows below stay where they are when it comes */
+    .unknown {
+      visibility: hidden;
     }
   `,
 })
@@ -58,20 +63,20 @@ export class SbpSetupPage extends BasePage {
 
   readonly #settings = signal(this.#navigation.state<'other/sbp-setup'>()?.settings);
   /** Whether the customer takes part; nothing while that isn't known. */
-  readonly #agreed = signal<boolean | undefined>(undefined);
+  protected readonly agreed = signal<boolean | undefined>(undefined);
   readonly #paysCharges = signal(false);
   #rules?: SbpConnectAgreeRules;
 
   protected readonly items = computed(() => {
-    const [settings, agreed] = [this.#settings(), this.#agreed()];
-    return settings ? offeredActions(settings).filter(({ type }) => type !== 'sbpAgree' || agreed !== undefined) : [];
+    const settings = this.#settings();
+    return settings ? offeredActions(settings) : [];
   });
 
   constructor() {
     super();
     // The customer may also join by the checkbox on a page opened from here.
     this.#sbp.agreementSet$.pipe(takeUntilDestroyed()).subscribe((agreed) => {
-      if (this.#agreed() !== undefined) this.#agreed.set(agreed);
+      if (this.agreed() !== undefined) this.agreed.set(agreed);
     });
     void this.#load();
     void this.#loadClient();
@@ -82,7 +87,7 @@ export class SbpSetupPage extends BasePage {
   };
 
   protected isOn({ type }: SbpSetupAction): boolean {
-    return type === 'sbpAgree' ? !!this.#agreed() : this.#paysCharges();
+    return type === 'sbpAgree' ? !!this.agreed() : this.#paysCharges();
   }
 
   protected clickItem({ type, page }: SbpSetupAction): void {
@@ -103,7 +108,7 @@ export class SbpSetupPage extends BasePage {
     if (!offeredActions(this.#settings()!).some(({ type }) => type === 'sbpAgree')) return;
     // If these requests fail, the switch is hidden, or its prompt lacks the bank's text.
     const agreement = await this.#here(this.#sbp.getAgreement()).catch(() => undefined);
-    this.#agreed.set(agreement?.isActive);
+    this.agreed.set(agreement?.isActive);
     this.#rules = await this.#here(this.#sbp.getConnectAgreeSettings()).catch(() => undefined);
   }
 
@@ -113,7 +118,7 @@ export class SbpSetupPage extends BasePage {
   }
 
   async #switchAgreement(): Promise<void> {
-    const agree = !this.#agreed();
+    const agree = !this.agreed();
     const ordered = await this.#flow.run({
       request: agree,
       create: () => this.#sbp.setAgreement(agree),
@@ -121,7 +126,7 @@ export class SbpSetupPage extends BasePage {
       // A plain failure needs no alert here: the switch shows it.
       tell: ({ perhapsDone, text }) => perhapsDone && this.#alerts.showErrorAlert(text),
     });
-    if (ordered) this.#agreed.set(agree);
+    if (ordered) this.agreed.set(agree);
   }
 
   async #switchCharges(): Promise<void> {
