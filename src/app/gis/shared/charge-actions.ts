@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import type { GisInvoice } from '../invoices.types';
@@ -10,7 +11,6 @@ import { PaymentButtonsComponent } from './payment-buttons.component';
 export class ChargeActions {
   readonly #modals = inject(ModalsService);
   readonly #navigation = inject(NavigationService);
-  #isOpen = false;
 
   /** The customer's current record. Without it, only paying from an account is offered. */
   #clientInfo?: ClientInfo;
@@ -24,16 +24,9 @@ export class ChargeActions {
       );
   }
 
-  /** A second tap opens no second window. */
-  async showOptions(document: GisInvoice): Promise<void> {
-    if (this.#isOpen) return;
-    this.#isOpen = true;
-    try {
-      await this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.#clientInfo });
-    } finally {
-      this.#isOpen = false;
-    }
-  }
+  readonly showOptions = oneAtATime((document: GisInvoice) =>
+    this.#modals.showModal(PaymentButtonsComponent, { document, clientInfo: this.#clientInfo }),
+  );
 
   async openRequisites(document: GisInvoice): Promise<void> {
     await this.#navigation.forward('payment/gis-document-info', { document, withSbpLogo: false });

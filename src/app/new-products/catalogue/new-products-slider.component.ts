@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
@@ -62,7 +63,6 @@ export class NewProductsSliderComponent {
   );
   protected readonly activeId = signal<string | undefined>(undefined);
   protected readonly slider = viewChild<SliderComponent<Slide>>(SliderComponent);
-  #opening = false;
 
   /** Gives the slide a type, which it lacks inside the slider's template. */
   protected bannerOf = ({ banner }: Slide): NewProductBanner => banner;
@@ -71,17 +71,13 @@ export class NewProductsSliderComponent {
     this.slider()?.setSlideById(id, true);
   }
 
-  protected async goToProduct(banner: NewProductBanner): Promise<void> {
-    if (this.#opening) return;
-    this.#opening = true;
+  protected readonly goToProduct = oneAtATime(async (banner: NewProductBanner) => {
     try {
       await this.#openForm(banner);
     } catch {
       // The offer could not be loaded: the banner stays.
-    } finally {
-      this.#opening = false;
     }
-  }
+  });
 
   /** Opens nothing when the offer has left the catalogue. */
   async #openForm({ type, id }: NewProductBanner): Promise<void> {

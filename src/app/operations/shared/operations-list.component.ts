@@ -12,6 +12,7 @@ import {
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -64,7 +65,6 @@ export class OperationsListComponent {
   protected readonly sizeOf = ({ operations }: OperationsByDate): number => 40 + 60 * operations.length;
 
   #pulled?: HTMLIonRefresherElement;
-  #opening = false;
 
   constructor() {
     effect(() => {
@@ -80,15 +80,8 @@ export class OperationsListComponent {
   }
 
   /** The window is imported lazily: it brings the rows of all kinds of documents, which the list doesn't need. */
-  protected async open(operation: Operation): Promise<void> {
-    // The first import takes a moment: a second tap must not open a second window.
-    if (this.#opening) return;
-    this.#opening = true;
-    try {
-      const { OperationsInfoComponent } = await import('../details/operations-info.component');
-      await this.#modals.show(OperationsInfoComponent, { operation });
-    } finally {
-      this.#opening = false;
-    }
-  }
+  protected readonly open = oneAtATime(async (operation: Operation) => {
+    const { OperationsInfoComponent } = await import('../details/operations-info.component');
+    await this.#modals.show(OperationsInfoComponent, { operation });
+  });
 }

@@ -10,6 +10,7 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { PasswordService } from '../password.service';
 import { NewPasswordComponent } from '../shared/new-password.component';
 
@@ -60,15 +61,12 @@ export class PasswordChangeComponent {
   protected readonly fresh = viewChild.required(NewPasswordComponent);
   protected readonly disabledButton = computed(() => !this.#old.valid() || !!this.wrongOld() || !this.fresh().ready());
 
-  #busy = false;
-
   constructor() {
     this.oldPassword.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.wrongOld.set(''));
   }
 
-  protected async save(): Promise<void> {
-    if (this.#busy || this.disabledButton()) return;
-    this.#busy = true;
+  protected readonly save = oneAtATime(async () => {
+    if (this.disabledButton()) return;
     try {
       if (await this.#here(this.#loader.during(this.#change()))) {
         void this.#loader.showToast('Пароль успешно изменен!', 3000, 'success');
@@ -78,10 +76,8 @@ export class PasswordChangeComponent {
       const isWrongOld = String((error as ApiErrorBody | null)?.errorCode) === wrongOldPassword;
       if (isWrongOld) this.wrongOld.set('Неверный текущий пароль');
       else await this.#alerts.showFailure(error, okCyrillicSmall);
-    } finally {
-      this.#busy = false;
     }
-  }
+  });
 
   async #change(): Promise<boolean> {
     const password = await this.fresh().accepted();

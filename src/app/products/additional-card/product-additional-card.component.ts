@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -32,16 +33,8 @@ export class ProductAdditionalCardComponent extends BasePage {
   readonly #navigation = inject(NavigationService);
   readonly #id = this.#navigation.state<'product/additional-card'>()!.id;
 
-  #asking = false;
-
-  async clickItem(type: AdditionalCardOwner): Promise<void> {
-    // The answer to a second tap would come in behind the form, and open it again on the customer's return.
-    if (this.#asking) return;
-    this.#asking = true;
-    await this.#choose(type).finally(() => (this.#asking = false));
-  }
-
-  async #choose(type: AdditionalCardOwner): Promise<void> {
+  /** The answer to a second tap would come in behind the form, and open it again on the customer's return. */
+  readonly clickItem = oneAtATime(async (type: AdditionalCardOwner) => {
     const asked = this.#additionalCardService.getAdditionalCardProducts(this.#id, true);
     const programmes = await this.#here(asked).catch(() => undefined);
     if (programmes?.length) {
@@ -49,5 +42,5 @@ export class ProductAdditionalCardComponent extends BasePage {
     } else if (programmes) {
       await this.#alerts.showInfoAlert('Нет доступных продуктов для открытия');
     }
-  }
+  });
 }

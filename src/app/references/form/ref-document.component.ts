@@ -19,6 +19,7 @@ import { ModalsService } from '@app/core/alerts/modals.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { askToLeave } from '@app/shared/components/page/ask-to-leave';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -67,7 +68,6 @@ export class RefDocumentComponent {
 
   readonly #forms = computed(() => this.document()?.forms() ?? []);
   #recalculation?: Recalculation;
-  #isSubmitting = false;
   /** A file whose answer was lost may have arrived. Each such loss counts as a change: the document is replaced. */
   #lostUploads = 0;
 
@@ -113,10 +113,9 @@ export class RefDocumentComponent {
     if (!isFilled || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
   };
 
-  protected async submit(): Promise<void> {
+  protected readonly submit = oneAtATime(async () => {
     const document = this.document();
-    if (!document || this.#isSubmitting) return;
-    this.#isSubmitting = true;
+    if (!document) return;
     try {
       const changedField = document.watchShown();
       // A switch may still bring further fields.
@@ -138,10 +137,8 @@ export class RefDocumentComponent {
       else await this.#send(document);
     } catch (error) {
       await this.#alerts.showFailure(error);
-    } finally {
-      this.#isSubmitting = false;
     }
-  }
+  });
 
   /** The bank refuses to recalculate the form, but may take the order as it stands: the customer decides. */
   async #ordersUnsettled(refusal: string): Promise<boolean> {

@@ -10,6 +10,7 @@ import { PasswordService } from '@app/other/password.service';
 import { NewPasswordComponent } from '@app/other/shared/new-password.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 
 /** The bank let the customer in for the last time with this password: he sets a new one and goes on to his PIN. */
@@ -34,19 +35,14 @@ export class PasswordExpiredComponent {
 
   protected readonly fresh = viewChild.required(NewPasswordComponent);
 
-  #busy = false;
-
-  async changePassword(): Promise<void> {
-    if (this.#busy || !this.fresh().ready()) return;
-    this.#busy = true;
+  readonly changePassword = oneAtATime(async () => {
+    if (!this.fresh().ready()) return;
     try {
       if (await this.#here(this.#loader.during(this.#change()))) await this.#goOn();
     } catch (error) {
       if (!isSilent(error)) await this.#alerts.show({ header: 'Внимание!', message: failureText(error) });
-    } finally {
-      this.#busy = false;
     }
-  }
+  });
 
   /** False when the password isn't taken. */
   async #change(): Promise<boolean> {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AppHelper } from '@app/core/app/app-helper.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { LocalStore } from '@app/core/storage/local-store.service';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { LocalStorageKeys } from '@app/core/storage/storage.types';
@@ -15,34 +16,27 @@ export class ConsentService {
   readonly #phoneSettings = inject(SettingsService);
   readonly #store = inject(LocalStore);
 
-  #asking = false;
-
-  async ask(): Promise<void> {
-    if (this.#asking || (await this.#agreed())) return;
-    this.#asking = true;
-    try {
-      await this.#alerts.insist(
-        {
-          header: 'Мы заботимся о вашей безопасности',
-          message: request + policy,
-          keyboardClose: true,
-          buttons: [
-            {
-              text: 'Выйти',
-              handler: () => {
-                void AppHelper.ExitApp();
-                return false;
-              },
+  readonly ask = oneAtATime(async () => {
+    if (await this.#agreed()) return;
+    await this.#alerts.insist(
+      {
+        header: 'Мы заботимся о вашей безопасности',
+        message: request + policy,
+        keyboardClose: true,
+        buttons: [
+          {
+            text: 'Выйти',
+            handler: () => {
+              void AppHelper.ExitApp();
+              return false;
             },
-            { text: 'Принять', handler: () => void this.#store.set(LocalStorageKeys.agreed, true) },
-          ],
-        },
-        (alert) => this.#linkPolicy(alert),
-      );
-    } finally {
-      this.#asking = false;
-    }
-  }
+          },
+          { text: 'Принять', handler: () => void this.#store.set(LocalStorageKeys.agreed, true) },
+        ],
+      },
+      (alert) => this.#linkPolicy(alert),
+    );
+  });
 
   async #agreed(): Promise<boolean> {
     return (await this.#store.get(LocalStorageKeys.agreed).catch(() => false)) === true;

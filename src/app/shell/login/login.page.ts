@@ -19,6 +19,7 @@ import { isTruthy } from '@app/core/utils/values';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { environment } from '@env';
@@ -89,8 +90,6 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   readonly captchaUrl = signal('');
   captchaAnswer?: string;
 
-  #busy = false;
-
   constructor() {
     void inject(ConsentService).ask();
     // The page may lie under others and be shown again to the next customer.
@@ -110,19 +109,16 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   }
 
   /** `refreshing`: the attempt serves to get another captcha. */
-  async login(refreshing = false): Promise<void> {
-    if (this.#busy || this.loginForm.invalid) return;
-    this.#busy = true;
+  readonly login = oneAtATime(async (refreshing?: boolean) => {
+    if (this.loginForm.invalid) return;
     const { login, password } = this.loginForm.getRawValue();
     try {
       const answer = await this.#here(this.#loader.during(this.#signIn(login, password)));
       await this.#loginSuccess(answer, login, password);
     } catch (error) {
       await this.#loginError(error, refreshing);
-    } finally {
-      this.#busy = false;
     }
-  }
+  });
 
   /** From the login to the password, as long as there is none. */
   protected goOn(): void {
@@ -187,7 +183,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     this.loginForm.controls.password.setValue('');
   }
 
-  async #loginError(error: unknown, refreshing: boolean): Promise<void> {
+  async #loginError(error: unknown, refreshing?: boolean): Promise<void> {
     // The certificate was refused, and an alert has told the customer.
     if (!error) return;
     this.loginForm.controls.password.setValue('');

@@ -7,6 +7,7 @@ import { paymentFormField } from '@app/documents/payment-form.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import {
   RegistrationCredentialsService,
   type CredentialsSettings,
@@ -68,8 +69,6 @@ export class RegistrationCredentialsComponent implements OnInit {
     this.#confirmField,
   ];
 
-  #loading = false;
-  #busy = false;
   /** An earlier request had no answer, and the bank may have acted on it. */
   #doubtful = false;
 
@@ -91,9 +90,8 @@ export class RegistrationCredentialsComponent implements OnInit {
     void this.#loadSettings();
   }
 
-  async submit(): Promise<void> {
-    if (this.#busy || this.credentials.invalid) return;
-    this.#busy = true;
+  readonly submit = oneAtATime(async () => {
+    if (this.credentials.invalid) return;
     const { username, password } = this.credentials.getRawValue();
     try {
       await this.#here(
@@ -104,22 +102,17 @@ export class RegistrationCredentialsComponent implements OnInit {
       await this.#outcome.tellChosen(username);
     } catch (error) {
       this.#doubtful = await this.#outcome.tellFailure(error, this.#doubtful, username);
-    } finally {
-      this.#busy = false;
     }
-  }
+  });
 
   #registration(): { docId: string; clientUuid: string } {
     return { docId: this.docId(), clientUuid: this.clientUuid() };
   }
 
-  async #loadSettings(): Promise<void> {
-    if (this.#loading) return;
-    this.#loading = true;
+  readonly #loadSettings = oneAtATime(async () => {
     this.#settings = await this.#here(this.#service.getPasswordSettings(this.#registration()).catch(() => undefined));
-    this.#loading = false;
     if (this.#settings) this.credentials.controls.password.updateValueAndValidity();
-  }
+  });
 
   #check(password: string): PasswordComplexityCheck | undefined {
     return this.#settings && this.#service.checkPasswordComplexity(password, this.#settings.passwordComplexity);

@@ -22,6 +22,7 @@ import { codeInput } from '@app/core/alerts/alerts.service';
 import type { AlertValues } from '@app/core/alerts/alerts.types';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { CaptchaComponent, type CaptchaAnswer } from '../captcha/captcha.component';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 import { RegistrationConfirmService, given, type RefusedCode } from './registration-confirm.service';
@@ -65,7 +66,6 @@ export class RegistrationFormComponent implements OnInit {
   );
   protected readonly captcha = viewChild(CaptchaComponent);
   protected form!: ControlSignals<FormGroup['value']>;
-  #busy = false;
 
   ngOnInit(): void {
     const { form } = this.registrationPersonal();
@@ -85,10 +85,9 @@ export class RegistrationFormComponent implements OnInit {
     controls['captchaEncodedAnswer'].setValue(captchaEncodedAnswer);
   }
 
-  async submit(): Promise<void> {
+  readonly submit = oneAtATime(async () => {
     const { form } = this.registrationPersonal();
-    if (this.#busy || form.invalid) return;
-    this.#busy = true;
+    if (form.invalid) return;
     try {
       const registration = await this.#here(this.#loader.during(this.#personal.submit(form.value)));
       await this.#confirmBySms(registration);
@@ -96,10 +95,8 @@ export class RegistrationFormComponent implements OnInit {
       this.#reloadCaptcha();
       const message = failureText(error, '');
       await (message ? this.#alerts.show({ header: 'Внимание!', message }) : this.#alerts.showConnectionFailure());
-    } finally {
-      this.#busy = false;
     }
-  }
+  });
 
   /** Asks again until the code is accepted, given up or used up. */
   async #confirmBySms(registration: RegistrationAnswer): Promise<void> {

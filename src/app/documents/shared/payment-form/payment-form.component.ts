@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { CmsService } from '@app/core/content/cms.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
 import { type ScannedCard, cardScanner } from '@app/platform/card-scanner';
@@ -63,7 +64,6 @@ export class PaymentFormComponent {
   /** Without a scanner no camera is offered. */
   protected readonly scanner = signal(true);
   protected readonly maskOf = maskOf;
-  #editing = false;
 
   constructor() {
     cardScanner.canScan().catch(() => this.scanner.set(false));
@@ -86,23 +86,22 @@ export class PaymentFormComponent {
 
   async selectItem(field: PaymentFormField): Promise<void> {
     const step = stepOf(field, this.formFieldsList());
-    if (!step || this.#editing) return;
-    this.#editing = true;
-    const result = await this.#edit(step).finally(() => (this.#editing = false));
+    if (!step) return;
+    const result = await this.#edit(step);
     if (result === ModalPaymentFormResult.COMPLETE) this.complete.emit();
     if (result === ModalPaymentFormResult.CLEAR) this.clear.emit();
   }
 
-  #edit(step: number): Promise<ModalPaymentFormResult | undefined> {
-    return this.#modals.showModal(ModalPaymentFormComponent, {
+  readonly #edit = oneAtATime((step: number) =>
+    this.#modals.showModal<ModalPaymentFormResult>(ModalPaymentFormComponent, {
       formGroup: this.formGroup(),
       fieldsList: this.formFieldsList,
       step,
       sbp: this.sbp(),
       isFooter: this.isModalFooter(),
       closeOnOverlayClick: false,
-    });
-  }
+    }),
+  );
 
   protected async openScanner(field: PaymentFormField): Promise<void> {
     // A scanner that the customer closes, or that fails, leaves the form as it is.

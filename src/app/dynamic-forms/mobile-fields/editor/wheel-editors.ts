@@ -1,4 +1,5 @@
 import { Component, computed, Directive, inject } from '@angular/core';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { isoText } from '@app/core/utils/dates';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { ModalsService } from '@app/core/alerts/modals.service';
@@ -17,19 +18,15 @@ abstract class WheelEditor extends BaseFieldComponent {
   protected abstract readonly asksFor: AskedFor;
   protected readonly text = computed(() => (this.asksFor === 'day' ? shownDay : shownTime)(this.value()));
 
-  #isOpen = false;
-
   protected async open(): Promise<void> {
-    if (this.#isOpen) return;
-    this.#isOpen = true;
-    const picked = await this.#ask().finally(() => (this.#isOpen = false));
+    const picked = await this.#ask();
     if (picked) this.write(picked);
   }
 
-  #ask(): Promise<string | undefined> {
+  readonly #ask = oneAtATime(() => {
     const value = isoText(textOf(this.value()));
     return this.#modals.showModal<string>(DatePickerComponent, { asksFor: this.asksFor, buttonText: 'Готово', value });
-  }
+  });
 }
 
 const imports = [FieldNotesComponent, SvgIconComponent];
