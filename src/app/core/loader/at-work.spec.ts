@@ -9,13 +9,13 @@ beforeEach(() => {
   document.body.innerHTML = `
     <div class="ion-page">
       <input />
-      <app-button id="first"><button></button></app-button>
-      <app-button id="second"><button></button></app-button>
+      <div id="first" data-mark="button"><button></button></div>
+      <div id="second" data-mark="button"><button></button></div>
       <a></a>
     </div>
     <ion-alert><button></button></ion-alert>
     <ion-router-outlet>
-      <div class="ion-page"><app-button-block><footer><app-button id="form"></app-button></footer></app-button-block></div>
+      <div class="ion-page"><footer data-mark="form-buttons"><div id="form" data-mark="button"></div></footer></div>
     </ion-router-outlet>
     <ion-modal><button></button></ion-modal>`;
   work = TestBed.inject(AtWork);

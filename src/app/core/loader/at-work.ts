@@ -1,11 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { visiblePages } from '../navigation/covered';
+import { marked } from '../navigation/marks';
 import { PageChange } from '../navigation/page-change';
 
 /** Work that begins later after a tap, or after earlier work, was not asked for by the tap. */
 const tapToWorkMs = 1000;
 
 const nextPageOpensMs = 100;
+
+const button = marked('button');
 
 /** Lets the button that was tapped show that the app is at work. */
 @Injectable({ providedIn: 'root' })
@@ -19,7 +22,7 @@ export class AtWork {
 
   /** From the first request of a tap to the last, also while the customer is asked for a code in between. */
   readonly isOn = this.#isOn.asReadonly();
-  /** The `app-button` that was tapped for it, if it was one. */
+  /** The button that was tapped for it, if it was one. */
   readonly button = computed(() => (this.#isOn() ? this.#tapped() : null));
 
   constructor() {
@@ -30,7 +33,7 @@ export class AtWork {
         const tapped = target as Element;
         // The answer to a question belongs to the tap that led to it.
         if (tapped.closest('ion-alert')) this.#follow(this.#tapped());
-        else this.#follow(tapped.closest('app-button') ?? buttonBelow(tapped));
+        else this.#follow(tapped.closest(button) ?? buttonBelow(tapped));
       },
       options,
     );
@@ -40,7 +43,7 @@ export class AtWork {
         // Enter in a field does what the first button of its page does.
         const field = target as Element;
         if (key === 'Enter' && field.matches('input'))
-          this.#follow(field.closest('.ion-page')?.querySelector('app-button') ?? buttonBelow(field));
+          this.#follow(field.closest('.ion-page')?.querySelector(button) ?? buttonBelow(field));
       },
       options,
     );
@@ -76,4 +79,4 @@ export class AtWork {
 
 /** What is entered in a window belongs to the form below it. */
 const buttonBelow = (element: Element): Element | null =>
-  element.closest('ion-modal') && document.querySelector(`${visiblePages} app-button-block footer app-button`);
+  element.closest('ion-modal') && document.querySelector(`${visiblePages} ${marked('form-buttons')} ${button}`);

@@ -51,11 +51,11 @@ describe('LoaderControlService', () => {
 
   it('shows no card over grey shapes, but when they are gone and the work goes on', async () => {
     document.body.innerHTML =
-      '<ion-app><ion-router-outlet><div class="ion-page"><app-placeholder-loading /></div></ion-router-outlet></ion-app>';
+      '<ion-app><ion-router-outlet><div class="ion-page"><p data-mark="loading"></p></div></ion-router-outlet></ion-app>';
     loader.enableLoader(true);
     await pass(3500);
     expect(shown).toEqual([]);
-    document.querySelector('app-placeholder-loading')!.remove();
+    document.querySelector('p')!.remove();
     await pass(1100);
     expect(shown).toHaveLength(1);
   });

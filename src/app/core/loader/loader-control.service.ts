@@ -1,6 +1,7 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { visiblePages } from '../navigation/covered';
 import { blockTaps } from '../navigation/deaf-place';
+import { marked } from '../navigation/marks';
 import { LoadingController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import type { Toast } from '../navigation/toast';
@@ -154,7 +155,7 @@ export class LoaderControlService {
     const visible = this.#visible();
     if (!visible || this.#overlay) return;
     // Grey shapes already say that the page is loading. What follows them may need the card.
-    if (document.querySelector(`${visiblePages} app-placeholder-loading`)) return this.#settle();
+    if (document.querySelector(`${visiblePages} ${marked('loading')}`)) return this.#settle();
     // Without Ionic's movement, which would have to end before the card can go.
     const overlay = await this.#overlays.create({ ...visible, animated: false });
     // The work may have ended while the overlay was being made.

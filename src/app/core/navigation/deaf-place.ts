@@ -1,3 +1,5 @@
+import { marked } from './marks';
+
 /**
  * How long the place of the last tap is deaf once something new has come there, and after each further tap. After both
  * together taps count again: by then the customer sees what he taps.
@@ -9,9 +11,6 @@ const deafPerTapMs = 700;
 const samePlacePx = 30;
 
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
-
-/** Where the customer taps quickly, and nothing is ordered. */
-const alwaysHears = 'app-pin-keyboard, app-modal-payment-form, app-mobile-modal-payment';
 
 interface Place {
   readonly x: number;
@@ -135,7 +134,7 @@ function silence(): void {
   if (performance.now() >= deaf.until) return hearAgain();
   const { place, controls } = deaf;
   const control = document.elementFromPoint(place.x, place.y)?.closest<HTMLElement>(tappable);
-  if (control && !control.closest(alwaysHears)) {
+  if (control && !control.closest(marked('quick-taps'))) {
     control.style.pointerEvents = 'none';
     controls.add(control);
   }

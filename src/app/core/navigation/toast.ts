@@ -1,5 +1,7 @@
 import type { Injector } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
+import { visiblePages } from './covered';
+import { marked } from './marks';
 import { NavigationService } from './navigation.service';
 
 export interface Toast {
@@ -19,7 +21,7 @@ export async function presentToast(
   { text, kind, duration = 3000, button, onPinPage = false }: Toast,
 ): Promise<void> {
   const navigation = injector.get(NavigationService);
-  const anchor = onPinPage ? 'page-pin header' : '.ion-page:not(.ion-page-hidden) > * > app-tab-bar';
+  const anchor = onPinPage ? marked('toast-below') : `${visiblePages} ${marked('toast-above')}`;
   const toast = await injector.get(ToastController).create({
     message: text,
     duration,

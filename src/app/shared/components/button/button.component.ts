@@ -27,6 +27,7 @@ export type ButtonType = 'primary' | 'primary-outline' | 'white' | 'tinted';
   `,
   styleUrl: './button.component.css',
   host: {
+    'data-mark': 'button',
     '[class.disabled]': 'disabled()',
     '[class.shadow]': 'shadow()',
     '[class.margin]': 'margin()',

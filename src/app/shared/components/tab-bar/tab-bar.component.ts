@@ -26,7 +26,7 @@ const fadeIn: AnimationBuilder = (_, { enteringEl }: { enteringEl: HTMLElement }
   imports: [SvgIconComponent],
   templateUrl: './tab-bar.component.html',
   styleUrl: './tab-bar.component.css',
-  host: { class: 'tab-bar', role: 'navigation', 'aria-label': 'Разделы' },
+  host: { 'data-mark': 'toast-above', class: 'tab-bar', role: 'navigation', 'aria-label': 'Разделы' },
 })
 export class TabBarComponent implements OnInit {
   readonly #chat = inject(ChatService);

@@ -1,0 +1,17 @@
+/** What core has to find on the screen. The components that draw it, which core doesn't know, write it as `data-mark`. */
+type Mark =
+  /** Shows a spinner while what it was tapped for is under way. */
+  | 'button'
+  /** Holds the buttons of a form. */
+  | 'form-buttons'
+  /** Grey shapes: the page says by itself that it is loading. */
+  | 'loading'
+  /** Here the customer taps quickly, and nothing is ordered. */
+  | 'quick-taps'
+  /** Toasts stand above it. */
+  | 'toast-above'
+  /** Those of the PIN page stand below it. */
+  | 'toast-below';
+
+/** As a selector. */
+export const marked = (mark: Mark): string => `[data-mark='${mark}']`;
