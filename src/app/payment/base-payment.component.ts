@@ -7,6 +7,7 @@ import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 
 /** A template or a finished payment to fill a form with. */
 export type PaymentPrefill = Readonly<Record<string, unknown>>;
@@ -29,8 +30,8 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
 
   /** The bank's data for the form. Until they are there the page shows a placeholder. */
   protected readonly data = signal<Data | undefined>(undefined);
-  /** A tap is being handled: a second one does nothing. */
-  protected readonly busy = signal(false);
+  /** For whatever a tap starts: a second one does nothing meanwhile, on whichever button. */
+  protected readonly alone = oneAtATime(<T>(work: () => Promise<T>) => work());
   protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
 
   /** Whether the form is complete and waits for no answer from the bank. */
@@ -78,14 +79,9 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   }
 
   async onSubmit(): Promise<void> {
-    if (this.busy() || !this.ready()) return;
-    this.busy.set(true);
-    try {
-      const templateId = this.templateId();
-      await (templateId ? this.saveTemplate(templateId) : this.pay());
-    } finally {
-      this.busy.set(false);
-    }
+    if (!this.ready()) return;
+    const templateId = this.templateId();
+    await this.alone(() => (templateId ? this.saveTemplate(templateId) : this.pay()));
   }
 
   async saveTemplate(id: string): Promise<void> {

@@ -44,7 +44,6 @@ const required = (): FormControl<string | null> => new FormControl<string | null
         footerShadow
         [buttonText]="templateId() ? submitButtonText() : 'Оплатить'"
         [buttonDisabled]="!ready()"
-        [buttonLoading]="busy()"
         (buttonClicked)="onSubmit()"
       >
         <app-products-slider

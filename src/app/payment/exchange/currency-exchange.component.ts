@@ -215,10 +215,9 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   override async onSubmit(): Promise<void> {
     const placeholder = this.#placeholder();
     if (!placeholder) return super.onSubmit();
-    if (this.busy()) return;
-    this.busy.set(true);
-    await this.openAccount(placeholder.currencyCode).catch((error: unknown) => this.alerts.showFailure(error));
-    this.busy.set(false);
+    await this.alone(() =>
+      this.openAccount(placeholder.currencyCode).catch((error: unknown) => this.alerts.showFailure(error)),
+    );
   }
 
   async openAccount(currencyCode: string): Promise<void> {

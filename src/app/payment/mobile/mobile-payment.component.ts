@@ -55,7 +55,6 @@ const phoneIsWhole: ValidatorFn = ({ value }) => (digitsOf(value).length < 11 ? 
         footerShadow
         [buttonText]="submitButtonText()"
         [buttonDisabled]="!ready()"
-        [buttonLoading]="busy()"
         (buttonClicked)="onSubmit()"
       >
         <app-products-slider shortType [cards]="accounts" [initialId]="accId()" [control]="mobileForm.controls.accId" />

@@ -140,7 +140,10 @@ describe('the form of a provider', () => {
     vi.spyOn(TestBed.inject(UnansweredOrders), 'isSpent').mockImplementation(isSpent);
     api.get.mockResolvedValue({ paymentServiceDocument: { status: 'new' } });
     await screen.refresh();
-    expect([api.post.mock.lastCall, screen['busy']()]).toEqual([[`${pay}?target_id=7`, {}], false]);
+    expect(api.post.mock.lastCall).toEqual([`${pay}?target_id=7`, {}]);
+    const asked = api.post.mock.calls.length;
+    await screen.serviceAction({ action: 'pay', label: 'Дальше' });
+    expect(api.post).toHaveBeenCalledTimes(asked + 1);
   });
 
   it('asks for nothing without a provider', async () => {

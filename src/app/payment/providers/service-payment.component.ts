@@ -130,9 +130,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const { id, isPaid } = ordered;
     // The confirmation came without a form before it, so there is nothing to show here: go further back.
     if (!isPaid && !this.data()) return void this.leave();
-    this.busy.set(true);
-    const isOpen = !isPaid && !!id && (await this.here(this.loader.during(this.#isOpen(id))));
-    this.busy.set(false);
+    const isOpen = !isPaid && !!id && (await this.alone(() => this.here(this.loader.during(this.#isOpen(id)))));
     if (isOpen) {
       // The next order changes this document. Should it have been paid after all, the bank refuses the change.
       this.step()?.form.setControl('ID', new FormControl<unknown>(id));
@@ -181,7 +179,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   }
 
   async serviceAction(control: ServicePaymentControl): Promise<void> {
-    if (this.busy() || !this.mayPress(control)) return;
+    if (!this.mayPress(control)) return;
     this.#pressed = control;
     await this.onSubmit();
   }

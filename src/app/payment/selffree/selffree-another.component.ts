@@ -49,7 +49,6 @@ const optional = (): FormControl<string | null> => new FormControl<string | null
         footerShadow
         [buttonText]="submitButtonText()"
         [buttonDisabled]="!ready()"
-        [buttonLoading]="busy()"
         (buttonClicked)="onSubmit()"
       >
         <app-products-slider
