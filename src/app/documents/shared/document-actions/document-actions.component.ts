@@ -18,6 +18,7 @@ import type { AlertValues } from '@app/core/alerts/alerts.types';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseDocumentComponent } from '../base-document.component';
 import { favouriteKind, proposedTemplateName } from '../favourite-kinds';
@@ -102,7 +103,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     return all.filter(({ action }) => this.allowAction(action) && (action !== 'details' || details));
   });
 
-  #busy = false;
+  /** A second tap on "ОК" may come before the prompt has closed. */
+  readonly #alone = oneAtATime(<T>(work: () => Promise<T>) => work());
 
   allowAction(name: DocumentAction): boolean {
     return this.allowedActions().includes(name);
@@ -172,13 +174,13 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   /** Opens the document's form, filled with its values. */
   async repeatDoc(): Promise<void> {
     const { docType, docModel = {} } = this.repeat() ?? {};
-    if (!docType || this.#busy) return;
-    this.#busy = true;
-    const kind = favouriteKind(docType);
-    if (kind) this.setPageCanLeave(true);
-    if (this.modal()) await this.#modalController.dismiss();
-    if (kind) await this.#navigation.forward(kind.repeatRoute ?? kind.route, formStateOf(docType, docModel));
-    this.#busy = false;
+    if (!docType) return;
+    await this.#alone(async () => {
+      const kind = favouriteKind(docType);
+      if (kind) this.setPageCanLeave(true);
+      if (this.modal()) await this.#modalController.dismiss();
+      if (kind) await this.#navigation.forward(kind.repeatRoute ?? kind.route, formStateOf(docType, docModel));
+    });
   }
 
   /** Returns to the form from which the document was sent, with its values still there. */
@@ -224,20 +226,17 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   }
 
   /** The answer, or nothing when the bank refused, which an alert has told the customer. */
-  async #order<T extends object>(request: () => Promise<T | null>): Promise<T | undefined> {
-    // A second tap on "ОК" may come before the prompt has closed.
-    if (this.#busy) return undefined;
-    this.#busy = true;
-    try {
-      const answer = await this.#here(this.#loader.during(request()));
-      if ((answer as ApiErrorBody | null)?.errorText) throw answer;
-      return answer ?? ({} as T);
-    } catch (error) {
-      await this.errorHandler(error);
-      return undefined;
-    } finally {
-      this.#busy = false;
-    }
+  #order<T extends object>(request: () => Promise<T | null>): Promise<T | undefined> {
+    return this.#alone(async () => {
+      try {
+        const answer = await this.#here(this.#loader.during(request()));
+        if ((answer as ApiErrorBody | null)?.errorText) throw answer;
+        return answer ?? ({} as T);
+      } catch (error) {
+        await this.errorHandler(error);
+        return undefined;
+      }
+    });
   }
 }
 
