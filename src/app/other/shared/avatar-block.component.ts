@@ -8,6 +8,7 @@ import { hyphenated } from '@app/core/utils/words';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { presence } from '@app/shared/components/page/inputs';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import type { AvatarChange } from './avatar-change.component';
@@ -50,7 +51,7 @@ export class AvatarBlockComponent implements OnInit {
     void this.#load().catch(() => undefined);
   }
 
-  protected async tap(): Promise<void> {
+  protected readonly tap = oneAtATime(async () => {
     if (this.restError()) return;
     if (!this.userPic()) {
       await this.chooseSource();
@@ -60,9 +61,9 @@ export class AvatarBlockComponent implements OnInit {
     const choice = await this.#modals.showModal<AvatarChange>(AvatarChangeComponent, { userPic: this.userPic() });
     if (choice?.new) await this.chooseSource();
     if (choice?.remove) await this.#remove();
-  }
+  });
 
-  protected async chooseSource(): Promise<void> {
+  protected readonly chooseSource = oneAtATime(async () => {
     const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
     const sheet = await this.#injector.get(ActionSheetController).create({
       header: 'Изображение',
@@ -73,7 +74,7 @@ export class AvatarBlockComponent implements OnInit {
       ],
     });
     await sheet.present();
-  }
+  });
 
   async #load(): Promise<void> {
     const data = this.#userData;
