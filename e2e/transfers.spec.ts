@@ -2,6 +2,7 @@ import { moved, Payment } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
 const salary = '1001';
+const childCard = '1003';
 const lookUp = 'rest/personal/other_corr/phone';
 
 test('to a person: only the last number typed counts, and a lost look-up is asked again', async ({
@@ -118,20 +119,21 @@ test('a tax from the favourites: another treasury needs the choice of its accoun
   expect(body).toMatchObject({ corrBankBik: '010000528', corrBankRuAccId: '95282', stat: '13', ground: '0' });
 });
 
-test('every payment begins with the product that it was chosen for, until another tab is tapped', async ({
+test('a product chosen for a payment begins the first form that opens, and none after it', async ({
   app,
   charges,
   page,
 }) => {
+  test.slow();
   const form = new Payment(page, app);
   const expectFirst = (name: string) =>
     expect(app.view.locator('app-slider').first().locator('div.card:not([inert])')).toContainText(name);
+  const choose = async () => {
+    await app.go('product', { id: childCard });
+    await app.view.getByRole('button', { name: 'Платеж или перевод' }).click();
+    await app.expectPage('payments');
+  };
   await app.signIn();
-  await app.view.getByRole('button', { name: 'Карты', exact: true }).click();
-  await app.view.getByRole('button', { name: 'Карта Миши *7719' }).click();
-  await page.getByRole('button', { name: 'Платеж или перевод' }).click();
-  await app.view.getByText('Мобильная связь').click();
-  await expectFirst('7719');
   for (const [path, state] of [
     ['payment/selffree', { type: 'current' }],
     ['payment/selffree', { type: 'another' }],
@@ -139,26 +141,34 @@ test('every payment begins with the product that it was chosen for, until anothe
     ['payment/curr', { type: 'bankAccount' }],
     ['payment/currency-exchange', {}],
     ['payment/sbp', {}],
-    ['payment/sbp-pull', {}],
   ] as const) {
+    await choose();
     await app.go(path, state);
     await expectFirst('7719');
   }
+  await choose();
   await app.go('payment/p2p', {});
   await expect(app.view.getByRole('button', { name: 'Карта списания' })).toContainText('7719');
   // This provider asks for the account at its second step.
+  await choose();
   await app.go('payment/service', { service: '301' });
   await form.fill('Номер лицевого счёта', '007133418');
   await form.field('За что платите').click();
   await form.editor.getByRole('button', { name: 'За последний месяц' }).click();
   await expectFirst('7719');
+  await choose();
   await charges.open();
-  await charges.choose('Превышение скорости', 'Оплатить', '37');
+  await charges.choose('Превышение скорости', 'Оплатить', '385,00');
   await expectFirst('7719');
 
-  await app.go('payments', undefined, 'root');
-  await page.getByRole('button', { name: 'История' }).click();
-  await app.expectPage('operations');
-  await app.go('payment/rur', { type: 'phone' });
+  await choose();
+  await app.view.getByText('Мобильная связь').click();
+  await expectFirst('7719');
+  await app.view.locator('app-mobile-operator-component').click();
+  await app.view.getByText('Эхо').click();
+  await expectFirst('7719');
+  await page.goBack();
+  await app.expectPage('payments');
+  await app.view.getByRole('button', { name: 'Мама' }).click();
   await expectFirst('4471');
 });

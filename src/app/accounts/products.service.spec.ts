@@ -118,10 +118,10 @@ describe('ProductsService', () => {
 
     it('away from the next customer', async () => {
       await load({ cards: card('1001') });
-      products.selectProduct('1001');
       const late = Promise.withResolvers<object>();
       get.mockReturnValueOnce(late.promise);
       const asked = products.getProducts(true);
+      products.selectProduct('1001');
       TestBed.inject(CustomerSession).end();
       late.resolve({ cards: card('1001') });
       await expect(asked).rejects.toBe(customerLeft);
@@ -232,9 +232,11 @@ describe('ProductsService', () => {
     expect((await products.getCreditPaymentData('9')).accIdCards.map(({ id }) => id)).toEqual(['1']);
   });
 
-  it('hands the selected product to every form, whatever is loaded meanwhile', async () => {
+  it('hands the selected product over once, and forgets it when the list is loaded anew', async () => {
+    products.selectProduct('1');
+    expect([products.getSelectedProductId(), products.getSelectedProductId()]).toEqual(['1', undefined]);
     products.selectProduct('1');
     await load({});
-    expect([products.getSelectedProductId(), products.getSelectedProductId()]).toEqual(['1', '1']);
+    expect(products.getSelectedProductId()).toBeUndefined();
   });
 });

@@ -202,13 +202,16 @@ export class ProductsService {
     return { accIdCards: cards.filter(({ id }) => id !== creditId), docSettings };
   }
 
-  /** Payment forms start with this product, until the customer pays, or leaves for another tab. */
+  /** The next payment form starts with this product. */
   selectProduct(id: string): void {
     this.#selected.id = id;
   }
 
+  /** Only the first form that asks is told: a payment that is begun later has nothing to do with that product. */
   getSelectedProductId(): string | undefined {
-    return this.#selected.id;
+    const { id } = this.#selected;
+    this.forgetSelectedProduct();
+    return id;
   }
 
   forgetSelectedProduct(): void {
@@ -216,6 +219,7 @@ export class ProductsService {
   }
 
   async #load(): Promise<readonly Product[]> {
+    this.forgetSelectedProduct();
     // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
     const wasOld = this.cleanCache;
     this.cleanCache = this.mayChange();

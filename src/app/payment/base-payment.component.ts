@@ -24,6 +24,8 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   protected readonly products = inject(ProductsService);
   protected readonly here = untilLeft();
 
+  readonly #selectedId = this.products.getSelectedProductId();
+
   readonly template = input<PaymentPrefill>();
   /** When set, the form edits this template and pays nothing. */
   readonly templateId = input<string>();
@@ -95,7 +97,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
 
   /** The product from whose screen the customer has come. A favourite that he changes keeps its own. */
   protected selectedId(): string | undefined {
-    return this.templateId() ? undefined : this.products.getSelectedProductId();
+    return this.templateId() ? undefined : this.#selectedId;
   }
 
   /**

@@ -4,7 +4,6 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { isCovered, uncovered } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
-import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readSum } from '@app/core/utils/money';
@@ -77,7 +76,6 @@ export class DocumentFlow {
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
-  readonly #selected = inject(SelectedProduct);
   readonly #unanswered = inject(UnansweredOrders);
   readonly #busy = signal(false);
 
@@ -215,7 +213,6 @@ export class DocumentFlow {
       this.#paid = held.request;
       // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
-      this.#selected.id = undefined;
     }
     return document;
   }

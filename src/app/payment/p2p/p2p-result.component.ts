@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, inject, type OnInit, output, signal } from '@angular/core';
 import { lastValueFrom, takeWhile, toArray } from 'rxjs';
-import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -51,7 +50,6 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #navigation = inject(NavigationService);
   readonly #p2p = inject(P2pService);
   readonly #products = inject(ProductsService);
-  readonly #selected = inject(SelectedProduct);
   readonly #destroyRef = inject(DestroyRef);
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
@@ -139,7 +137,6 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
         await this.#navigation.root('home');
       return;
     }
-    if (outcome !== 'refused') this.#selected.id = undefined;
     this.finished.emit();
     this.outcome.set(outcome);
     this.result.set(document);

@@ -52,13 +52,7 @@ interface Setup {
         (again)="load()"
       >
         @if (products().length) {
-          <app-products-slider
-            shortType
-            fullProductNumberInfo
-            [cards]="products()"
-            [initialId]="selectedId"
-            [control]="form.controls.accId"
-          />
+          <app-products-slider shortType fullProductNumberInfo [cards]="products()" [control]="form.controls.accId" />
         }
         <app-sbp-logo noMarginTop />
         <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields()" />
@@ -78,8 +72,6 @@ export class SbpPullPage extends BasePage {
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
 
-  /** The product from whose screen the customer has come. */
-  protected readonly selectedId = this.#productsService.getSelectedProductId();
   protected readonly loading = new ScreenLoading();
   protected readonly settings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
