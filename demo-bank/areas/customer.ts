@@ -1,11 +1,10 @@
 import { Refusal, file, type Area, type Call, type SentFile } from '../core/area.ts';
+import { clientsOf } from '../core/clients.ts';
 import { schedule } from '../core/credit.ts';
 import type { Customer } from '../core/customer.ts';
 import { some } from '../core/lists.ts';
 import { pdf } from '../core/pdf.ts';
-import { fullName } from '../core/products.ts';
 import { bank as own } from '../data/bank.ts';
-import { unmasked } from '../data/numbers.ts';
 import { payees, type Payee } from '../data/payees.ts';
 
 /** The customer: picture, correspondents, devices, payment schedule. */
@@ -67,22 +66,6 @@ export const customer: Area = (bank) => {
     ]);
   });
 
-  /** Everybody who has an account here, the two customers of the app included. */
-  const clients = (): Payee[] => [
-    ...payees,
-    ...bank.customers.flatMap(({ person, products }) =>
-      products
-        .filter(({ productType }) => productType === 'card' || productType === 'account')
-        .map(({ number, cardNumber }): Payee => ({
-          kind: 'fl',
-          name: fullName(person),
-          inn: person.inn,
-          account: number,
-          card: cardNumber && unmasked(cardNumber),
-          phone: person.phone,
-        })),
-    ),
-  ];
   const known = (payee?: Payee): object => {
     if (!payee) return {};
     const { kind, name, inn, kpp, account } = payee;
@@ -98,7 +81,7 @@ export const customer: Area = (bank) => {
     };
   };
   const person = (isMeant: (payee: Payee) => boolean): object => {
-    const found = clients().find((payee) => payee.kind === 'fl' && isMeant(payee));
+    const found = clientsOf(bank.customers).find((payee) => payee.kind === 'fl' && isMeant(payee));
     if (!found) throw new Refusal('Клиент не найден', { errorCode: '1007' });
     return known(found);
   };

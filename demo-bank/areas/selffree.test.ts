@@ -111,14 +111,19 @@ test('rubles sent to another customer of the bank arrive, with the fee that was 
     const order = { accId: salary, amount: '1000', corrType: 'FL' };
     for (const to of [
       { corrDirection: 2, corrAccNumber: accounts[0].number },
+      { corrDirection: 4, corrPhone: '70124307715' },
       { corrDirection: 1, corrBankBik: '040000417', corrAccNumber: '40817810500000307720' },
     ]) {
       const { id } = await customer.ask<{ id: string }>('POST', path, { ...order, ...to });
       await confirm(bank, customer, id);
     }
     const now = await bank.door('balances');
-    assert.equal((before.demo[salary] - now.demo[salary]).toFixed(2), '2030.00');
+    assert.equal((before.demo[salary] - now.demo[salary]).toFixed(2), '3030.00');
     assert.equal(now.second['2010'] - before.second['2010'], 1000);
+    await assert.rejects(
+      customer.ask('POST', path, { ...order, corrDirection: 4, corrPhone: '70000000000' }),
+      /найден/,
+    );
   } finally {
     await bank.close();
   }

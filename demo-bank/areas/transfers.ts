@@ -1,11 +1,11 @@
 import { Refusal, type Area } from '../core/area.ts';
+import { clientsOf } from '../core/clients.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
 import { bank as own } from '../data/bank.ts';
 import { banks } from '../data/banks.ts';
-import { unmasked } from '../data/numbers.ts';
 import { codeLists, fio, ndsTypes, organisations } from '../data/payment-order.ts';
-import { payees } from '../data/payees.ts';
+import { payees, type Payee } from '../data/payees.ts';
 
 interface Transfer {
   accId: string;
@@ -15,6 +15,8 @@ interface Transfer {
   corrType: string;
   corrAccNumber?: string;
   corrCardNumber?: string;
+  /** Eleven digits. */
+  corrPhone?: string;
   corrBankBik?: string;
   /** An account of the treasury. */
   corrBankRuAccId?: string;
@@ -35,15 +37,11 @@ const fee = ({ amount, corrDirection, corrType }: Transfer): number =>
     ? Math.min(1500_00, Math.max(30_00, Math.round(kopecks(amount) * 0.005)))
     : 0;
 
-const payeeName = ({ corrFullname, corrFirstname, corrSecondname, corrLastname }: Transfer): string =>
-  corrFullname ?? [corrFirstname, corrSecondname, corrLastname].filter(Boolean).join(' ');
-
 /** Refuses what would go nowhere. */
-function checkPayee({ corrDirection, corrBankBik, corrAccNumber, corrCardNumber, corrBankRuAccId }: Transfer): void {
-  const isHere = Number(corrDirection) !== 1;
-  const to = banks.find(({ bik }) => bik === (corrBankBik ?? (isHere && own.bik)));
+function checkOtherBank({ corrBankBik, corrAccNumber, corrBankRuAccId }: Transfer): void {
+  const to = banks.find(({ bik }) => bik === corrBankBik);
   if (!to) throw new Refusal('Банк получателя не найден');
-  if (!corrCardNumber && !/^\d{20}$/.test(corrAccNumber ?? '')) throw new Refusal('Укажите счёт получателя');
+  if (!/^\d{20}$/.test(corrAccNumber ?? '')) throw new Refusal('Укажите счёт получателя');
   const accounts = [to.accounts ?? []].flat();
   if (accounts.length && !accounts.some(({ id }) => id === corrBankRuAccId)) {
     throw new Refusal('Укажите счёт казначейства');
@@ -52,17 +50,21 @@ function checkPayee({ corrDirection, corrBankBik, corrAccNumber, corrCardNumber,
 
 /** Ruble transfers to people, organisations and the budget. */
 export const transfers: Area = (bank) => {
-  /** A customer of the app, who gets the money at once. */
-  const payee = ({ corrAccNumber, corrCardNumber }: Transfer) => {
-    for (const customer of bank.customers) {
-      const product = customer
-        .payers('RUR')
-        .find(({ number, cardNumber }) =>
-          corrCardNumber ? cardNumber && unmasked(cardNumber) === corrCardNumber : number === corrAccNumber,
-        );
-      if (product) return { customer, product };
-    }
-    return undefined;
+  /** Who gets a transfer within the bank. */
+  const payee = ({ corrAccNumber, corrCardNumber, corrPhone }: Transfer): Payee => {
+    const found = clientsOf(bank.customers).find(({ account, card, phone }) => {
+      if (corrCardNumber) return card === corrCardNumber;
+      return corrAccNumber ? account === corrAccNumber : !!corrPhone && phone === corrPhone;
+    });
+    if (!found) throw new Refusal('Клиент не найден', { errorCode: '1007' });
+    return found;
+  };
+  const staysHere = ({ corrDirection }: Transfer): boolean => Number(corrDirection) !== 1;
+  /** As the order names him, or as the bank knows him. */
+  const payeeName = (transfer: Transfer): string => {
+    const { corrFullname, corrFirstname, corrSecondname, corrLastname } = transfer;
+    const name = corrFullname ?? [corrFirstname, corrSecondname, corrLastname].filter(Boolean).join(' ');
+    return name || !staysHere(transfer) ? name : payee(transfer).name;
   };
 
   bank.document('doc_pay_transfer_rur', {
@@ -82,7 +84,8 @@ export const transfers: Area = (bank) => {
       }),
       fee,
       check: (transfer: Transfer, customer) => {
-        checkPayee(transfer);
+        if (staysHere(transfer)) payee(transfer);
+        else checkOtherBank(transfer);
         if (!kopecks(transfer.amount)) throw new Refusal('Укажите сумму перевода');
         if (customer.balance(transfer.accId) < kopecks(transfer.amount) + fee(transfer)) {
           throw new Refusal('Недостаточно средств');
@@ -93,8 +96,11 @@ export const transfers: Area = (bank) => {
       const [amount, document] = [kopecks(body.amount), { id, docType }];
       const details = body.description || 'Перевод в рублях';
       customer.spend(body.accId, amount, { details, partner: payeeName(body), commission: fee(body), document });
-      const found = payee(body);
-      found?.customer.receive(found.product.id, amount, { details, document });
+      const account = staysHere(body) && payee(body).account;
+      for (const other of bank.customers) {
+        const product = other.payers('RUR').find(({ number }) => number === account);
+        if (product) other.receive(product.id, amount, { details, document });
+      }
     },
     record: ({ body }) => (body.factId ? { is3rdPay: '1' } : {}),
     model: 'payTransferRurDocument',

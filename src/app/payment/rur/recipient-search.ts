@@ -54,8 +54,11 @@ export class RecipientSearch {
     return keys[this.#shown.direction()]?.key;
   }
 
-  /** The same number typed again keeps what was found. */
-  async check(underLoader = false): Promise<void> {
+  /**
+   * Looks the recipient up once, however often the same number is typed. After a failure a tap asks again, in silence:
+   * the customer has been told, and may order all the same, since the bank checks the number itself.
+   */
+  async check(isTap = false): Promise<void> {
     const sought = keys[this.#shown.direction()];
     const number = sought ? String(this.#form.controls[sought.controlName].value ?? '') : '';
     if (!sought || number === this.#last()?.number) return;
@@ -70,7 +73,7 @@ export class RecipientSearch {
     this.showInfoAboutRecipient({});
     try {
       const asking = this.#ask(sought.key, number);
-      const answer = await this.#here(underLoader ? this.#loader.during(asking) : asking);
+      const answer = await this.#here(isTap ? this.#loader.during(asking) : asking);
       const info = told(answer, this.#shown.corrType(), sought.key);
       if (this.#last() !== asked) return;
       this.#last.set({ number, isFound: true });
@@ -79,19 +82,8 @@ export class RecipientSearch {
     } catch (error) {
       if (this.#last() !== asked) return;
       this.#last.set(undefined);
-      await this.#alerts.showFailure(error, okCyrillicSmall);
+      if (!isTap) await this.#alerts.showFailure(error, okCyrillicSmall);
     }
-  }
-
-  /**
-   * Whether the recipient is known well enough to order: people are paid by name, and a phone number gives no account.
-   * Asks again after a failure.
-   */
-  async isKnown(): Promise<boolean> {
-    const { corrType, direction } = this.#shown;
-    if (direction() === 1 || (corrType() !== 'fl' && direction() !== 4)) return true;
-    await this.check(true);
-    return !!this.#last()?.isFound;
   }
 
   /** Also ends a search that is running. */

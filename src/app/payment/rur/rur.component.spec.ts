@@ -102,15 +102,15 @@ describe('a transfer to a client of the bank', () => {
     expect(screen.rurForm.value.corrFirstname).toBeNull();
   });
 
-  it('asks again for a recipient who could not be found, and goes on only with his name', async () => {
+  it('asks again for a recipient who could not be found, and goes on without his name, too', async () => {
     answers['rest/personal/other_corr/acc'] = () => Promise.reject({ error: { errorCode: 1007 } });
     await open('fl', 2);
     enter({ corrAccNumber: account, amount: '5', description: 'Долг' });
     await settle();
-    expect(await submit()).toBeUndefined();
-    expect(alerts.showFailure.mock.calls.map(([{ errorText }]) => errorText)).toEqual(
-      Array(2).fill('Клиент по указанному номеру счёта не найден. Проверьте правильность введённых данных'),
-    );
+    expect((await submit())?.params).toMatchObject({ corrAccNumber: account });
+    expect(alerts.showFailure.mock.calls.map(([{ errorText }]) => errorText)).toEqual([
+      'Клиент по указанному номеру счёта не найден. Проверьте правильность введённых данных',
+    ]);
     answers['rest/personal/other_corr/acc'] = () => client('Первая');
     const { details } = (await submit())!;
     expect(details?.[0]?.name).toBe('Счет списания');
@@ -133,15 +133,15 @@ describe('a transfer to a client of the bank', () => {
     expect(await submit()).toBeDefined();
   });
 
-  it('keeps a changed template only with its recipient', async () => {
+  it('keeps a changed template, with its recipient when he can be found', async () => {
     answers['rest/personal/other_corr/acc'] = () => Promise.reject({});
     await open('fl', 2, { corrAccNumber: account, amount: '5', description: 'Долг' }, 't1');
     await screen.onSubmit();
-    expect(navigation.back).not.toHaveBeenCalled();
+    expect(api.post).toHaveBeenLastCalledWith(create, expect.objectContaining({ id: 't1', corrAccNumber: account }));
     answers['rest/personal/other_corr/acc'] = () => client('Первая');
     await screen.onSubmit();
     expect(api.post).toHaveBeenLastCalledWith(create, expect.objectContaining({ id: 't1', corrFirstname: 'Первая' }));
-    expect(navigation.back).toHaveBeenCalledOnce();
+    expect(navigation.back).toHaveBeenCalledTimes(2);
   });
 
   it('begins anew on the other tab, but for the debited account', async () => {

@@ -241,7 +241,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
 
   /** Asks for what may still be missing: the recipient, or whether his bank is a treasury. */
   async #isComplete(): Promise<boolean> {
-    if (!(await this.#recipient.isKnown())) return false;
+    await this.#recipient.check(true);
     await this.here(this.loader.during(Promise.resolve(this.#budget()?.findBank())));
     return this.ready();
   }
