@@ -106,7 +106,8 @@ export class NewCardFormComponent implements OnInit {
       this.#form.valid() &&
       !this.#quote.isLoading() &&
       this.#fees().amount !== 'NaN' &&
-      (!this.accIdEnabled() || !!this.#account()),
+      // Without any account to choose the order names none, and the bank decides.
+      (!this.accIdEnabled() || !!this.#account() || !this.data()?.products.length),
   );
 
   ngOnInit(): void {
