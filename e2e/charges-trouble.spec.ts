@@ -13,15 +13,13 @@ test('every failure is shown, can be retried, and pays nothing', { tag: '@shapes
   const sbp = 'rest/personal/gis_gmp/document/create/doc_invoice_sbp';
   await bank.fault({ path: `${sbp}/info/products`, ...refused });
   await bank.fault({ path: `${sbp}/commission`, ...refused });
-  await charges.choose('Стоянка', 'Оплатить через СБП', '—');
+  await charges.choose('Стоянка', 'Оплатить через СБП', 'без учёта комиссии');
   await app.answer('Сервис отдыхает', 'ОК');
   await expect(charges.button('Оплатить')).toBeDisabled();
   await charges.button('Повторить').click();
-  // The commission fails once: the next tap asks for it, and orders nothing.
   await app.answer('Сервис отдыхает', 'ОК');
   await expect(charges.row('Комиссия, ₽')).toHaveText('—');
-  await charges.button('Оплатить').click();
-  await expect(app.view.locator('.total')).toContainText('2 008,00 ₽');
+  await expect(app.view.locator('.total')).toContainText(/без учёта комиссии\s*2\s000,00\s₽/);
 
   await bank.fault({ path: `${sbp}/gis_accept`, ...refused });
   const byDefault = app.view.getByLabel('Установить оплату начислений через СБП по умолчанию');
@@ -29,6 +27,43 @@ test('every failure is shown, can be retried, and pays nothing', { tag: '@shapes
   await app.answer('Сервис отдыхает', 'ОК');
   await expect(byDefault).not.toBeChecked();
   expect(await bank.documents()).toEqual([]);
+});
+
+test('charges are paid without a fee that the bank can’t tell; their terms are ticked while it is asked', async ({
+  app,
+  bank,
+  charges,
+  page,
+}) => {
+  const asked = Promise.withResolvers<void>();
+  await page.route(/mode=commission|sbp\/commission/, async (route) => {
+    await asked.promise;
+    await route.fulfill({ status: 400, json: { errorCode: 1, errorText: 'Нет тарифа' } });
+  });
+  await app.signIn();
+  await charges.open();
+  await charges.choose('Превышение скорости', 'Оплатить', 'без учёта комиссии');
+  await charges.agree();
+  await expect(charges.button('Оплатить')).toBeDisabled();
+  asked.resolve();
+  await app.answer('Нет тарифа', 'ОК');
+  await charges.button('Оплатить').click();
+  await app.confirm();
+  await expect(app.view.getByRole('status')).toContainText(/375,00\s₽.*без учёта комиссии/s);
+  await app.expectPage('payment/gis-document-payment-result');
+
+  await charges.open();
+  await charges.mark('Исполнительский сбор', 'Стоянка');
+  await charges.button('Далее').click();
+  await app.answer('Нет тарифа', 'Ок');
+  await expect(app.view.getByText('без учёта комиссии')).toBeVisible();
+  await charges.button('Оплатить').click();
+  const question = page.locator('ion-alert', { hasText: 'Итоговая сумма 2 000,00 ₽ без учёта комиссии' });
+  await question.getByRole('button', { name: 'Оплатить' }).click();
+  await app.confirm();
+  await expect(app.view.getByRole('status')).toContainText(/2\s000,00\s₽.*без учёта комиссии/s);
+  const documents = [...(await bank.documents('doc_invoice')), ...(await bank.documents('doc_invoice_sbp'))];
+  expect(documents.map(({ confirmed }) => confirmed)).toEqual([true, true]);
 });
 
 test('a declined payment moves no money, and its charge comes back', async ({ app, bank, charges }) => {

@@ -89,16 +89,14 @@ describe('GisService', () => {
     expect(await service.calculateInvoiceCommission(payment)).toEqual({ amount: 0, failed: true, error: 'gone' });
   });
 
-  it('checks the limit of the account against the total, once that is known', async () => {
+  it('checks the limit of the account against the total, or against the sum alone', async () => {
     const limitError = vi.spyOn(TestBed.inject(AccountLimitsService), 'limitError').mockResolvedValue('Лимит превышен');
     const payment = { accId: '1', amount: 10.1 };
-    const failed = { amount: 0, failed: true } as const;
-    expect(await service.withLimit(Promise.resolve(failed), payment, 'doc_invoice')).toEqual(failed);
-    expect(await service.withLimit(Promise.resolve({ amount: 0.2 }), payment, 'doc_invoice')).toEqual({
-      amount: 0.2,
-      limitError: 'Лимит превышен',
-    });
-    expect(limitError.mock.calls).toEqual([[{ accId: '1', docType: 'doc_invoice', amount: '10.30' }]]);
+    for (const fee of [{ amount: 0.2 }, { amount: 0, failed: true }] as const) {
+      const limited = { ...fee, limitError: 'Лимит превышен' };
+      expect(await service.withLimit(Promise.resolve(fee), payment, 'doc_invoice')).toEqual(limited);
+    }
+    expect(limitError.mock.calls.map(([{ amount }]) => amount)).toEqual(['10.30', '10.10']);
   });
 
   it.each([

@@ -99,14 +99,13 @@ export class GisService {
     return this.#commission(`${qrInvoice}/commission`, payment);
   }
 
-  /** The fee, and whether the account may pay it together with the amount. */
+  /** The fee, and whether the account may pay it together with the amount. One that can't be told counts as none. */
   async withLimit(
     asked: Promise<GisCommission>,
     { accId, amount }: GisCommissionRequest,
     docType: InvoiceDocType,
   ): Promise<GisFee> {
     const fee = await asked;
-    if (fee.failed) return fee;
     const total = sumMoney(amount, fee.amount);
     return { ...fee, limitError: await this.#limits.limitError({ accId, docType, amount: total }) };
   }

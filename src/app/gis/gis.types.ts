@@ -103,6 +103,8 @@ export interface InvoicesResultState {
   invoices: readonly InvoicePayResultItem[];
   ids: readonly string[];
   amount: number;
+  /** What the amount leaves out. */
+  feeNote?: string;
 }
 
 export interface InvoicesRequisitesState {

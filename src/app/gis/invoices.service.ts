@@ -266,6 +266,7 @@ export class InvoicesService {
     total: number,
     items: readonly InvoicePayResultItem[],
     invoices: readonly InvoiceListItem[],
+    note = '',
   ): InvoicesAlertMessage {
     const accepted = items.filter(({ docId }) => docId).length;
     const refused = items.filter(({ docId, error }) => error || !docId);
@@ -276,7 +277,7 @@ export class InvoicesService {
     const finalAmount = Number(fromKopecks(kopecks));
 
     const word = plural(accepted, ['документ', 'документа', 'документов']);
-    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${unbrokenSum(finalAmount, 'RUR')}`;
+    const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${unbrokenSum(finalAmount, 'RUR')} ${note}`.trim();
     const reasons = refused.flatMap(({ error }, index) => {
       const between = index ? ',\n' : accepted ? '\n\n' : '';
       return [between, red(errorMessageOf(error, 'Ошибка сервера'))];

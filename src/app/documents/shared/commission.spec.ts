@@ -108,6 +108,15 @@ it('takes the loader away with the answer, also while another page lies over the
   expect(commission.asking()).toBe(true);
 });
 
+it('asks again in silence for who has been told, and keeps what came without a fee', async () => {
+  const answer = { failed: true, error: { errorText: 'Нет тарифа' } };
+  load.mockResolvedValue(answer);
+  open();
+  await commission.ask();
+  expect([await commission.askAgain(), commission.answer()]).toEqual([undefined, answer]);
+  expect([load.mock.calls.length, showFailure.mock.calls.length]).toEqual([2, 1]);
+});
+
 describe('asking by itself', () => {
   beforeEach(() => void (debounceMs = 500));
 

@@ -34,12 +34,16 @@ export interface CommissionOptions<Request extends object, Answer extends Commis
   readonly quiet?: boolean;
 }
 
+/** Stands beside a sum whose fee isn't known. */
+export const withoutFee = 'без учёта комиссии';
+
 interface Asked<Request, Answer> {
   readonly request: Request;
   /** The request to the bank, until it is answered. */
-  readonly answer?: Promise<unknown>;
+  readonly loading?: Promise<unknown>;
   /** Ends when the form has taken the answer: it waits for who has another page in front of him. */
   readonly running?: Promise<Fee<Answer> | undefined>;
+  readonly answer?: Answer | null;
   readonly fee?: Fee<Answer>;
 }
 
@@ -47,7 +51,8 @@ const isSame = (one: unknown, other: unknown): boolean => requestKey(one) === re
 
 /**
  * The fee for what a form holds. Every change of the form drops it at once, and a late answer to an old question doesn't
- * count. Screens order with a `fee` only: without one, a tap on their paying button calls `ask` instead.
+ * count. Screens order with a `fee` only: without one, a tap on their paying button calls `ask` instead. Where the bank
+ * takes an order whose fee it can't tell, the tap calls `askAgain`, and orders.
  */
 export class Commission<Request extends object, Answer extends CommissionAnswer = CommissionAnswer> {
   readonly #alerts = inject(AlertsService);
@@ -62,6 +67,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   #told?: string;
   /** A tap waits for the answer. */
   #isTapped = false;
+  #isSilent = false;
 
   constructor(options: CommissionOptions<Request, Answer>) {
     this.#options = options;
@@ -77,6 +83,8 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
   }
 
   readonly fee = computed(() => this.#present()?.fee);
+  /** What the bank has answered, be it without a fee. */
+  readonly answer = computed(() => this.#present()?.answer);
 
   /** The answer is on its way, or will be asked for in a moment. */
   readonly asking = computed(() => {
@@ -101,13 +109,27 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
     this.#told = undefined;
     this.#isTapped = true;
     try {
-      const fee = this.#ask();
-      const answer = this.#present()?.answer;
-      if (answer) void this.#loader.during(answer).catch(() => undefined);
-      return await fee;
+      return await this.#askUnderLoader();
     } finally {
       this.#isTapped = false;
     }
+  }
+
+  /** Like `ask`, for a customer who knows that the fee could not be told: another failure shows no alert. */
+  async askAgain(): Promise<Fee<Answer> | undefined> {
+    this.#isSilent = true;
+    try {
+      return await this.#askUnderLoader();
+    } finally {
+      this.#isSilent = false;
+    }
+  }
+
+  #askUnderLoader(): Promise<Fee<Answer> | undefined> {
+    const fee = this.#ask();
+    const loading = this.#present()?.loading;
+    if (loading) void this.#loader.during(loading).catch(() => undefined);
+    return fee;
   }
 
   async #ask(): Promise<Fee<Answer> | undefined> {
@@ -115,22 +137,24 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
     if (!request) return undefined;
     const present = this.#present();
     if (present?.running) return present.running;
-    const answer = this.#options.load(request);
-    const running = this.#take(request, answer);
-    this.#last.set({ request, answer, running });
+    const loading = this.#options.load(request);
+    const running = this.#take(request, loading);
+    this.#last.set({ request, loading, running });
     return running;
   }
 
-  async #take(request: Request, answer: Promise<Answer | null | undefined>): Promise<Fee<Answer> | undefined> {
+  async #take(request: Request, loading: Promise<Answer | null | undefined>): Promise<Fee<Answer> | undefined> {
+    let answer: Answer | null | undefined;
     let fee: Fee<Answer> | undefined;
     let failure: unknown;
     try {
-      fee = readFee(await this.#here(answer));
+      answer = await this.#here(loading);
+      fee = readFee(answer);
     } catch (error) {
       failure = error;
     }
     if (this.#request() !== request) return undefined;
-    const answered = { request, fee };
+    const answered = { request, answer, fee };
     this.#last.set(answered);
     if (fee) {
       this.#told = undefined;
@@ -152,6 +176,7 @@ export class Commission<Request extends object, Answer extends CommissionAnswer 
 
   /** Shows the same failure only once, so that typing without a network doesn't raise an alert at every digit. */
   async #tell(failure: unknown): Promise<void> {
+    if (this.#isSilent) return;
     const text = failureText(failure);
     if (text === this.#told || (this.#options.quiet && !this.#isTapped)) return;
     this.#told = text;

@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { parseAmount, sumMoney } from '@app/core/utils/money';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import { Commission } from '@app/documents/shared/commission';
+import { Commission, withoutFee } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { DocumentOrder, OrderFailure } from '@app/documents/shared/document-flow.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
@@ -13,7 +13,6 @@ import { SbpAgreementCheckboxComponent } from '@app/sbp/shared/sbp-agreement-che
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { GisService } from '../gis.service';
@@ -52,7 +51,6 @@ export class InvoicesPaymentComponent {
   readonly #flow = new DocumentFlow();
   readonly #gis = inject(GisService);
   readonly #invoices = inject(InvoicesService);
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   readonly invoices = input.required<readonly InvoiceListItem[]>();
@@ -90,16 +88,18 @@ export class InvoicesPaymentComponent {
         amount: parseAmount(amount),
       }));
       const asked = this.#gis.calculateSbpInvoiceCommission(payments);
-      return this.#loader.during(this.#gis.withLimit(asked, payment, 'doc_invoice_sbp'));
+      return this.#gis.withLimit(asked, payment, 'doc_invoice_sbp');
     },
     button: this.button,
   });
-  protected readonly invoicesAmount = computed(() => this.#commission.total(this.#sum()));
+  /** While the fee isn't known, the sum without it, and the note says so. */
+  protected readonly invoicesAmount = computed(() => sumMoney(this.#sum(), this.#commission.fee()?.amount));
+  protected readonly feeNote = computed(() => (this.#commission.fee() ? '' : withoutFee));
   protected readonly commission = computed(() => ({
     calculated: this.isConfirmation(),
     amount: this.#commission.amount(),
   }));
-  protected readonly accLimitsError = computed(() => this.#commission.fee()?.limitError ?? '');
+  protected readonly accLimitsError = computed(() => this.#commission.answer()?.limitError ?? '');
 
   protected readonly isDisabledSubmitButton = computed(
     () =>
@@ -126,15 +126,12 @@ export class InvoicesPaymentComponent {
     if (this.#isBusy) return;
     this.#isBusy = true;
     try {
-      if (!this.isConfirmation()) await this.calculateCommission();
-      else if (this.#commission.fee()) await this.payInvoices();
-      else await this.#commission.ask();
+      await (this.isConfirmation() ? this.payInvoices() : this.calculateCommission());
     } finally {
       this.#isBusy = false;
     }
   }
 
-  /** Without an answer the total is a dash, and the next tap asks again. */
   async calculateCommission(): Promise<void> {
     await this.#commission.ask();
     this.isConfirmation.set(true);
@@ -168,8 +165,9 @@ export class InvoicesPaymentComponent {
     const created = await this.#flow.create(order);
     if (!created) return undefined;
     this.#refused.set(refusedBy(created));
-    // Nobody agrees to a total with the fee of charges that aren't paid.
-    if (!this.#commission.fee() && !(await this.#commission.ask()) && !created.confirmed) return undefined;
+    // It wasn't known before, or was that of charges that aren't paid.
+    if (!this.#commission.fee()) await this.#commission.askAgain();
+    if (this.accLimitsError() && !created.confirmed) return undefined;
     const summary = this.#summary(created);
     // An earlier code whose answer was lost has paid them.
     const isAgreed = created.confirmed || (await this.#ask(summary, 'Оплатить'));
@@ -177,7 +175,7 @@ export class InvoicesPaymentComponent {
     if (!paid) return undefined;
     this.#setTaken();
     const invoices = paid.items.filter(({ docId }) => docId);
-    return { invoices, ids: paid.ids ?? [], amount: summary.finalAmount };
+    return { invoices, ids: paid.ids ?? [], amount: summary.finalAmount, feeNote: this.feeNote() };
   }
 
   #order(): DocumentOrder<InvoicesOrder> {
@@ -199,8 +197,8 @@ export class InvoicesPaymentComponent {
 
   #summary({ items }: InvoicesOrder): InvoicesAlertMessage {
     const sums = this.invoices().map(({ info }) => info.amount);
-    const fee = this.#commission.fee()?.amount ?? NaN;
-    return this.#invoices.prepareAlertMessage(Number(sumMoney(...sums, fee)), items, this.invoices());
+    const total = Number(sumMoney(...sums, this.#commission.fee()?.amount));
+    return this.#invoices.prepareAlertMessage(total, items, this.invoices(), this.feeNote());
   }
 
   /** True when the customer taps the button, and doesn't just close the question. */

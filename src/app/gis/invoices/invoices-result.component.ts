@@ -29,7 +29,11 @@ import { PaymentRequisitesListComponent } from '../shared/payment-requisites-lis
   ],
   template: `
     <app-button-block height100 footerShadow buttonText="На главную" (buttonClicked)="navToPayments()">
-      <app-order-outcome [order]="order()" [outcome]="outcome()" [note]="order().sum ? 'Общая сумма платежа' : ''" />
+      <app-order-outcome
+        [order]="order()"
+        [outcome]="outcome()"
+        [note]="order().sum ? 'Общая сумма платежа ' + feeNote() : ''"
+      />
       <app-sbp-logo noMarginTop noMarginBottom />
       @if (outcome() === 'waiting') {
         <p>
@@ -63,8 +67,10 @@ export class InvoicesResultComponent implements OnInit {
   readonly #navigation = inject(NavigationService);
 
   readonly ids = input.required<readonly string[]>();
-  /** What the customer has agreed to pay, fees included. */
+  /** What the customer has agreed to pay. */
   readonly amount = input.required<number>();
+  /** What the amount leaves out; without it the fees are included. */
+  readonly feeNote = input('');
   /** The payments as the bank told of them last. */
   readonly followed = input<readonly DocumentRecord[]>([]);
 
@@ -82,7 +88,9 @@ export class InvoicesResultComponent implements OnInit {
   /** What is paid: nothing for those that the bank has declined. */
   protected readonly order = computed((): OrderSummary => {
     if (this.outcome() === 'refused') return {};
-    const unpaid = this.#declined().map(({ amountAll, amount }) => toKopecks(amountAll ?? amount));
+    const unpaid = this.#declined().map(({ amountAll, amount }) =>
+      toKopecks(this.feeNote() ? amount : (amountAll ?? amount)),
+    );
     const sum = fromKopecks(unpaid.reduce((rest, sum) => rest - sum, toKopecks(this.amount())));
     return { sum, currency: '810' };
   });

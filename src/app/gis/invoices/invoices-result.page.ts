@@ -33,9 +33,9 @@ declare module '@app/core/navigation/page-states' {
       (iconClicked)="print(printable().join(), 'statement.pdf')"
     >
       @if (state && statusCheckComplete()) {
-        <app-invoices-result [ids]="state.ids" [amount]="state.amount" [followed]="followed()" />
+        <app-invoices-result [ids]="state.ids" [amount]="state.amount" [feeNote]="feeNote" [followed]="followed()" />
       } @else if (state) {
-        <app-order-outcome note="Общая сумма платежа" [order]="{ sum: state.amount, currency: '810' }" />
+        <app-order-outcome [note]="'Общая сумма платежа ' + feeNote" [order]="{ sum: state.amount, currency: '810' }" />
       }
     </app-page>
   `,
@@ -47,6 +47,7 @@ export class InvoicesResultPage extends BasePage {
   protected readonly print = printForm();
 
   protected readonly state = inject(NavigationService).state<'payment/invoices/result'>();
+  protected readonly feeNote = this.state?.feeNote ?? '';
   /** As the bank told of the payments last; empty when nothing could be read. */
   protected readonly followed = signal<readonly DocumentRecord[]>([]);
   protected readonly title = computed(

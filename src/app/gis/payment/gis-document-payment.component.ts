@@ -20,13 +20,13 @@ import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { masks } from '@app/core/utils/masks';
-import { parseAmount, readDecimal, toDecimals } from '@app/core/utils/money';
+import { parseAmount, readDecimal, sumMoney, toDecimals } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
 import { getDocSetting } from '@app/core/utils/values';
 import type { OrderSummary } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import { Commission } from '@app/documents/shared/commission';
+import { Commission, withoutFee } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderedDocument, OrderFailure } from '@app/documents/shared/document-flow.types';
 import { followDocuments } from '@app/documents/shared/follow-documents';
@@ -42,7 +42,6 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { unbrokenSum } from '@app/shared/pipes/formats';
 import { GisService } from '../gis.service';
@@ -80,7 +79,6 @@ export class GisDocumentPaymentComponent implements OnInit {
   readonly #flow = new DocumentFlow();
   readonly #follow = followDocuments();
   readonly #gis = inject(GisService);
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
@@ -124,21 +122,18 @@ export class GisDocumentPaymentComponent implements OnInit {
       const [accId, amount] = [this.accounts.chosenId(), this.#amount()];
       return accId && amount && !this.#isEdited() ? { accId, amount } : undefined;
     },
-    load: (payment) => this.#loader.during(this.#gis.withLimit(this.#ask(payment), payment, this.#docType())),
+    load: (payment) => this.#gis.withLimit(this.#ask(payment), payment, this.#docType()),
     debounceMs: 100,
   });
-  protected readonly total = computed(() => (this.#amount() ? this.commission.total(this.#amount()) : 0));
-  /** Until the fee has come, the sum is shown without it, and a note says so. */
-  readonly #awaitsFee = computed(() => (this.accounts.chosenId() ? this.commission.asking() : !this.accounts.failed()));
-  protected readonly toPay = computed(() => (this.#awaitsFee() ? this.#amount() : this.total()));
+  /** While the fee isn't known, the sum without it, and the note says so. */
+  protected readonly total = computed(() => sumMoney(this.#amount(), this.commission.fee()?.amount));
   protected readonly feeNote = computed(() => {
     if (!this.#amount()) return '';
-    if (this.#awaitsFee()) return 'без учёта комиссии';
     const fee = this.commission.fee();
-    if (!fee) return '';
+    if (!fee) return withoutFee;
     return Number(fee.amount) ? `с комиссией ${unbrokenSum(fee.amount, this.currency())}` : 'без комиссии';
   });
-  protected readonly accLimitsError = computed(() => this.commission.fee()?.limitError);
+  protected readonly accLimitsError = computed(() => this.commission.answer()?.limitError);
 
   /** A copy of the charge with its fee: the original belongs to the page that opened this one. */
   protected readonly shown = computed(() => {
@@ -171,7 +166,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     return this.isSbp() ? 'doc_invoice_sbp' : 'doc_invoice';
   });
   /** The payment whose outcome the bank is being asked for: the page shows it in place of the form. */
-  readonly followed = signal<OrderSummary | undefined>(undefined);
+  readonly followed = signal<(OrderSummary & { readonly note?: string }) | undefined>(undefined);
   #isBusy = false;
   /** Kept so that a return to the filled form shows the result, and offers no second payment. */
   #paid?: OrderedDocument;
@@ -213,7 +208,8 @@ export class GisDocumentPaymentComponent implements OnInit {
     if (this.#isBusy) return;
     this.#isBusy = true;
     try {
-      await (this.commission.fee() ? this.#pay() : this.commission.ask());
+      if (!this.commission.fee()) await this.commission.askAgain();
+      if (!this.isDisabledSubmitButton()) await this.#pay();
     } finally {
       this.#isBusy = false;
     }
@@ -295,7 +291,8 @@ export class GisDocumentPaymentComponent implements OnInit {
 
   async #showResult(paid: OrderedDocument): Promise<void> {
     this.#setTaken();
-    this.followed.set({ ...summaryOf(this.document()), sum: this.total(), currency: this.currency() });
+    const note = this.commission.fee() ? undefined : withoutFee;
+    this.followed.set({ ...summaryOf(this.document()), sum: this.total(), currency: this.currency(), note });
     const { document } = await this.#follow(paid, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
     this.#products.resetProductsCacheTimer();
     if (!document) {

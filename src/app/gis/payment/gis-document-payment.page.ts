@@ -26,7 +26,7 @@ declare module '@app/core/navigation/page-states' {
     >
       @if (state) {
         @if (payment()?.followed(); as order) {
-          <app-order-outcome [order]="order" />
+          <app-order-outcome [order]="order" [note]="order.note" />
         }
         <app-gis-document-payment
           [hidden]="!!payment()?.followed()"

@@ -9,6 +9,9 @@ import { unbrokenSum } from '@app/shared/pipes/formats';
   template: `
     <p>{{ text() }}</p>
     <app-amount class="sum" [value]="amount()" [currency]="currency()" />
+    @if (note(); as note) {
+      <p>{{ note }}</p>
+    }
     @if (fee(); as fee) {
       <p>Сумма комиссии: {{ fee }}</p>
     }
@@ -43,6 +46,8 @@ export class BottomAmountBlockComponent {
   readonly text = input('');
   readonly amount = input<number | string>();
   readonly currency = input<string>();
+  /** What the amount leaves out. */
+  readonly note = input('');
   readonly commission = input<{ calculated: boolean; amount: number | string; currency?: string }>();
   readonly accLimitErrorText = input('');
 

@@ -14,7 +14,7 @@ import { settingNumber } from '@app/documents/document-settings.service';
 import type { ConfirmPaymentState, PaymentInitData, SbpSubSettings } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { PaymentsService } from '@app/documents/payments.service';
-import { Commission } from '@app/documents/shared/commission';
+import { Commission, withoutFee } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { ProductsService } from '@app/accounts/products.service';
@@ -109,7 +109,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     load: (request) => this.#sbp.getSbpQrCommission(request),
     debounceMs: 500,
   });
-  /** While the commission isn't known, a tap asks for it again. */
+  /** While the commission isn't known, a tap asks for it again; the payment goes on without it, too. */
   protected readonly isNextActive = computed(
     () =>
       this.#form.valid() &&
@@ -189,8 +189,9 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
 
   protected async submit(): Promise<void> {
     if (!this.isNextActive()) return;
-    const fee = this.#commission.fee() ?? (await this.#commission.ask());
-    if (fee) await this.#navigation.forward('confirm', this.#confirmation(fee.amount));
+    const fee = this.#commission.fee() ?? (await this.#commission.askAgain());
+    // The form may have changed while the bank was asked.
+    if (this.isNextActive()) await this.#navigation.forward('confirm', this.#confirmation(fee?.amount));
   }
 
   protected async update({ base64QR, errorText }: SbpQrUpdateState): Promise<void> {
@@ -280,7 +281,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     afterNextRender(() => void this.paymentForm()?.edit('amount'), { injector: this.#injector });
   }
 
-  #confirmation(commission: string): ConfirmPaymentState {
+  #confirmation(commission: string | undefined): ConfirmPaymentState {
     const template = this.template()!;
     const { accId, amount, agreeRules, description, subscriptionName } = this.form.getRawValue();
     const params = {
@@ -309,7 +310,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     const card = this.initData()?.accIdProducts.find(({ id }) => id === accId);
     return {
       details: [...payerRow(card), ...details],
-      totalAmount,
+      totalAmount: totalAmount && (commission ? totalAmount : { ...totalAmount, name: `Итого ${withoutFee}` }),
       params,
       create: async (bound) => {
         const id = await this.#scans.documentOf(params.id);
