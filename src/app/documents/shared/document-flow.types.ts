@@ -94,6 +94,8 @@ export interface FollowOptions {
   readonly refused?: readonly string[];
   /** In place of the two lists of states: the screen's own test. */
   readonly outcomeOf?: (documents: readonly DocumentRecord[]) => DocumentOutcome;
+  /** An answer without documents is the last one, too: the bank has nothing to tell of them. */
+  readonly orNone?: boolean;
   /** The screen shows that it waits: no loader covers it. */
   readonly inSight?: boolean;
   /** An outside page has taken the place of the code: the bank may not have heard of it yet. */

@@ -51,14 +51,22 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
 
   return async <T extends DocumentRecord>(
     { id, ids = [id], docType, docModule = 'tarnisfl' }: OrderedDocument,
-    { seconds, visual, inSight, confirmedOutside, done = ['end'], refused = refusedStates, outcomeOf }: FollowOptions,
+    {
+      seconds,
+      visual,
+      inSight,
+      confirmedOutside,
+      done = ['end'],
+      refused = refusedStates,
+      outcomeOf,
+      orNone,
+    }: FollowOptions,
   ) => {
     const judge = outcomeOf ?? ((found) => outcomeByState(found, done, refused));
-    const isFinal = (found: T[]): boolean => judge(found) !== 'waiting';
+    const isFinal = (found: T[]): boolean => judge(found) !== 'waiting' || (!!orNone && !found.length);
     const read = (): Promise<T[]> =>
       service.getDoc<T | T[]>(docModule, docType, ids, visual).then(getArray<T>, (error: unknown) => {
-        // A screen may count a missing document as the final state.
-        if (error === documentNotFound && isFinal([])) return [];
+        if (error === documentNotFound && orNone) return [];
         throw error;
       });
     followed += 1;

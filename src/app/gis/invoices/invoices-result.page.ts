@@ -10,7 +10,7 @@ import { ProductsService } from '@app/accounts/products.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { InvoicesResultState } from '../gis.types';
-import { canPrint, isDeclined, PaymentEndService } from '../shared/payment-end.service';
+import { canPrint, isDeclined, PaymentEndService, untilCharged } from '../shared/payment-end.service';
 import { InvoicesResultComponent } from './invoices-result.component';
 
 declare module '@app/core/navigation/page-states' {
@@ -65,7 +65,7 @@ export class InvoicesResultPage extends BasePage {
   async #checkDocsForPrint({ ids }: InvoicesResultState): Promise<void> {
     const [id = ''] = ids;
     const order = { id, ids, docType: 'doc_invoice_sbp' };
-    const { documents } = await this.#follow(order, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
+    const { documents } = await this.#follow(order, untilCharged);
     this.#products.resetProductsCacheTimer();
     this.printable.set(documents.filter(canPrint).map(({ id }) => id!));
     this.followed.set(documents);

@@ -50,7 +50,7 @@ import type { GisInvoice } from '../invoices.types';
 import { GisDocumentInfoComponent, summaryOf } from '../shared/gis-document-info.component';
 import { amountTitle, gisInvoiceInfoFields, isOpenSum, qrSbpInvoiceInfoFields } from '../shared/info-items';
 import { PayingAccounts } from '../shared/paying-accounts';
-import { PaymentEndService } from '../shared/payment-end.service';
+import { PaymentEndService, untilCharged } from '../shared/payment-end.service';
 import { SbpDefaultPayComponent } from '../shared/sbp-default-pay.component';
 import { tollRoadInformTexts } from './toll-road-texts';
 
@@ -293,7 +293,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     this.#setTaken();
     const note = this.commission.fee() ? undefined : withoutFee;
     this.followed.set({ ...summaryOf(this.document()), sum: this.total(), currency: this.currency(), note });
-    const { document } = await this.#follow(paid, { seconds: 20, visual: true, inSight: true, refused: ['decline'] });
+    const { document } = await this.#follow(paid, untilCharged);
     this.#products.resetProductsCacheTimer();
     if (!document) {
       const text = 'Актуальный статус платежей будет доступен в Истории';

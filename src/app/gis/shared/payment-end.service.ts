@@ -2,10 +2,20 @@ import { Injectable, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getArray } from '@app/core/utils/values';
 import type { DocumentRecord } from '@app/documents/documents.types';
+import type { FollowOptions } from '@app/documents/shared/document-flow.types';
 import { refusedStates } from '@app/documents/shared/follow-documents';
 import { ProductsService } from '@app/accounts/products.service';
 import { InvoicesService } from '../invoices.service';
 import type { GisInvoice } from '../invoices.types';
+
+/** How the bank is asked what has become of confirmed payments. */
+export const untilCharged: FollowOptions = {
+  seconds: 20,
+  refused: ['decline'],
+  orNone: true,
+  visual: true,
+  inSight: true,
+};
 
 /** The bank has a print form of this payment. */
 export const canPrint = ({ id, actions }: DocumentRecord): boolean => !!id && getArray(actions).includes('print');
