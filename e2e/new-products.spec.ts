@@ -52,6 +52,31 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   expect(body).toMatchObject({ progCardId: 503, cardSign: 'ANNA', secretWord: 'Ромашка', urgent: true, accId: salary });
 });
 
+test('who has no account to choose leaves it to the bank which one pays for his card', async ({ app, bank, page }) => {
+  const form = new Payment(page, app);
+  await page.route(/fl_request_open_card\?mode=products/, async (route) => {
+    const response = await route.fetch();
+    if (!response.ok()) return route.fulfill({ response });
+    const { docSettings } = (await response.json()) as { docSettings: object };
+    await route.fulfill({ response, json: { docSettings } });
+  });
+  await app.signIn();
+  await app.go('product/new-product/card-list');
+  await app.view.getByRole('button', { name: /Цифровая/ }).click();
+  await form.next('Заказать');
+  await form.fill('Кодовое слово', 'Ромашка');
+  await form.field('Срочность').getByRole('button').first().click();
+  await form.editor.getByText('Стандартная').click();
+  await expect(app.view.getByText('Нет доступных счетов')).toBeVisible();
+  await app.view.locator('app-agree-rules .box').click();
+  await form.next();
+  await form.next('Оформить');
+  await app.confirm();
+  await expect(page.getByText('Заявка оформлена!')).toBeVisible();
+  const [{ body }] = await bank.documents('fl_request_open_card');
+  expect(body).not.toHaveProperty('accId');
+});
+
 test('an account in the missing currency is opened, and leads back', { tag: '@shapes' }, async ({ app, bank }) => {
   await app.signIn();
   const earlier = (await bank.customer()).products.length;
@@ -125,14 +150,27 @@ test('an early repayment is applied for once, though nothing can be read after t
       body: (await response.text()).replace(/("editRepaymentDate":)"\w+"/g, '$1"true"'),
     });
   });
+  const day = form.field('Дата погашения').getByRole('button').first();
+  await bank.settings({ CALCULATE_FULL_AMOUNT: '1' });
+  await app.go('product/repayment-credit', { credit });
+  await choose('Полное');
+  // The sum is what he owes now, whatever the day.
+  await expect(form.field('Сумма погашения')).toContainText(/\d/);
+  await expect(day).toBeEnabled();
+
+  await page.goBack();
+  await app.expectPage('home');
+  await bank.settings({ CALCULATE_FULL_AMOUNT: '2' });
   await app.go('product/repayment-credit', { credit });
   await choose('Полное');
   await expect(form.field('Сумма погашения')).toContainText(/\d/);
-  const day = form.field('Дата погашения').getByRole('button').first();
   await expect(form.field('Дата погашения')).toContainText(/\d{2}\.\d{2}\.\d{4}/);
   // The sum is the debt on that day.
   await expect(day).toBeDisabled();
+  await bank.fault({ path: 'rest/personal/request/process/repayment_credit/repayment_date', status: 500 });
   await choose('Частичное, с уменьшением срока');
+  await app.answer('Ошибка сервера', 'ОК');
+  await expect(app.view.locator('app-form-select')).toContainText('Частичное, с уменьшением срока');
   await expect(day).toBeEnabled();
   await form.fill('Сумма погашения', '0');
   await form.next('Сохранить в черновик');

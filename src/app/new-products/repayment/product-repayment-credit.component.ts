@@ -192,16 +192,20 @@ export class ProductRepaymentCreditComponent {
     if (this.#template?.prefill) await this.#patchForm(this.#template);
   }
 
-  /** Another type has another day and, for the whole debt, its own amount. */
+  /**
+   * Another type has another day and, for the whole debt, its own amount. When the bank can't tell them, the customer
+   * enters both himself.
+   */
   protected async chooseType(type: number): Promise<void> {
-    const before = this.repaymentType();
-    if (type === before) return;
+    if (type === this.repaymentType()) return;
     this.repaymentType.set(type);
+    // The maximum depends on the type.
+    this.form.controls.repaymentAmount.updateValueAndValidity();
     try {
       const answer = this.#repayments.getRepaymentCreditDate(this.#creditId, type);
       this.#take(await this.#here(this.#loader.during(answer)));
     } catch (error) {
-      this.repaymentType.set(before);
+      for (const { fakeDsbl } of [this.#fields.amount, this.#fields.date]) fakeDsbl.set(false);
       await this.#alerts.showFailure(error);
     }
   }
@@ -262,14 +266,14 @@ export class ProductRepaymentCreditComponent {
     const { repaymentAmount, repaymentDate } = this.form.controls;
     const { outstandingAmountAll, editRepaymentDate } = this.#credit()?.creditInformation ?? {};
     const isFull = this.repaymentType() === fullRepayment;
-    const setting = Number(getDocSetting(this.data()?.docSettings, 'CALCULATE_FULL_AMOUNT'));
-    const full = isFull ? { 1: outstandingAmountAll, 2: answer?.repaymentAmountFull }[setting] : undefined;
-    // Set in any case: the maximum depends on the type.
-    repaymentAmount.setValue(full || repaymentAmount.value);
+    const setting = isFull && Number(getDocSetting(this.data()?.docSettings, 'CALCULATE_FULL_AMOUNT'));
+    const onItsDay = setting === 2 ? answer?.repaymentAmountFull : undefined;
+    const full = setting === 1 ? outstandingAmountAll : onItsDay;
+    if (full) repaymentAmount.setValue(full);
     this.#fields.amount.fakeDsbl.set(isFull);
 
     // The sum that the bank has worked out is the debt on its own day.
-    const isSettled = !!full || !isTruthy(editRepaymentDate);
+    const isSettled = !!onItsDay || !isTruthy(editRepaymentDate);
     if (isSettled) repaymentDate.setValue(convertDate(answer?.repaymentDate));
     this.#fields.date.fakeDsbl.set(isSettled);
   }
