@@ -90,4 +90,13 @@ describe('the PIN of a card', () => {
     await screen.confirmPin();
     expect([screen.paymentCompleted(), screen.successfulMessage()]).toEqual(['9', message]);
   });
+
+  it('is not told as changed when the bank has refused it after the code', async () => {
+    const screen = await open({ MAX: '4' }, 'true');
+    type(screen, '1111');
+    api.get.mockRejectedValue({ errorCode: 1, errorText: 'Карта не принимает новый код' });
+    await screen.confirmPin();
+    expect([screen.paymentCompleted(), screen.pin()]).toEqual([undefined, '1111']);
+    expect(showToast).toHaveBeenLastCalledWith('Карта не принимает новый код', 5000);
+  });
 });

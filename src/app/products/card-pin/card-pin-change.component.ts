@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { errorMessageOf } from '@app/core/utils/errors';
+import { errorMessageOf, isAnswer } from '@app/core/utils/errors';
 import { pinCode } from '@app/core/utils/words';
 import { settingNumber } from '@app/documents/document-settings.service';
 import type { DocSettingsMap } from '@app/documents/documents.types';
@@ -127,10 +127,15 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
           : this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000),
     });
     if (!document) return;
-    // The bank has taken the change: its words about it may be missing.
-    const asked = this.#cards.requestCardPinChangeDocStatus(document.id).catch(() => undefined);
-    const status = await this.#here(this.#loader.during(asked));
-    this.successfulMessage.set(status?.response_message || this.#texts().done);
+    let message: string | undefined;
+    try {
+      const asked = this.#cards.requestCardPinChangeDocStatus(document.id);
+      message = (await this.#here(this.#loader.during(asked)))?.response_message;
+    } catch (error) {
+      if (isAnswer(error)) return this.#tell(error);
+      // Only the bank's words about the change are missing.
+    }
+    this.successfulMessage.set(message || this.#texts().done);
     this.paymentCompleted.set(document.id);
     // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
     this.#products.getProducts(true).catch(() => undefined);
