@@ -49,9 +49,12 @@ test('a card from home, the next one, what there is to read about it, and a depo
   // The phone's list of open apps shows neither the card nor anything else.
   await phone.play('pause');
   await expect(page.locator('#privacy-screen')).toBeVisible();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
   await phone.play('resume');
   await expect(page.locator('#privacy-screen')).toBeHidden();
+  // He copies one after the other into another app.
+  await button(page, 'Скопировать: Срок действия').click();
+  await phone.play('back');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await button(page, 'О карте').click();
   await expect(title(page)).toHaveText('О карте');
   await expect(page.locator('app-info-list div', { hasText: /^Остаток/ })).toContainText(/5 000,00 ₽$/);

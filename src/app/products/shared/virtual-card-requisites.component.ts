@@ -1,11 +1,9 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { removeSpaces } from '@app/core/utils/text';
 import { type CardSecrets, NewCardService } from '@app/new-products/new-card.service';
-import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -48,11 +46,6 @@ export class VirtualCardRequisitesComponent implements OnInit {
     const secrets = this.#secrets();
     return secrets ? rowsOf(secrets, this.product()?.cardSign) : [];
   });
-
-  constructor() {
-    // The phone keeps a picture of the app that has gone out of view.
-    appState.pause$.pipe(takeUntilDestroyed()).subscribe(() => this.close());
-  }
 
   async ngOnInit(): Promise<void> {
     try {
