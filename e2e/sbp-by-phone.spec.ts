@@ -24,11 +24,11 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await app.expectPage('payment/sbp');
   await fill(page, app, 'Номер телефона получателя', 'тихонов', 'Павел Тихонов');
 
-  // From a contact it goes on by itself, as far as the sum.
-  const editor = page.locator('app-modal-payment-form');
-  await editor.getByRole('textbox', { name: 'Сумма перевода' }).fill('1500,5');
-  await editor.getByRole('button', { name: 'Применить' }).click();
   await expect(app.view.getByText('+7 915 555-05-67')).toBeVisible();
+  // Nobody is looked up before the customer has agreed and gone on.
+  expect(await bank.requests(search)).toEqual([]);
+  await button(page, 'Далее').click();
+  await fill(page, app, 'Сумма перевода', '1500,5');
   await expect(app.view.getByText('(по умолчанию)')).toBeVisible();
   await fill(page, app, 'Сообщение получателю перевода', 'За ужин №1 🙂!');
   await button(page, 'Далее').dblclick();

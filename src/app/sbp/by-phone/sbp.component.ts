@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
@@ -76,12 +76,9 @@ export class SbpComponent {
   #country?: SbpCountryCode;
   /** A contact's number that belongs to none of the countries. */
   #foreign?: string;
-  /** The digits of the contact picked last. */
-  #contact?: string;
   #firstStep = true;
   #client: SbpClientSearchResult = {};
 
-  protected readonly form = viewChild(PaymentFormComponent);
   protected readonly loading = new ScreenLoading();
   protected readonly docSettings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
@@ -155,13 +152,6 @@ export class SbpComponent {
     }
   }
 
-  /** A contact needs no second look: his banks are found at once. A typed number waits for the button. */
-  protected async goOnToSum(): Promise<void> {
-    if (!this.#firstStep || removeAllButNumbers(this.sbpForm.value.phoneNumber) !== this.#contact) return;
-    await this.onSubmit();
-    if (!this.#firstStep && !this.sbpForm.value.amount) await this.form()?.edit('amount');
-  }
-
   protected resetForm(): void {
     this.error.set('');
     this.sbpForm.reset();
@@ -212,7 +202,6 @@ export class SbpComponent {
     };
     const options = (own ? [self, ...contacts] : contacts).map((contact) => ({
       ...contact,
-      onPick: () => (this.#contact = removeAllButNumbers(formatClipboardPhone(contact.value))),
       displayValue: this.#written(contact.value),
     }));
     this.#field('phoneNumber').options.set(options);
