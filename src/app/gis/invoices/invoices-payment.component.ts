@@ -165,8 +165,8 @@ export class InvoicesPaymentComponent {
     const created = await this.#flow.create(order);
     if (!created) return undefined;
     this.#refused.set(refusedBy(created));
-    // It wasn't known before, or was that of charges that aren't paid.
-    if (!this.#commission.fee()) await this.#commission.askAgain();
+    // The fee wasn't known before, or was that of charges that aren't paid. An order that may be done has used up the limit.
+    if (!this.#commission.fee() && !this.#flow.mayBeDone()) await this.#commission.askAgain();
     if (this.accLimitsError() && !created.confirmed) return undefined;
     const summary = this.#summary(created);
     // An earlier code whose answer was lost has paid them.

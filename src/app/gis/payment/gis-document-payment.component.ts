@@ -208,7 +208,9 @@ export class GisDocumentPaymentComponent implements OnInit {
     if (this.#isBusy) return;
     this.#isBusy = true;
     try {
-      if (!this.commission.fee()) await this.commission.askAgain();
+      // An order that may be done is only asked about: it has used up the account's limit.
+      const isNew = !this.#paid && !this.#flow.mayBeDone();
+      if (isNew && !this.commission.fee()) await this.commission.askAgain();
       if (!this.isDisabledSubmitButton()) await this.#pay();
     } finally {
       this.#isBusy = false;
