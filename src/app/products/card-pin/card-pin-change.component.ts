@@ -121,10 +121,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
       request,
       create: () => this.#cards.changeCardPin(request),
       cancelled: () => this.complete.emit(),
-      tell: ({ error, perhapsDone }) =>
-        perhapsDone
-          ? this.#alerts.showFailure(error)
-          : this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000),
+      tell: ({ error, perhapsDone }) => (perhapsDone ? this.#alerts.showFailure(error) : this.#tell(error)),
     });
     if (!document) return;
     let message: string | undefined;
@@ -139,6 +136,10 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
     this.paymentCompleted.set(document.id);
     // Reloaded, since the products screen offers to set or to change the PIN depending on the card.
     this.#products.getProducts(true).catch(() => undefined);
+  }
+
+  #tell(error: unknown): Promise<void> {
+    return this.#loader.showToast(errorMessageOf(error, this.#texts().failed), 5000);
   }
 
   async #loadLimits(): Promise<void> {
