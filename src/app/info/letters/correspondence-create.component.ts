@@ -89,6 +89,9 @@ export class CorrespondenceCreateComponent implements OnInit {
     return !!description || this.attachments().length > 0 || (!this.original() && !!caption);
   }
 
+  /** The answer to its code was lost: nobody knows whether the letter has gone. */
+  readonly mayBeSent = this.#flow.mayBeDone;
+
   /** Whether the letter, as it stands here, has gone to the bank. Only its files may be missing. */
   isSent(): boolean {
     return this.#sent === this.#words();

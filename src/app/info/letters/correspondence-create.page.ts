@@ -38,8 +38,9 @@ export class CorrespondenceCreatePage {
 
   protected readonly leave = async (): Promise<void> => {
     const form = this.form();
-    if (form.isSent()) await form.showSent();
-    else if (!form.hasContent() || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
+    if (form.isSent()) return form.showSent();
+    const text = `${form.mayBeSent() ? 'Возможно, письмо не отправлено' : 'Письмо ещё не отправлено'}. ${lostText}`;
+    if (!form.hasContent() || (await askToLeave(this.#alerts, text))) await this.#navigation.leave();
   };
 
   protected attachFile(): void {
@@ -47,4 +48,4 @@ export class CorrespondenceCreatePage {
   }
 }
 
-const unsentText = 'Письмо ещё не отправлено. Если выйти, оно не сохранится.';
+const lostText = 'Если выйти, оно не сохранится.';

@@ -35,7 +35,7 @@ declare module '@app/core/navigation/page-states' {
 }
 
 const notCreated = 'Ошибка создания документа!';
-const unsentText = 'Заявка ещё не отправлена. Если выйти, введённые данные не сохранятся.';
+const lostText = 'Если выйти, введённые данные не сохранятся.';
 
 /** A reference or application to fill in. The bank describes its fields, and what follows from the entries. */
 @Component({
@@ -110,7 +110,8 @@ export class RefDocumentComponent {
 
   protected readonly leave = async (): Promise<void> => {
     const isFilled = this.#forms().some(({ formGroup }) => formGroup.dirty);
-    if (!isFilled || (await askToLeave(this.#alerts, unsentText))) await this.#navigation.leave();
+    const text = `${this.#flow.mayBeDone() ? 'Возможно, заявка не отправлена' : 'Заявка ещё не отправлена'}. ${lostText}`;
+    if (!isFilled || (await askToLeave(this.#alerts, text))) await this.#navigation.leave();
   };
 
   protected readonly submit = oneAtATime(async () => {
