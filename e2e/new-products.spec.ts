@@ -147,7 +147,7 @@ test('an early repayment is applied for once, though nothing can be read after t
     const response = await route.fetch();
     await route.fulfill({
       response,
-      body: (await response.text()).replace(/("editRepaymentDate":)"\w+"/g, '$1"true"'),
+      body: (await response.text()).replace(/("editRepaymentDate":)"?\w+"?/g, '$1"true"'),
     });
   });
   const day = form.field('Дата погашения').getByRole('button').first();
