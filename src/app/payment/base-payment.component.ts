@@ -8,6 +8,7 @@ import type { ShortProductCard } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** A template or a finished payment to fill a form with. */
 export type PaymentPrefill = Readonly<Record<string, unknown>>;
@@ -23,6 +24,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   protected readonly navigation = inject(NavigationService);
   protected readonly products = inject(ProductsService);
   protected readonly here = untilLeft();
+  readonly #loading = new ScreenLoading();
 
   readonly #selectedId = this.products.getSelectedProductId();
 
@@ -59,13 +61,15 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   }
 
   async loadSettings(): Promise<void> {
-    try {
-      const data = await this.here(this.loader.during(this.load()));
-      if (this.open(data)) this.data.set(data);
-    } catch (error) {
-      await this.alerts.showFailure(error);
-      if (await this.alerts.closed()) await this.leave();
-    }
+    await this.#loading.run(
+      () => this.load(),
+      (data) => {
+        const opens = this.open(data);
+        if (opens) this.data.set(data);
+        return opens;
+      },
+    );
+    if (this.#loading.failed() && (await this.alerts.closed())) await this.leave();
   }
 
   /** Leaves a form that could not be opened. */

@@ -15,7 +15,7 @@ export class PayingAccounts {
   /** `button`: that of the screen's own alert for failures. */
   constructor(ask: () => Promise<GisInitData>, button?: string) {
     this.#ask = ask;
-    this.#loading = new ScreenLoading(button);
+    this.#loading = new ScreenLoading({ button });
   }
 
   readonly products = computed(() => this.#data()?.products ?? []);
@@ -24,7 +24,7 @@ export class PayingAccounts {
   /** They are shown, or still loading: nothing moves when they come. */
   readonly mayCome = computed(() => this.#loading.mayShow(!!this.products().length));
   /** The request failed: an empty list doesn't mean that there are no accounts. */
-  readonly failed = computed(() => this.#loading.state() === 'failed');
+  readonly failed = computed(() => this.#loading.failed());
   /** The product from whose screen the customer has come. */
   readonly initialId = inject(ProductsService).getSelectedProductId();
   readonly chosenId = signal<string | undefined>(undefined);

@@ -9,6 +9,7 @@ import type { SheetPosition } from './list-sheet';
 import { MapFiltersComponent } from './map-filters.component';
 import { MapListComponent, tabsHeight } from './map-list.component';
 import { MapYmapComponent } from './map-ymap.component';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** What the page is opened with. */
 export interface MapNavigationState {
@@ -24,7 +25,7 @@ export interface MapNavigationState {
   selector: 'app-map-container',
   imports: [LoadAgainComponent, LoaderComponent, MapListComponent, MapYmapComponent],
   template: `
-    @if (failed()) {
+    @if (loading.failed()) {
       <app-load-again (again)="load()" />
     } @else {
       @if (!items()) {
@@ -68,7 +69,7 @@ export class MapContainerComponent implements OnInit {
 
   protected readonly type = signal('');
   protected readonly items = signal<readonly MapItem[] | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(withoutOverlays);
   protected readonly mapBottom = signal(tabsHeight + 3);
   protected readonly sheet = viewChild(MapListComponent);
   protected readonly ymap = viewChild(MapYmapComponent);
@@ -105,19 +106,19 @@ export class MapContainerComponent implements OnInit {
     this.sheet()?.setPosition('top');
   }
 
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const [first = ''] = await this.#here(this.#map.getTabsName());
-      this.type.set(this.state()?.type ?? first);
-      if (this.type()) await this.filterItems();
-      else this.items.set([]);
-    } catch {
-      this.failed.set(true);
-      return;
-    }
+  protected load(): Promise<void> {
     const { position = 'middle' } = this.state() ?? { position: 'bottom' as const };
-    afterNextRender(() => this.sheet()?.setPosition(position), { injector: this.#injector });
+    return this.loading.run(
+      () => this.#firstItems(),
+      () => afterNextRender(() => this.sheet()?.setPosition(position), { injector: this.#injector }),
+    );
+  }
+
+  async #firstItems(): Promise<void> {
+    const [first = ''] = await this.#map.getTabsName();
+    this.type.set(this.state()?.type ?? first);
+    if (this.type()) await this.filterItems();
+    else this.items.set([]);
   }
 
   protected positionFound(position: MapUserPosition): void {

@@ -45,7 +45,7 @@ export class NewAccountComponent {
   readonly hideBackBtn = output<void>();
 
   protected readonly data = signal<NewAccountData | undefined>(undefined);
-  protected readonly loading = new ScreenLoading(okCyrillicSmall);
+  protected readonly loading = new ScreenLoading({ button: okCyrillicSmall });
   protected readonly currencies = computed(() => currenciesOf(this.data()?.accountTypes ?? []));
   protected readonly currentCurr = signal('');
   protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.data()?.accountTypes ?? []));

@@ -15,6 +15,7 @@ import { NewCardService } from '../new-card.service';
 import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
 import { cardNameMask, newCardFields, prepareConfirmParams } from './card-order';
 import type { CardCost, CardFormData, NewCardProduct } from './card.types';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** A text of blanks alone counts as empty. */
 const filledIn = [Validators.required, Validators.pattern(/\S/)];
@@ -42,7 +43,7 @@ export class NewCardFormComponent implements OnInit {
   readonly card = input.required<NewCardProduct>();
 
   protected readonly data = signal<CardFormData | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(withoutOverlays);
   protected readonly fields = computed(() => {
     const data = this.data();
     return data ? newCardFields(this.card(), data) : [];
@@ -114,23 +115,24 @@ export class NewCardFormComponent implements OnInit {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const data = await this.#cards.getCardFormData(this.card());
-      const { settings, prefill, branches } = data;
-      for (const name of ['cardSign', 'secretWord', 'urgent'] as const) {
-        if (!settings[name]) this.form.controls[name].disable();
-      }
-      // The proposed office is chosen only if it is still in the list.
-      const office = branches.find(({ id }) => id === prefill.giveBranchId);
-      // The field shows the bank's proposal through its mask, and what is shown is sent.
-      const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();
-      this.form.patchValue({ cardSign, giveBranchId: office?.id });
-      this.data.set(data);
-    } catch {
-      this.failed.set(true);
+  protected load(): Promise<void> {
+    return this.loading.run(
+      () => this.#cards.getCardFormData(this.card()),
+      (data) => this.#show(data),
+    );
+  }
+
+  #show(data: CardFormData): void {
+    const { settings, prefill, branches } = data;
+    for (const name of ['cardSign', 'secretWord', 'urgent'] as const) {
+      if (!settings[name]) this.form.controls[name].disable();
     }
+    // The proposed office is chosen only if it is still in the list.
+    const office = branches.find(({ id }) => id === prefill.giveBranchId);
+    // The field shows the bank's proposal through its mask, and what is shown is sent.
+    const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();
+    this.form.patchValue({ cardSign, giveBranchId: office?.id });
+    this.data.set(data);
   }
 
   protected async submit(data: CardFormData): Promise<void> {

@@ -16,6 +16,7 @@ import type { RfclDocument, RfclSettings } from '@app/accounts/cash-loan.types';
 import { prepareCashLoanDetails } from '@app/accounts/shared/cash-loan-details';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
 import { LoanSigning } from '../shared/loan-signing';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** The invitation to sign the cash loan that the bank has prepared. */
 @Component({
@@ -33,7 +34,7 @@ export class RfclNotificationComponent {
   readonly #signing = new LoanSigning();
 
   protected readonly settings = signal<RfclSettings | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading({ loader: false });
   readonly #loan = computed(() => this.settings()?.document as RfclDocument | undefined);
   protected readonly details = computed(() => {
     const loan = this.#loan();
@@ -49,17 +50,15 @@ export class RfclNotificationComponent {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const settings = await this.#here(this.#loans.getSettings());
-      // Without an id the loan has been signed elsewhere meanwhile.
-      if (settings.document.id) this.settings.set(settings);
-      else this.close();
-    } catch (error) {
-      this.failed.set(true);
-      await this.#alerts.showFailure(error);
-    }
+  protected load(): Promise<void> {
+    return this.loading.run(
+      () => this.#loans.getSettings(),
+      (settings) => {
+        // Without an id the loan has been signed elsewhere meanwhile.
+        if (settings.document.id) this.settings.set(settings);
+        else this.close();
+      },
+    );
   }
 
   protected close(): void {

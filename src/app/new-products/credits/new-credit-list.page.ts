@@ -25,7 +25,7 @@ declare module '@app/core/navigation/page-states' {
           <app-new-credit [title]="type.caption ?? ''" [image]="type.mobileImageUrl" />
         </button>
       }
-      @if (loading.state() === 'failed') {
+      @if (loading.failed()) {
         <app-load-again (again)="load()" />
       }
     </app-page>
@@ -48,7 +48,7 @@ export class NewCreditListPage {
   readonly #navigation = inject(NavigationService);
 
   protected readonly creditTypes = signal<readonly CreditType[]>([]);
-  protected readonly loading = new ScreenLoading(okCyrillicSmall);
+  protected readonly loading = new ScreenLoading({ button: okCyrillicSmall });
 
   constructor() {
     void this.load();

@@ -17,6 +17,7 @@ import { currencyOptions, filterDeposits, firstFilters, getAvailableDays, getFil
 import { NewDepositFiltersComponent } from './new-deposit-filters.component';
 import { NewDepositComponent } from './new-deposit.component';
 import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** The deposits that fit the customer's currency, amount and term, with what they bring. */
 @Component({
@@ -61,7 +62,7 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
       } @empty {
         <app-nothing-here icon="deposit">Вклады не найдены</app-nothing-here>
       }
-    } @else if (failed()) {
+    } @else if (loading.failed()) {
       <app-load-again (again)="searchDeposits()" />
     } @else {
       <app-loader />
@@ -91,7 +92,7 @@ export class NewDepositListComponent {
   readonly #navigation = inject(NavigationService);
 
   protected readonly catalogue = signal<PreparedDeposits | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(withoutOverlays);
   protected readonly amountMask = amountMask;
   protected readonly termMask = termMask;
 
@@ -122,16 +123,15 @@ export class NewDepositListComponent {
     void this.searchDeposits();
   }
 
-  async searchDeposits(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const catalogue = await this.#deposits.getDeposits();
-      this.catalogue.set(catalogue);
-      const filters = firstFilters(catalogue);
-      if (filters) this.#show(filters);
-    } catch {
-      this.failed.set(true);
-    }
+  searchDeposits(): Promise<void> {
+    return this.loading.run(
+      () => this.#deposits.getDeposits(),
+      (catalogue) => {
+        this.catalogue.set(catalogue);
+        const filters = firstFilters(catalogue);
+        if (filters) this.#show(filters);
+      },
+    );
   }
 
   async openFilters(): Promise<void> {

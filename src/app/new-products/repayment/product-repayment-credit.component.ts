@@ -87,7 +87,7 @@ const tooMuch = 'Сумма платежа частичного погашени
         <app-payment-form [formGroup]="form" [formFieldsList]="fieldsList" (complete)="completeDate()" />
         <app-agree-rules bottomContent grayMode [formGroup]="form" [docSettings]="data.docSettings" />
       </app-button-block>
-    } @else if (loading.state() === 'failed') {
+    } @else if (loading.failed()) {
       <app-load-again (again)="getProducts()" />
     }
   `,

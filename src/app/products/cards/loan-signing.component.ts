@@ -16,6 +16,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { ProductCard } from '@app/accounts/products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** The cash loan that waits for the customer's signature. */
 @Component({
@@ -49,7 +50,7 @@ import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.co
           (checked)="agreeRulesChecked.set($event)"
         />
       </app-button-block>
-    } @else if (failed()) {
+    } @else if (loading.failed()) {
       <app-load-again (again)="getRfclDocument()" />
     }
   `,
@@ -78,7 +79,7 @@ export class LoanSigningComponent {
 
   protected readonly loan = signal<RfclDocument | undefined>(undefined);
   protected readonly setup = signal<RfclSetup | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading({ alert: false });
   protected readonly cards = computed((): ProductCard[] => {
     const loan = this.loan();
     return loan ? [this.#loans.getRfclShortProduct(loan)] : [];
@@ -99,19 +100,17 @@ export class LoanSigningComponent {
     void this.getRfclDocument();
   }
 
-  async getRfclDocument(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const answers = Promise.all([this.#loans.getRfclDocumentInfo(), this.#loans.getSettings()]);
-      const [loan, { setup }] = await this.#here(this.#loader.during(answers));
-      this.setup.set(setup);
-      this.loan.set(loan);
-      if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
-      // The loan has been signed elsewhere meanwhile.
-      else await this.#navigation.root('home');
-    } catch {
-      this.failed.set(true);
-    }
+  getRfclDocument(): Promise<void> {
+    return this.loading.run(
+      () => Promise.all([this.#loans.getRfclDocumentInfo(), this.#loans.getSettings()]),
+      ([loan, { setup }]) => {
+        this.setup.set(setup);
+        this.loan.set(loan);
+        if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
+        // The loan has been signed elsewhere meanwhile.
+        else void this.#navigation.root('home');
+      },
+    );
   }
 
   protected openInfo(loan: RfclDocument): void {

@@ -6,6 +6,7 @@ import { OperationsSummaryComponent } from '@app/operations/shared/operations-su
 import type { OperationsPeriod } from '@app/operations/shared/periods';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
 import { ProductsService } from '@app/accounts/products.service';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** What the history tells of one product. */
 @Component({
@@ -23,8 +24,8 @@ import { ProductsService } from '@app/accounts/products.service';
     <div class="sheet">
       <app-search-field [text]="service.filters().search ?? ''" (searchInput)="onSearch($event)" />
       <app-operations-list
-        [operationsByDate]="searched() ? service.operationsByDate() : failed() ? [] : undefined"
-        [failed]="failed() || service.failed()"
+        [operationsByDate]="searched() ? service.operationsByDate() : loading.failed() ? [] : undefined"
+        [failed]="loading.failed() || service.failed()"
         (again)="again()"
       />
     </div>
@@ -43,7 +44,7 @@ export class ProductOperationsComponent implements OnInit {
   protected readonly defaultPeriod = signal<OperationsPeriod>('3months');
   /** Until the first search the service's list is that of another screen. */
   protected readonly searched = signal(false);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(withoutOverlays);
 
   constructor() {
     this.service.show(new OperationsView());
@@ -54,15 +55,14 @@ export class ProductOperationsComponent implements OnInit {
     void this.init();
   }
 
-  async init(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const product = await this.#here(this.#products.getProduct(this.id()));
-      this.defaultPeriod.set(product?.productType === 'card' ? 'month' : '3months');
-      this.initialSearch();
-    } catch {
-      this.failed.set(true);
-    }
+  init(): Promise<void> {
+    return this.loading.run(
+      () => this.#products.getProduct(this.id()),
+      (product) => {
+        this.defaultPeriod.set(product?.productType === 'card' ? 'month' : '3months');
+        this.initialSearch();
+      },
+    );
   }
 
   initialSearch(): void {

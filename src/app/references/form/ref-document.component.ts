@@ -27,6 +27,7 @@ import { DcService } from '../dc.service';
 import type { DcDocument, DcDocumentRequest, DcFormState, DcRecalcResult } from '../dc.types';
 import { OpenDocument, type OpenGroup } from './open-document';
 import { Recalculation } from './recalculation';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
@@ -64,7 +65,7 @@ export class RefDocumentComponent {
 
   protected readonly title = signal('');
   protected readonly document = signal<OpenDocument | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(withoutOverlays);
 
   readonly #forms = computed(() => this.document()?.forms() ?? []);
   #recalculation?: Recalculation;
@@ -84,16 +85,12 @@ export class RefDocumentComponent {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
+  protected load(): Promise<void> {
     const { docId, kind = '' } = this.#state ?? {};
-    this.failed.set(false);
-    try {
-      const document = docId ? this.#service.getDcDocById(docId) : this.#service.getDocByTemplate(kind);
-      this.#initializeDocument(await this.#here(document));
-    } catch (error) {
-      console.debug('The form did not come', error);
-      this.failed.set(true);
-    }
+    return this.loading.run(
+      () => (docId ? this.#service.getDcDocById(docId) : this.#service.getDocByTemplate(kind)),
+      (document) => this.#initializeDocument(document),
+    );
   }
 
   protected addMore(group: OpenGroup): void {

@@ -84,7 +84,7 @@ const folded = (text: string): string => text.trim().toLowerCase();
             </ion-infinite-scroll>
           </div>
         </app-button-block>
-      } @else if (loading.state() === 'failed') {
+      } @else if (loading.failed()) {
         <app-load-again (again)="initPage()" />
       }
     </app-page>
