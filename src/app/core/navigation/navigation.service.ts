@@ -273,13 +273,19 @@ export class NavigationService {
     if (this.#barred(path)) return false;
     const left = this.#stack;
     const depth = this.#depth();
+    const { url } = this.#router;
+    // The router finds its way in the browser's history by the state of its entries.
+    const entry = this.#location.getState();
     this.#stack = [{ url: `/${root}`, depth }];
-    this.#location.replaceState(`/${root}`);
+    this.#location.replaceState(`/${root}`, '', entry);
     const opened = await this.#nav.navigateBack(this.#address(path, undefined, left), {
       info: passage('forward', undefined),
       state: { depth: depth + 1 },
     });
-    if (!opened) this.#stack = left;
+    if (!opened) {
+      this.#stack = left;
+      this.#location.replaceState(url, '', entry);
+    }
     return opened;
   }
 
