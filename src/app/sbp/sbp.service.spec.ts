@@ -1,9 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
-import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import type { Product, SbpLinkPayInfo } from '@app/accounts/products.types';
 import { findSubscription, subscriptionsOf } from './sbp-subscriptions';
@@ -102,37 +100,26 @@ describe('a request for money that a link brought', () => {
   });
 });
 
-describe('a link that waits', () => {
-  it.each<[string, boolean, () => void]>([
-    ['stays when its customer has yet to sign in', true, () => undefined],
-    ['goes with who has signed in since', false, () => sbp.claimLinks()],
-  ])('at a sign-out %s', (_, stays, signIn) => {
-    sbp.sbpQrUrl$.next('link');
-    sbp.sbpAgreement$.next(true);
-    signIn();
-    TestBed.inject(CustomerSession).end();
-    expect([!!sbp.sbpQrUrl$.value, sbp.sbpAgreement$.value]).toEqual([stays, stays]);
-  });
-
-  it('goes when it came during the session, also after the lock; what came with the lock stays', () => {
-    const slots = [
-      sbp.transferPullDocId$,
-      sbp.transferPullBankMemberId$,
-      sbp.sbpayTokenIntentId$,
-      sbp.sbpQrUrl$,
-      sbp.sbpSubUrl$,
-    ];
-    const auth = TestBed.inject(AuthService);
-    auth.setUserIsLoggedIn(true);
-    for (const slot of slots) slot.next('link');
-    const unlock = TestBed.inject(NavigationService).hold();
-    sbp.sbpAgreement$.next(true);
-    unlock();
-    auth.setUserIsLoggedIn(false);
-    sbp.sbpSubUrl$.next('later');
-    TestBed.inject(CustomerSession).end();
-    expect([...slots, sbp.sbpAgreement$].map(({ value }) => value).filter(Boolean)).toEqual(['later', true]);
-  });
+it('keeps no link of a customer for the next one, but those that came before anybody signed in', () => {
+  const slots = [
+    sbp.transferPullDocId$,
+    sbp.transferPullBankMemberId$,
+    sbp.sbpayTokenIntentId$,
+    sbp.sbpQrUrl$,
+    sbp.sbpSubUrl$,
+  ];
+  const waiting = () => [...slots, sbp.sbpAgreement$].filter(({ value }) => value).length;
+  const session = TestBed.inject(CustomerSession);
+  for (const slot of slots) slot.next('link');
+  sbp.sbpAgreement$.next(true);
+  session.end();
+  expect(waiting()).toBe(6);
+  sbp.claimLinks();
+  session.end();
+  expect(waiting()).toBe(0);
+  sbp.sbpQrUrl$.next('later');
+  session.end();
+  expect(waiting()).toBe(1);
 });
 
 it('marks the commission of a payment by QR code as failed when the bank doesn’t know it', async () => {

@@ -1,10 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
-import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { isAnswer } from '@app/core/utils/errors';
@@ -64,11 +62,9 @@ const docModule = 'tarnisfl';
 export class SbpService {
   readonly #amounts = inject(AmountPipe);
   readonly #api = inject(ApiService);
-  readonly #auth = inject(AuthService);
   readonly #documents = inject(DocumentService);
   readonly #documentSettings = inject(DocumentSettingsService);
   readonly #helper = inject(SbpHelper);
-  readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #settings = inject(ServerSettingsService);
   readonly #userData = inject(UserDataService);
@@ -86,28 +82,24 @@ export class SbpService {
   /** The customer has joined fast payments, or left them. */
   readonly agreementSet$ = new Subject<boolean>();
 
-  /** Slots that were filled while nobody was signed in, or the lock was about to fall. */
-  readonly #unclaimed = new Set<unknown>();
+  /** Somebody has signed in since the last sign-out: the links that wait are his. */
+  #claimed = false;
 
   constructor() {
-    const { transferPullDocId$, transferPullBankMemberId$, sbpayTokenIntentId$, sbpQrUrl$, sbpSubUrl$ } = this;
-    const texts = [transferPullDocId$, transferPullBankMemberId$, sbpayTokenIntentId$, sbpQrUrl$, sbpSubUrl$];
-    const slots: readonly Observable<unknown>[] = [...texts, this.sbpAgreement$];
-    for (const slot of slots) {
-      slot.subscribe(() => {
-        if (this.#auth.checkUserLogon() && !this.#navigation.locked()) this.#unclaimed.delete(slot);
-        else this.#unclaimed.add(slot);
-      });
-    }
     inject(CustomerSession).ended$.subscribe(() => {
-      for (const slot of texts) if (!this.#unclaimed.has(slot)) slot.next('');
-      if (!this.#unclaimed.has(this.sbpAgreement$)) this.sbpAgreement$.next(false);
+      if (!this.#claimed) return;
+      this.#claimed = false;
+      const { transferPullDocId$, transferPullBankMemberId$, sbpayTokenIntentId$, sbpQrUrl$, sbpSubUrl$ } = this;
+      for (const slot of [transferPullDocId$, transferPullBankMemberId$, sbpayTokenIntentId$, sbpQrUrl$, sbpSubUrl$]) {
+        slot.next('');
+      }
+      this.sbpAgreement$.next(false);
     });
   }
 
-  /** The links that wait are those of the customer who has just signed in: they go when he signs out. */
+  /** After a sign-in: from now on links go with this customer. */
   claimLinks(): void {
-    this.#unclaimed.clear();
+    this.#claimed = true;
   }
 
   getDoc(module: string, docType: string, ids: string | readonly string[]): Promise<SbpDocument> {
