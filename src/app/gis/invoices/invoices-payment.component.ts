@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { parseAmount, sumMoney } from '@app/core/utils/money';
@@ -108,7 +109,6 @@ export class InvoicesPaymentComponent {
       (this.isConfirmation() && (!this.isAgree() || !!this.accLimitsError())),
   );
 
-  #isBusy = false;
   /** The bank has the code, or may have it. */
   #isTaken = false;
   /** Kept so that a return to this page shows the result, and offers no second payment. */
@@ -122,15 +122,7 @@ export class InvoicesPaymentComponent {
     void this.accounts.load();
   }
 
-  async onClickPayBtn(): Promise<void> {
-    if (this.#isBusy) return;
-    this.#isBusy = true;
-    try {
-      await (this.isConfirmation() ? this.payInvoices() : this.calculateCommission());
-    } finally {
-      this.#isBusy = false;
-    }
-  }
+  readonly onClickPayBtn = oneAtATime(() => (this.isConfirmation() ? this.payInvoices() : this.calculateCommission()));
 
   async calculateCommission(): Promise<void> {
     await this.#commission.ask();

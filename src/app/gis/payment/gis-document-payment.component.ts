@@ -18,6 +18,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { masks } from '@app/core/utils/masks';
 import { parseAmount, readDecimal, sumMoney, toDecimals } from '@app/core/utils/money';
@@ -167,7 +168,6 @@ export class GisDocumentPaymentComponent implements OnInit {
   });
   /** The payment whose outcome the bank is being asked for: the page shows it in place of the form. */
   readonly followed = signal<(OrderSummary & { readonly note?: string }) | undefined>(undefined);
-  #isBusy = false;
   /** Kept so that a return to the filled form shows the result, and offers no second payment. */
   #paid?: OrderedDocument;
 
@@ -204,18 +204,12 @@ export class GisDocumentPaymentComponent implements OnInit {
     amount.updateValueAndValidity();
   }
 
-  async submit(): Promise<void> {
-    if (this.#isBusy) return;
-    this.#isBusy = true;
-    try {
-      // An order that may be done is only asked about: it has used up the account's limit.
-      const isNew = !this.#paid && !this.#flow.mayBeDone();
-      if (isNew && !this.commission.fee()) await this.commission.askAgain();
-      if (!this.isDisabledSubmitButton()) await this.#pay();
-    } finally {
-      this.#isBusy = false;
-    }
-  }
+  readonly submit = oneAtATime(async () => {
+    // An order that may be done is only asked about: it has used up the account's limit.
+    const isNew = !this.#paid && !this.#flow.mayBeDone();
+    if (isNew && !this.commission.fee()) await this.commission.askAgain();
+    if (!this.isDisabledSubmitButton()) await this.#pay();
+  });
 
   openInformPlate({ title, long }: { title: string; long: readonly string[] }): void {
     void this.#alerts.showAlert({
