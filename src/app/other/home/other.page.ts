@@ -106,7 +106,8 @@ export class OtherPage {
   }
 
   openSBP(): void {
-    void this.#navigation.forward('other/sbp-setup', { settings: this.sbpSettings.value()?.settings });
+    const settings = this.sbpSettings.hasValue() ? this.sbpSettings.value().settings : undefined;
+    void this.#navigation.forward('other/sbp-setup', { settings });
   }
 
   openPrivacyPolicy(): void {
