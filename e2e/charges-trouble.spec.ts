@@ -19,7 +19,11 @@ test('every failure is shown, can be retried, and pays nothing', { tag: '@shapes
   await charges.button('Повторить').click();
   await app.answer('Сервис отдыхает', 'ОК');
   await expect(charges.row('Комиссия, ₽')).toHaveText('—');
-  await expect(app.view.locator('.total')).toContainText(/без учёта комиссии\s*2\s000,00\s₽/);
+  const total = app.view.locator('.total');
+  await expect(total).toContainText(/без учёта комиссии\s*2\s000,00\s₽/);
+  // The fee comes with the next tap, which orders nothing: that total hasn't been seen.
+  await charges.button('Оплатить').click();
+  await expect(total).toContainText(/с комиссией 8,00\s₽\s*2\s008,00\s₽/);
 
   await bank.fault({ path: `${sbp}/gis_accept`, ...refused });
   const byDefault = app.view.getByLabel('Установить оплату начислений через СБП по умолчанию');

@@ -207,8 +207,10 @@ export class GisDocumentPaymentComponent implements OnInit {
   readonly submit = oneAtATime(async () => {
     // An order that may be done is only asked about: it has used up the account's limit.
     const isNew = !this.#paid && !this.#flow.mayBeDone();
-    if (isNew && !this.commission.fee()) await this.commission.askAgain();
-    if (!this.isDisabledSubmitButton()) await this.#pay();
+    const late = isNew && !this.commission.fee() ? await this.commission.askAgain() : undefined;
+    // A fee that has come only now changes the total: the customer sees it first, and taps again.
+    const isSeen = !Number(late?.amount);
+    if (isSeen && !this.isDisabledSubmitButton()) await this.#pay();
   });
 
   openInformPlate({ title, long }: { title: string; long: readonly string[] }): void {
