@@ -36,8 +36,9 @@ function prepareFileName(name: string, type: string): string {
       .replace(/[/\\#%?]/g, '')
       .replace(/^[\s.]+/, '')
       .replace(/\s+/g, '_') || 'file';
-  const ending = endingOf(type);
   const [, own = ''] = /\.(\w+)$/.exec(safe) ?? [];
+  // Other types mostly end in the ending, too: "image/gif".
+  const ending = endingOf(type) ?? (own ? undefined : /(?:^|\/)(\w+)$/.exec(type)?.[1]);
   return types.has(own.toLowerCase()) || !ending ? safe : `${safe}.${ending}`;
 }
 

@@ -29,6 +29,7 @@ describe('a file on the phone', () => {
     ['Фото.JPEG', 'image/jpeg', 'Фото.JPEG'],
     ['Правила', 'Text/Plain; charset=utf-8', 'Правила.txt'],
     ['Подпись.sig', 'application/octet-stream', 'Подпись.sig'],
+    ['Схема', 'image/gif', 'Схема.gif'],
   ])('"%s" of the type "%s" is written as "%s" and opened', async (name, type, written) => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///cache/%D0%B0.xls');
     const open = vi.spyOn(files, 'open').mockResolvedValue();
