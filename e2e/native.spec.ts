@@ -96,6 +96,15 @@ for (const system of ['android', 'ios'] as const) {
         await native.leave(() => page.clock.fastForward(360_000));
         await expect.poll(() => native.prompts.length).toBe(before + 1);
         await app.expectPage('home');
+        await expect(page.getByRole('alertdialog')).toHaveCount(0);
+      });
+      await test.step('he locks the phone instead of answering', async () => {
+        native.locksAtPrompt = true;
+        await app.restart();
+        await expect.poll(() => native.locksAtPrompt).toBe(false);
+        await native.leave();
+        await page.getByRole('button', { name: /^Войти по/ }).click();
+        await app.expectPage('home');
       });
       await native.leaveOutPushes();
       await app.restart();

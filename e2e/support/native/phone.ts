@@ -25,7 +25,7 @@ interface Push {
 type Intent = { url: string } | { push: Push };
 
 /** In ms: the app is in view and not active yet, while an iPhone's lock screen slides away. */
-const slidingAway = 300;
+const slidingAway = 1000;
 
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
@@ -45,6 +45,8 @@ export class NativePhone {
   enrolled = 'customer';
   /** Whether he is recognised. */
   passes = true;
+  /** He locks the phone instead of looking at it, this once. */
+  locksAtPrompt = false;
   /** Touches that aren't recognised before the one that is, as with a wet finger. */
   failedTouches = 0;
   /** The key that only the present fingers open can't be made ("refuses"), or can't be used this once ("busy", Android). */
@@ -92,6 +94,11 @@ export class NativePhone {
     this.store = new SecureStore(system);
   }
 
+  /** Until an iPhone's app is active its keychain may be shut, and holds nothing then. */
+  get #isShut(): boolean {
+    return this.system === 'ios' && !this.#isActive;
+  }
+
   get hasScreenLock(): boolean {
     return this.#hasScreenLock;
   }
@@ -134,6 +141,10 @@ export class NativePhone {
     await meanwhile?.();
     if (this.system === 'android') await this.#setActive(true);
     await this.tell('App', 'resume');
+    await this.#unlock();
+  }
+
+  async #unlock(): Promise<void> {
     if (this.system === 'android') return;
     await wait(slidingAway);
     await this.#setActive(true);
@@ -144,10 +155,12 @@ export class NativePhone {
     await this.tell('App', 'appStateChange', { isActive });
   }
 
-  /** The app was closed, and is opened by a link or a push. */
+  /** The app was closed, and is opened by a link or a push, on an iPhone from its lock screen. */
   async open(intent: Intent): Promise<void> {
     this.#intent = this.#handsOver = intent;
+    this.#isActive = this.system === 'android';
     await this.#page.goto('/');
+    await this.#unlock();
   }
 
   /** The system ends the app out of view, and he comes back to it: Android starts it with what once opened it. */
@@ -331,7 +344,7 @@ export class NativePhone {
       keys: () => ({ keys: [...this.#preferences.keys()] }),
     },
     SecureStorage: {
-      internalGetItem: (item: Item) => this.store.read(item),
+      internalGetItem: (item: Item) => (this.#isShut ? { data: null } : this.store.read(item)),
       internalSetItem: (item: Item) => {
         // 4: never in a backup, and gone with the screen lock.
         if (this.system === 'ios' && item.access !== 4)
@@ -360,7 +373,7 @@ export class NativePhone {
         this.#underFinger.set(key, { value, enrolled: this.enrolled });
       },
       getSecureData: ({ key, ...prompt }: { key: string }) => {
-        if (!this.#isActive) refuse('Failed to retrieve data: -25308', '0');
+        if (this.#isShut) refuse('Failed to retrieve data: -25308', '0');
         const kept = this.#underFinger.get(key) ?? refuse('No protected data found', '21');
         if (kept.enrolled !== this.enrolled) {
           if (this.system === 'ios') refuse('No protected data found for key', '21');
@@ -374,8 +387,7 @@ export class NativePhone {
         this.#recognise(made.allowsAttempts() ? prompt : { ...prompt, maxAttempts: 1 });
         return { value: kept.value };
       },
-      // Until the app is active its keychain may still be shut, and holds nothing then.
-      isDataSaved: ({ key }: { key: string }) => ({ isSaved: this.#isActive && this.#underFinger.has(key) }),
+      isDataSaved: ({ key }: { key: string }) => ({ isSaved: !this.#isShut && this.#underFinger.has(key) }),
       deleteData: ({ key }: { key: string }) => void this.#underFinger.delete(key),
     },
     CapacitorBarcodeScanner: {
@@ -471,6 +483,10 @@ export class NativePhone {
     const touches = this.failedTouches;
     this.failedTouches = 0;
     if (this.system === 'android' && touches >= maxAttempts) refuse('Too many failed attempts', '4');
+    if (this.locksAtPrompt) {
+      this.locksAtPrompt = this.#isActive = false;
+      refuse('User canceled biometric authentication', '16');
+    }
     if (!this.passes) refuse('Authentication failed.', '10');
   }
 

@@ -4,22 +4,25 @@ import { pluginEvents } from './plugin-events';
 
 const changes$ = pluginEvents<{ isActive: boolean }>((listener) => App.addListener('appStateChange', listener));
 
+/** The keypad is dead meanwhile. */
+const activeTimeoutMs = 2000;
+
 export const appState = {
   pause$: pluginEvents<void>((listener) => App.addListener('pause', listener)),
   resume$: pluginEvents<void>((listener) => App.addListener('resume', listener)),
 
   /**
-   * Whether the app is active, or becomes so within that time. To an iPhone it isn't at its "resume" yet: the lock screen
-   * is still sliding away.
+   * Whether the app is active, or becomes so within two seconds. To an iPhone it isn't at its "resume" yet: the lock screen
+   * is still sliding away. Until then it shows no prompt, and its keychain may be shut, as if nothing were kept.
    */
-  isActive(timeoutMs: number): Promise<boolean> {
+  isActive(): Promise<boolean> {
     // Listened to before the question, so that a change between the two is not missed.
     const states$ = merge(
       changes$,
       defer(() => App.getState()),
     );
     const active$ = states$.pipe(filter(({ isActive }) => isActive));
-    return firstValueFrom(merge(active$.pipe(map(() => true)), timer(timeoutMs).pipe(map(() => false))));
+    return firstValueFrom(merge(active$.pipe(map(() => true)), timer(activeTimeoutMs).pipe(map(() => false))));
   },
 
   /** Closes the app. False where an app cannot close itself. */

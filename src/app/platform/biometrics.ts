@@ -90,8 +90,10 @@ const NativeBiometric = registerPlugin<NativeBiometricPlugin>('NativeBiometric',
 
 const key = 'pin';
 
-/** The keypad is dead meanwhile. */
-const activeTimeoutMs = 2000;
+/** An iPhone whose app isn't active would say that there is no PIN. */
+const tellsOfPin = async (): Promise<boolean> => !isIos() || appState.isActive();
+
+const hasPin = async (): Promise<boolean> => (await NativeBiometric.isDataSaved({ key })).isSaved;
 
 const prompt = (reason: string): Prompt => ({
   reason,
@@ -104,7 +106,7 @@ const prompt = (reason: string): Prompt => ({
 
 /** Whether the phone has a key for a PIN: one that dies when other fingers are enrolled. */
 async function hasKeys(): Promise<boolean> {
-  if (!isNativeBridgeAvailable() || isIos() || (await NativeBiometric.isDataSaved({ key })).isSaved) return true;
+  if (!isNativeBridgeAvailable() || isIos() || (await hasPin())) return true;
   return NativeBiometric.setData({ key: 'trial', value: '', accessControl: 1 }).then(
     () => true,
     () => false,
@@ -143,9 +145,8 @@ export const biometrics = {
   keep: (pin: string): Promise<void> => NativeBiometric.setData({ key, value: pin, accessControl: 1 }),
 
   async open(reason: string): Promise<PinByFinger> {
-    // Until then an iPhone shows no prompt, and its keychain may be shut: the PIN would count as missing.
-    if (isIos() && !(await appState.isActive(activeTimeoutMs))) return { failed: 'refused' };
-    if (!(await NativeBiometric.isDataSaved({ key })).isSaved) return { failed: 'missing' };
+    if (!(await tellsOfPin())) return { failed: 'refused' };
+    if (!(await hasPin())) return { failed: 'missing' };
     const read = () => NativeBiometric.getSecureData({ key, ...prompt(reason) });
     try {
       const { value } = await read().catch((error: unknown) => (isUnavailable(error) ? read() : Promise.reject(error)));
@@ -153,7 +154,8 @@ export const biometrics = {
     } catch (error) {
       // Only the prompt shows that others have been enrolled: Android then forgets the PIN, an iPhone finds none.
       const isLost = (error as { code?: string }).code === '21' || isUnavailable(error);
-      return { failed: isLost || !(await NativeBiometric.isDataSaved({ key })).isSaved ? 'changed' : 'refused' };
+      // The customer may have locked the phone in place of an answer.
+      return { failed: isLost || ((await tellsOfPin()) && !(await hasPin())) ? 'changed' : 'refused' };
     }
   },
 

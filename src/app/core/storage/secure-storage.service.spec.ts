@@ -3,6 +3,7 @@ import { Capacitor } from '@capacitor/core';
 import { AlertController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { appState } from '@app/platform/app-state';
 import { nativeStore } from '@app/platform/native-store';
 import { deviceNotSecure, secureStore } from '@app/platform/secure-store';
 import type { ApiErrorBody } from '../api/api.types';
@@ -146,6 +147,7 @@ describe('a store that fails or stays silent for a moment', () => {
     storage = await start();
     await storage.set('login', 'demo');
     await storage.set('note', 'old');
+    vi.spyOn(appState, 'isActive').mockResolvedValue(true);
     vi.useFakeTimers();
   });
 

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AlertController } from '../navigation/overlay-controllers';
 import { BehaviorSubject, Subject, filter, firstValueFrom } from 'rxjs';
+import { appState } from '@app/platform/app-state';
 import { biometrics } from '@app/platform/biometrics';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { nativeStore } from '@app/platform/native-store';
@@ -329,7 +330,10 @@ export class SecureStorageService {
   async #readAgain(key: string): Promise<string | null> {
     if (!this.#knowsCustomer) return null;
     const name = (await secureStore.get('login')) ?? (await secureStore.get('sysuser'));
-    if (name === null && this.#knowsCustomer) throw new Error('The secure store does not find the customer.');
+    if (name === null && this.#knowsCustomer) {
+      await appState.isActive();
+      throw new Error('The secure store does not find the customer.');
+    }
     return secureStore.get(key);
   }
 
