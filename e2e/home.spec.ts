@@ -140,6 +140,13 @@ test('a regular payment that failed is entered anew, and ends no earlier than th
   await alert.getByRole('button', { name: 'Отмена' }).click();
   await app.view.getByRole('button', { name: 'Назад' }).click();
   await app.answer('отменён, а новый не сохранён', 'Остаться');
+  // After a lost answer nobody knows that.
+  await bank.fault({ path: 'rest/personal/template/plan/confirm', drop: 'before' });
+  await section(page, 'Сохранить').click();
+  await app.confirm();
+  await app.answer('Возможно, операция уже выполняется', 'Ок');
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await app.answer('возможно, не сохранён', 'Остаться');
   await section(page, 'Сохранить').click();
   await expect(alert).toContainText('Подтверждение');
   expect(await cancelled()).toHaveLength(2);

@@ -281,13 +281,18 @@ export class TemplatesService {
     );
   }
 
-  async #orderPlan(body: object, { left }: ConfirmOptions, codes: ConfirmService): Promise<ConfirmResult> {
+  async #orderPlan(
+    body: object,
+    { left, notConfirmed }: ConfirmOptions,
+    codes: ConfirmService,
+  ): Promise<ConfirmResult> {
     const answer = await this.#api.post<PlanAnswer | null>(`${path}/plan/request/v2`, body);
     const { docId = 'none', confirmData } = answer ?? {};
     if (!confirmData) throw answer;
     const { type } = confirmData;
     if (type !== 'NOTIFY' && type !== 'NONE') throw { errorText: `Тип подтверждения не поддерживается (${type})` };
     if (type === 'NONE') return { type, result: 'success' };
+    notConfirmed?.();
     left?.throwIfAborted();
     const check = async (code: string): Promise<ConfirmAnswer> => {
       const params = query({ docId, type, result: code });

@@ -101,6 +101,9 @@ export class PlanTemplateComponent implements OnInit {
 
   protected readonly endDateError = viewChild<ElementRef<HTMLElement>>('endDateError');
 
+  /** The answer to an order was lost: nobody knows whether the plan is saved. */
+  readonly mayBeSaved = this.#flow.mayBeDone;
+
   constructor() {
     // On a small phone the reason why the plan can't be saved would stand below the fold.
     afterRenderEffect(() => this.endDateError()?.nativeElement.scrollIntoView({ block: 'nearest' }));

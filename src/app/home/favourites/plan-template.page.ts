@@ -1,8 +1,10 @@
-import { Component, computed, DestroyRef, inject } from '@angular/core';
+import { Component, computed, DestroyRef, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { filter, take, takeUntil } from 'rxjs';
+import { exhaustMap, filter, take, takeUntil } from 'rxjs';
 import { CustomerSession } from '@app/core/customer/customer-session';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { TemplatesService } from '@app/documents/templates.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -42,6 +44,8 @@ declare module '@app/core/navigation/page-states' {
 })
 export class PlanTemplatePage extends BasePage {
   readonly #alerts = inject(AlertsService);
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(TemplatesService);
   readonly #templates = toSignal(this.#service.templates$);
@@ -52,6 +56,7 @@ export class PlanTemplatePage extends BasePage {
     this.#templates();
     return this.#ended();
   });
+  protected readonly form = viewChild(PlanTemplateComponent);
 
   #isTold = false;
 
@@ -61,7 +66,14 @@ export class PlanTemplatePage extends BasePage {
     // The lock or a link may take him away in between. Then he is told at home.
     inject(DestroyRef).onDestroy(() => {
       if (this.#isTold || this.#ended() === undefined) return;
-      home.free$.pipe(filter(Boolean), take(1), takeUntil(session.ended$)).subscribe(() => {
+      const told = home.free$.pipe(
+        filter(Boolean),
+        exhaustMap(() => this.#readPlans()),
+        filter(() => home.free$.value),
+        take(1),
+        takeUntil(session.ended$),
+      );
+      told.subscribe(() => {
         const name = this.#ended();
         if (name === undefined) return;
         void this.#alerts.showAlert({ header: 'Внимание!', message: endedText(name), buttons: [okCyrillicSmall] });
@@ -70,10 +82,18 @@ export class PlanTemplatePage extends BasePage {
   }
 
   protected readonly leave = async (): Promise<void> => {
-    if (!(await askToLeave(this.#alerts, endedText(this.endedPayment() ?? '')))) return;
+    const mayBeSaved = !!this.form()?.mayBeSaved();
+    if (mayBeSaved) await this.#here(this.#loader.during(this.#readPlans()));
+    const name = this.endedPayment();
+    if (name !== undefined && !(await askToLeave(this.#alerts, endedText(name, mayBeSaved)))) return;
     this.#isTold = true;
     await this.#navigation.leave();
   };
+
+  /** The bank may have saved the new plan although its answer never came. */
+  async #readPlans(): Promise<void> {
+    await this.#service.refreshTemplates().catch(() => undefined);
+  }
 
   #ended(): string | undefined {
     const { id, resumeMode } = this.state ?? {};
@@ -82,5 +102,7 @@ export class PlanTemplatePage extends BasePage {
   }
 }
 
-const endedText = (name: string): string =>
-  `Регулярный платёж «${name}» отменён, а новый не сохранён: сам он больше не выполнится.`;
+const endedText = (name: string, mayBeSaved = false): string =>
+  mayBeSaved
+    ? `Регулярный платёж «${name}» отменён, а новый, возможно, не сохранён: это покажет избранное.`
+    : `Регулярный платёж «${name}» отменён, а новый не сохранён: сам он больше не выполнится.`;
