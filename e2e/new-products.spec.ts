@@ -151,6 +151,14 @@ test('an early repayment is applied for once, though nothing can be read after t
     });
   });
   const day = form.field('Дата погашения').getByRole('button').first();
+  await bank.settings({ CALCULATE_FULL_AMOUNT: '0' });
+  await app.go('product/repayment-credit', { credit });
+  await choose('Полное');
+  // The bank works out no sum: he enters it.
+  await expect(form.field('Сумма погашения').getByRole('button').first()).toBeEnabled();
+
+  await page.goBack();
+  await app.expectPage('home');
   await bank.settings({ CALCULATE_FULL_AMOUNT: '1' });
   await app.go('product/repayment-credit', { credit });
   await choose('Полное');

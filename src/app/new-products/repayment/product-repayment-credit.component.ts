@@ -270,7 +270,8 @@ export class ProductRepaymentCreditComponent {
     const onItsDay = setting === 2 ? answer?.repaymentAmountFull : undefined;
     const full = setting === 1 ? outstandingAmountAll : onItsDay;
     if (full) repaymentAmount.setValue(full);
-    this.#fields.amount.fakeDsbl.set(isFull);
+    // Where the bank works out no sum, the customer enters it.
+    this.#fields.amount.fakeDsbl.set(isFull && !!repaymentAmount.value);
 
     // The sum that the bank has worked out is the debt on its own day.
     const isSettled = !!onItsDay || !isTruthy(editRepaymentDate);
