@@ -1,13 +1,15 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { appState } from './app-state';
 import { clipboard } from './clipboard';
 
 const minute = 60_000;
 let held: string;
 const writeText = vi.fn(async (text: string) => void (held = text));
+const readText = vi.fn((): Promise<string> => Promise.reject(new Error('Not allowed')));
 
 beforeAll(async () => {
-  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { clipboard: { writeText } }));
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { clipboard: { readText, writeText } }));
   await clipboard.write('the browser half is loaded at the first call');
 });
 beforeEach(() => void vi.useFakeTimers());
@@ -48,8 +50,21 @@ it.each([
   await clipboard.writeSecret('035');
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   vi.spyOn(Capacitor, 'getPlatform').mockReturnValue(system);
+  vi.spyOn(appState, 'isActive').mockResolvedValue(true);
   held = 'another app’s text';
   await clipboard.forgetSecret();
   expect(held).toBe(left);
+  vi.restoreAllMocks();
+});
+
+it('clears what an iPhone shows only to an active app', async () => {
+  await clipboard.writeSecret('035');
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('ios');
+  let isActive = false;
+  vi.spyOn(appState, 'isActive').mockImplementation(async () => isActive || !(isActive = true));
+  readText.mockImplementation(async () => (isActive ? held : ''));
+  await clipboard.forgetSecret();
+  expect(held).toBe('');
   vi.restoreAllMocks();
 });

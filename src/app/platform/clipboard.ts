@@ -1,4 +1,5 @@
 import { Clipboard } from '@capacitor/clipboard';
+import { appState } from './app-state';
 import { isIos, isNativeBridgeAvailable } from './native';
 
 const secretLifetimeMs = 60_000;
@@ -21,6 +22,8 @@ export const clipboard = {
   },
 
   async forgetSecret(): Promise<void> {
+    // The customer may still be pasting it elsewhere. Until the app is active, an iPhone shows it an empty clipboard.
+    if (secret && isNativeBridgeAvailable() && isIos() && !(await appState.isActive())) return clipboard.forgetSecret();
     const copied = secret;
     if (!copied) return;
     if (await holdsOther(copied)) {
