@@ -211,6 +211,9 @@ describe('TemplatesService', () => {
       await vi.advanceTimersByTimeAsync(10_000);
       vi.useRealTimers();
       expect(await saved).toEqual(outcome);
+      asked.mockClear();
+      await templates.loadTemplates();
+      expect(asked, 'the list is asked for anew while it may be wrong').toHaveBeenCalledTimes(outcome === true ? 0 : 1);
     });
 
     it.each<[string, () => void, unknown]>([

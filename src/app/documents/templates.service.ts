@@ -196,7 +196,7 @@ export class TemplatesService {
    */
   async savePlanTemplate(request: PlanTemplateRequest, flow: DocumentFlow, restart = false): Promise<true> {
     const { templateId } = request;
-    await flow.runOrFail({
+    const saving = flow.runOrFail({
       request,
       // A plan is no document. Its order is the request for its code: each tap sends it anew, and it may need no code.
       create: async () => {
@@ -206,6 +206,11 @@ export class TemplatesService {
       confirmBy: (_, options, codes) => this.#orderPlan(restart ? { ...request, restart } : request, options, codes),
       isTaken: async () => isPlanOf(request, await this.infoPlanTemplate(templateId)),
       finish: () => this.#showPlan(templateId),
+    });
+    await saving.catch((error: unknown) => {
+      // The plan may stand all the same: whoever shows the list next asks the bank for it.
+      if (flow.mayBeDone()) this.#list.drop();
+      throw error;
     });
     return true;
   }
