@@ -8,7 +8,7 @@ import { ApiUrlService } from './api-url.service';
 @Injectable({ providedIn: 'root' })
 export class SslService {
   readonly #urls = inject(ApiUrlService);
-  readonly #alerts = inject(AlertController);
+  readonly #alertController = inject(AlertController);
 
   /** Whether pinning is on, as the testers' switch of the sign-in pages last set it. */
   sslResult = true;
@@ -36,7 +36,7 @@ export class SslService {
   }
 
   async #askForUpdate(): Promise<void> {
-    const alert = await this.#alerts.create({
+    const alert = await this.#alertController.create({
       header: 'Внимание',
       subHeader: 'Для того, чтобы продолжить работу в приложении, обновите, пожалуйста, приложение',
       buttons: [okCyrillicSmall],

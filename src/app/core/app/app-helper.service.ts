@@ -11,7 +11,7 @@ export interface AppState {
 
 @Injectable({ providedIn: 'root' })
 export class AppHelper {
-  readonly #alerts = inject(AlertController);
+  readonly #alertController = inject(AlertController);
 
   readonly appState$ = new Subject<AppState>();
   /** While a sign-in page is shown, the alert of a lost network cannot be closed. */
@@ -59,7 +59,7 @@ export class AppHelper {
       // The start and the PIN page both tell of a missing network: the alert must not blink.
       if (shown?.isConnected && !shown.backdropDismiss && options.backdropDismiss === false) return shown;
       await shown?.dismiss();
-      const next = await this.#alerts.create(options);
+      const next = await this.#alertController.create(options);
       await next.present();
       return next;
     });

@@ -28,7 +28,7 @@ const registration = 'rest/personal/notify/xmpp';
 export class PushNotificationsService {
   readonly #api = inject(ApiService);
   readonly #auth = inject(AuthService);
-  readonly #alerts = inject(AlertController);
+  readonly #alertController = inject(AlertController);
   readonly #destroyRef = inject(DestroyRef);
   readonly #phoneSettings = inject(SettingsService);
   readonly #store = inject(LocalStore);
@@ -327,7 +327,7 @@ export class PushNotificationsService {
   }
 
   async #show(options: Parameters<AlertController['create']>[0]): Promise<HTMLIonAlertElement> {
-    const alert = await this.#alerts.create({ buttons: [okLatin], ...options });
+    const alert = await this.#alertController.create({ buttons: [okLatin], ...options });
     await alert.present();
     return alert;
   }

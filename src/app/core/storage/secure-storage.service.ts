@@ -39,7 +39,7 @@ interface Entry {
 export class SecureStorageService {
   readonly #local = inject(LocalStore);
   readonly #app = inject(AppHelper);
-  readonly #alerts = inject(AlertController);
+  readonly #alertController = inject(AlertController);
 
   /** True once the store can be used; nothing reads the sign-in identity before. */
   readonly ready$ = new BehaviorSubject(false);
@@ -356,7 +356,7 @@ export class SecureStorageService {
   }
 
   #insist(options: Parameters<typeof insist>[1]): Promise<string | undefined> {
-    return insist(this.#alerts, { ...options, cssClass: 'secure-screen-lock-alert', mode: 'ios' });
+    return insist(this.#alertController, { ...options, cssClass: 'secure-screen-lock-alert', mode: 'ios' });
   }
 }
 

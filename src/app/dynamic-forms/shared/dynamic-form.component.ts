@@ -41,7 +41,7 @@ export class DynamicFormComponent {
   readonly #editor = inject(MobileModalComponent);
   readonly #here = untilLeft();
   readonly #isMobile = inject(FormApplicationType) === MobileApplicationType;
-  readonly #modals = inject(DynamicFormModalService);
+  readonly #formModals = inject(DynamicFormModalService);
   readonly #mps = inject(ModalPaymentService);
 
   readonly documentItem = input.required<FormDescription | undefined>();
@@ -63,8 +63,8 @@ export class DynamicFormComponent {
   });
 
   protected async openModal(fieldConfig: FieldConfig): Promise<void> {
-    if (!this.#isMobile || this.noModal() || fieldConfig.visual.noOpeningModal || this.#modals.isBusy) return;
+    if (!this.#isMobile || this.noModal() || fieldConfig.visual.noOpeningModal || this.#formModals.isBusy) return;
     if (!this.#editor?.hasStep(this.#mps.forms(), fieldConfig)) return;
-    this.modalClosed.emit(await this.#here(this.#modals.showModal(this.#editor, { fieldConfig })));
+    this.modalClosed.emit(await this.#here(this.#formModals.showModal(this.#editor, { fieldConfig })));
   }
 }
