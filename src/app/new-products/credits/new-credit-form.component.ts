@@ -1,4 +1,5 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -49,7 +50,7 @@ type CreditFormData = Awaited<ReturnType<NewCreditService['getFormFieldsByCredit
         <app-payment-form [formGroup]="data.form" [formFieldsList]="data.fields" />
         <app-agree-rules bottomContent [formGroup]="data.form" [docSettings]="data.docSettings" />
       </app-button-block>
-    } @else if (failed()) {
+    } @else if (loading.failed()) {
       <app-load-again (again)="load()" />
     } @else {
       <app-loader />
@@ -76,19 +77,21 @@ export class NewCreditFormComponent implements OnInit {
     'Ваша заявка будет рассмотрена в течение 2-х часов, с вами свяжется сотрудник банка';
   protected readonly data = signal<CreditFormData | undefined>(undefined);
   protected readonly valid = signal(false);
-  protected readonly failed = signal(false);
+  protected readonly loading = new ScreenLoading(withoutOverlays);
   protected readonly paymentCompleted = signal('');
 
   ngOnInit(): void {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
-    this.failed.set(false);
-    const { creditTypes } = await this.#here(this.#credits.getNewCreditData()).catch(() => ({
-      creditTypes: undefined,
-    }));
-    if (!creditTypes) return this.failed.set(true);
+  protected load(): Promise<void> {
+    return this.loading.run(
+      () => this.#credits.getNewCreditData(),
+      () => void this.#open(),
+    );
+  }
+
+  async #open(): Promise<void> {
     try {
       const data = await this.#here(this.#credits.getFormFieldsByCreditTypeId(this.id()));
       const additionalInfo = [{ title: 'Срок готовности', value: this.successfulMessage }];
