@@ -48,7 +48,7 @@ test('the code of a till is paid with the commission for the sum that stands the
   await expect(button(app, 'Оплатить')).toBeEnabled();
 
   // The request fails while he is still in the editor: he hears of it when he has finished there.
-  await bank.fault({ path: commission, drop: 'before' });
+  await bank.fault({ path: commission, drop: 'before', times: 2 });
   await payment.field('Сумма платежа').getByRole('button').click();
   await payment.editor.getByRole('textbox').fill('300');
   await expect.poll(() => bank.requests(commission)).toHaveLength(3);
@@ -58,7 +58,8 @@ test('the code of a till is paid with the commission for the sum that stands the
   await expect(payment.field('Комиссия')).toContainText('—');
   await button(app, 'Оплатить').click();
   await app.expectPage('confirm');
-  await expect(app.view.getByText('Итого с учетом комиссии')).toBeVisible();
+  const total = app.view.locator('.total');
+  await expect(total).toContainText(/Итого без учёта комиссии\s*300,00/);
   expect(await bank.requests(commission)).toHaveLength(4);
 
   // The code says "0.00": after a step back the typed sum is still there.
@@ -67,6 +68,7 @@ test('the code of a till is paid with the commission for the sum that stands the
   await expect(payment.field('Сумма платежа')).toContainText('300');
   await payment.next('Оплатить');
   await app.expectPage('confirm');
+  await expect(total).toContainText(/Итого с учетом комиссии\s*300,00/);
   await button(app, 'Оплатить').click();
   await app.confirm();
   await app.expectPage('sbp-details');

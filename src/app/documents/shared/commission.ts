@@ -52,7 +52,8 @@ const isSame = (one: unknown, other: unknown): boolean => requestKey(one) === re
 /**
  * The fee for what a form holds. Every change of the form drops it at once, and a late answer to an old question doesn't
  * count. Screens order with a `fee` only: without one, a tap on their paying button calls `ask` instead. Where the bank
- * takes an order whose fee it can't tell, the tap calls `askAgain`, and orders.
+ * takes an order whose fee it can't tell, the tap calls `askAgain`, and goes on; should the fee come now, the customer
+ * sees the new total before he orders.
  */
 export class Commission<Request extends object, Answer extends CommissionAnswer = CommissionAnswer> {
   readonly #alerts = inject(AlertsService);
