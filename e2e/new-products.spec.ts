@@ -155,7 +155,8 @@ test('an early repayment is applied for once, though nothing can be read after t
   await app.go('product/repayment-credit', { credit });
   await choose('Полное');
   // The bank works out no sum: he enters it.
-  await expect(form.field('Сумма погашения').getByRole('button').first()).toBeEnabled();
+  await form.fill('Сумма погашения', '77.77');
+  await expect(form.field('Сумма погашения')).toContainText('77,77');
 
   await page.goBack();
   await app.expectPage('home');
