@@ -71,6 +71,20 @@ test('an operation has its day in the list and in its details', async ({ app, pa
   await expect(page.locator('dl div', { hasText: 'Дата перевода' })).toContainText(`${today}, 00:05`);
 });
 
+test('the card of an operation stays where it is when the actions come', async ({ app, page }) => {
+  await openHistory(app);
+  const record = await app.hold('rest/personal/document/');
+  await rows(page).filter({ hasText: 'Перевод между своими счетами' }).first().click();
+  const sheet = page.locator('app-operations-info');
+  const card = sheet.locator('app-short-product-card');
+  await record.answered;
+  await expect(sheet.getByRole('img', { name: 'Загрузка' })).toBeVisible();
+  const place = await card.boundingBox();
+  await record.release();
+  await expect(button(page, 'Детали')).toBeVisible();
+  expect(await card.boundingBox()).toEqual(place);
+});
+
 test('a transfer stands first in the history, and is ordered from there once more', async ({ app, bank, page }) => {
   await openHistory(app);
   const before = await bank.balances('second');
