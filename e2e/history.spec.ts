@@ -71,6 +71,23 @@ test('an operation has its day in the list and in its details', async ({ app, pa
   await expect(page.locator('dl div', { hasText: 'Дата перевода' })).toContainText(`${today}, 00:05`);
 });
 
+test('what is paid after midnight stands in a history that was opened before', async ({ app, page }) => {
+  const midnight = new Date().setHours(24, 0, 0, 0);
+  const nextDay = String(new Date(midnight).getDate()).padStart(2, '0');
+  await page.clock.install({ time: midnight - 60_000 });
+  await openHistory(app);
+  await expect(rows(page)).not.toHaveCount(0);
+  await app.go('payment/rur');
+  await page.clock.runFor(60_000);
+  const search = page.waitForRequest(
+    (request) =>
+      request.url().includes('last_documents') &&
+      (request.postDataJSON() as { dateTo: string }).dateTo.endsWith(nextDay),
+  );
+  await page.goBack();
+  await search;
+});
+
 test('the card of an operation stays where it is when the actions come', async ({ app, page }) => {
   await openHistory(app);
   const record = await app.hold('rest/personal/document/');

@@ -61,6 +61,7 @@ export class DesktopOperationsComponent {
   protected readonly searchRow = viewChild<ElementRef<HTMLElement>>('searchRow');
 
   readonly #view = new OperationsView();
+  #hasChosenPeriod = false;
 
   constructor() {
     this.service.clearOperationsLimit();
@@ -82,9 +83,10 @@ export class DesktopOperationsComponent {
    */
   load(): void {
     this.service.show(this.#view);
-    if (this.#view.search.beginDate) return;
     const [from, to] = this.service.countDates('3months');
-    this.searchOperations(from, `${to}T23:59:59`);
+    const end = `${to}T23:59:59`;
+    // The usual period ends today, also after midnight: what he has just paid must stand in it.
+    if (!this.#hasChosenPeriod && this.#view.search.endDate !== end) this.service.searchOperations(from, end);
   }
 
   /** Without dates the same period again. */
@@ -131,6 +133,7 @@ export class DesktopOperationsComponent {
   }
 
   protected changeDates(dates: DateRange): void {
+    this.#hasChosenPeriod = true;
     this.searchOperations(...dates);
     this.scrollToTop();
   }
