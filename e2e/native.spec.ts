@@ -215,10 +215,10 @@ for (const system of ['android', 'ios'] as const) {
       await payment.field('Номер телефона получателя').getByRole('button').first().click();
       await payment.editor.getByRole('textbox').fill('тихонов');
       await payment.editor.getByRole('button', { name: 'Павел Тихонов' }).click();
-      await payment.editor.getByRole('button', { name: 'Применить' }).click();
-      await expect(payment.editor.getByRole('textbox', { name: 'Сумма перевода' })).toBeVisible();
-      await payment.type('100');
+      await payment.apply();
       await expect(payment.field('Номер телефона получателя')).toContainText('+7 915 555-05-67');
+      await payment.next();
+      await payment.fill('Сумма перевода', '100');
 
       await app.go('home', undefined, 'root');
       await app.view.getByRole('button', { name: 'Карты' }).click();

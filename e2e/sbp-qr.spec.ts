@@ -272,7 +272,7 @@ test('a link that is delivered twice makes one form; one that comes while the fi
   await app.expectPage('sbp-qr-payment');
 });
 
-test('a link that the bank can’t read is told once; one that waits for the PIN opens after the password, too', async ({
+test('a link that the bank can’t read is told once; one that waits is not for the next customer', async ({
   app,
   bank,
   page,
@@ -296,9 +296,12 @@ test('a link that the bank can’t read is told once; one that waits for the PIN
   await lock();
   await phone.play('openLink', 'https://qr.sbp.example/KOFE');
   await page.getByRole('button', { name: 'Выход' }).click();
-  await app.enterPassword();
+  await app.enterPassword('second');
   await app.choosePin();
   await page.getByRole('button', { name: 'Пропустить' }).click();
-  await app.expectPage('sbp-qr-payment');
-  expect(await bank.requests(lookUp)).toHaveLength(2);
+  // The app has gone home, which shows the second customer the notice of his loan.
+  await app.expectPage('rfcl/notification');
+  await app.go('payments', undefined, 'root');
+  await expect(app.view.getByText('Себе', { exact: true })).toBeVisible();
+  expect(await bank.requests(lookUp)).toHaveLength(1);
 });
