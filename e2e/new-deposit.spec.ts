@@ -47,7 +47,8 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await button('Открыть вклад').dblclick();
   // He presses the back key again and again until he sees the result.
   const impatient = page.evaluate(async () => {
-    for (let seen = 0; seen < 10; seen += Number(!!document.querySelector('app-successful-payment'))) {
+    for (let since = Infinity; performance.now() < since + 200;) {
+      if (document.querySelector('app-successful-payment')) since = Math.min(since, performance.now());
       // Over the prompt for the code it would mean "Отмена".
       if (!document.querySelector('ion-alert')) (window as unknown as { phone: { back(): void } }).phone.back();
       await new Promise((resolve) => setTimeout(resolve, 20));
