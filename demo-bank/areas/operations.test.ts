@@ -40,7 +40,7 @@ test('the statistics count what is spent: neither refused payments nor transfers
     await customer.ask('GET', `rest/personal/document/byid?${query}`);
 
     const now = await spent();
-    assert.equal(now.sum - before.sum, 1000);
+    assert.equal((now.sum - before.sum).toFixed(2), '1000.00');
     assert.equal(now.records.length - before.records.length, 4);
   } finally {
     await bank.close();
