@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
 import { isSilent } from '@app/core/api/silent-errors';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { isTruthy } from '@app/core/utils/values';
 import { existedBinding } from '@app/sbp/shared/existed-binding';
@@ -29,7 +28,6 @@ const noBinding =
 export class QrEntry {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
-  readonly #navigation = inject(NavigationService);
   readonly #openExisted = existedBinding();
   readonly #scan = inject(QrScanService);
 

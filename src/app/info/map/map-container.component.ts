@@ -1,5 +1,5 @@
 import { afterNextRender, Component, Injector, inject, input, type OnInit, signal, viewChild } from '@angular/core';
-import { untilLeft } from '@app/core/navigation/until-left';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -9,7 +9,6 @@ import type { SheetPosition } from './list-sheet';
 import { MapFiltersComponent } from './map-filters.component';
 import { MapListComponent, tabsHeight } from './map-list.component';
 import { MapYmapComponent } from './map-ymap.component';
-import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** What the page is opened with. */
 export interface MapNavigationState {
@@ -60,7 +59,6 @@ export interface MapNavigationState {
   `,
 })
 export class MapContainerComponent implements OnInit {
-  readonly #here = untilLeft();
   readonly #injector = inject(Injector);
   readonly #map = inject(MapService);
   readonly #modals = inject(ModalsService);

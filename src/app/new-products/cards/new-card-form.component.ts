@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, type OnInit, resource, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { sameCurrency } from '@app/core/utils/money';
 import { PaymentsService } from '@app/documents/payments.service';
@@ -15,7 +16,6 @@ import { NewCardService } from '../new-card.service';
 import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
 import { cardNameMask, newCardFields, prepareConfirmParams } from './card-order';
 import type { CardCost, CardFormData, NewCardProduct } from './card.types';
-import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** A text of blanks alone counts as empty. */
 const filledIn = [Validators.required, Validators.pattern(/\S/)];

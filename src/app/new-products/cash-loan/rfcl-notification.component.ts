@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { printForm } from '@app/documents/shared/print-form';
@@ -16,7 +16,6 @@ import type { RfclDocument, RfclSettings } from '@app/accounts/cash-loan.types';
 import { prepareCashLoanDetails } from '@app/accounts/shared/cash-loan-details';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
 import { LoanSigning } from '../shared/loan-signing';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** The invitation to sign the cash loan that the bank has prepared. */
 @Component({
@@ -27,7 +26,6 @@ import { ScreenLoading } from '@app/core/loader/screen-loading';
 })
 export class RfclNotificationComponent {
   readonly #alerts = inject(AlertsService);
-  readonly #here = untilLeft();
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
   readonly #print = printForm();

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ModalsService } from '@app/core/alerts/modals.service';
@@ -17,7 +18,6 @@ import { currencyOptions, filterDeposits, firstFilters, getAvailableDays, getFil
 import { NewDepositFiltersComponent } from './new-deposit-filters.component';
 import { NewDepositComponent } from './new-deposit.component';
 import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts';
-import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** The deposits that fit the customer's currency, amount and term, with what they bring. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { getArray } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { RfclDocument, RfclSetup } from '@app/accounts/cash-loan.types';
@@ -12,11 +12,9 @@ import { LoanSigning } from '@app/new-products/shared/loan-signing';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { ProductCard } from '@app/accounts/products.types';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
-import { ScreenLoading } from '@app/core/loader/screen-loading';
 
 /** The cash loan that waits for the customer's signature. */
 @Component({
@@ -69,8 +67,6 @@ import { ScreenLoading } from '@app/core/loader/screen-loading';
 })
 export class LoanSigningComponent {
   readonly #alerts = inject(AlertsService);
-  readonly #here = untilLeft();
-  readonly #loader = inject(LoaderControlService);
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
   readonly #signing = new LoanSigning();

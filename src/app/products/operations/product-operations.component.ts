@@ -1,12 +1,11 @@
 import { Component, inject, input, type OnInit, signal, viewChild } from '@angular/core';
-import { untilLeft } from '@app/core/navigation/until-left';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { OperationsService, OperationsView } from '@app/operations/operations.service';
 import { OperationsListComponent } from '@app/operations/shared/operations-list.component';
 import { OperationsSummaryComponent } from '@app/operations/shared/operations-summary.component';
 import type { OperationsPeriod } from '@app/operations/shared/periods';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
 import { ProductsService } from '@app/accounts/products.service';
-import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 /** What the history tells of one product. */
 @Component({
@@ -33,7 +32,6 @@ import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading'
   styleUrl: '../../operations/shared/operations-sheet.css',
 })
 export class ProductOperationsComponent implements OnInit {
-  readonly #here = untilLeft();
   readonly #products = inject(ProductsService);
   protected readonly service = inject(OperationsService);
 

@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
@@ -27,7 +28,6 @@ import { DcService } from '../dc.service';
 import type { DcDocument, DcDocumentRequest, DcFormState, DcRecalcResult } from '../dc.types';
 import { OpenDocument, type OpenGroup } from './open-document';
 import { Recalculation } from './recalculation';
-import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
