@@ -2,7 +2,12 @@ import { expect, test } from './support/test.ts';
 
 const salary = '1001';
 
-test('a deposit is chosen from home, signed once, and stands among the products', async ({ app, bank, page }) => {
+test('a deposit is chosen from home, signed once, and stands among the products', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
   await app.signIn();
   const { products: earlier } = await bank.customer();
   const before = await bank.balances();
@@ -45,15 +50,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await button('Открыть вклад').click();
   await app.answer('Подтверждение', 'Отмена');
   await button('Открыть вклад').dblclick();
-  // He presses the back key again and again until he sees the result.
-  const impatient = page.evaluate(async () => {
-    for (let since = Infinity; performance.now() < since + 200;) {
-      if (document.querySelector('app-successful-payment')) since = Math.min(since, performance.now());
-      // Over the prompt for the code it would mean "Отмена".
-      if (!document.querySelector('ion-alert')) (window as unknown as { phone: { back(): void } }).phone.back();
-      await new Promise((resolve) => setTimeout(resolve, 20));
-    }
-  });
+  const impatient = phone.pressBackUntil('app-successful-payment');
   await app.confirm();
   await impatient;
   await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();

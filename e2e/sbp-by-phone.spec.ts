@@ -36,7 +36,10 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await expect(app.view.getByText('За ужин 1 !')).toBeVisible();
   await expect(app.view.getByText('Сумма комиссии, ₽')).toBeVisible();
   await button(page, 'Перевести').click();
+  await expect(page.locator('ion-alert input')).toBeVisible();
+  const impatient = phone.pressBackUntil('page-sbp-details');
   await app.confirm();
+  await impatient;
 
   await app.expectPage('sbp-details');
   await expect(app.view.getByText('Исполнен')).toBeVisible();

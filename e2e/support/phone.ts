@@ -35,6 +35,21 @@ export class Phone {
     );
   }
 
+  /**
+   * Presses the back key at every chance until the customer has the result before him, and a little longer. Not over a
+   * prompt: over that for a code the key means "Отмена".
+   */
+  async pressBackUntil(result: string): Promise<void> {
+    await this.#page.evaluate(async (result) => {
+      const { phone } = window as unknown as { phone: { back(): void } };
+      for (let since = Infinity; performance.now() < since + 200;) {
+        if (document.querySelector(result)) since = Math.min(since, performance.now());
+        if (!document.querySelector('ion-alert')) phone.back();
+        await new Promise((resolve) => setTimeout(resolve, 0));
+      }
+    }, result);
+  }
+
   /** Addresses that left the app, oldest first. */
   opened(): Promise<string[]> {
     return this.#page.evaluate(() => (window as unknown as { phone: { opened: string[] } }).phone.opened);

@@ -8,26 +8,33 @@ import { alertIsOpen } from './overlays';
 const freeCheckIntervalMs = 100;
 const freeChecks = 3;
 
-/** The back key can't close a new result: it may have been pressed before that came. */
+/** The back key can't close a new result, nor keep it from opening: it may have been pressed before that came. */
 const unreadResultMs = 1000;
-
-let latestResult = -Infinity;
-
-/** A result has only just come, and the customer can't have read it. */
-export const isResultUnread = (): boolean => performance.now() - latestResult < unreadResultMs;
 
 /** What the customer still has to see, or is looking at. */
 @Injectable({ providedIn: 'root' })
-class Outcomes extends Set<() => boolean> {}
+export class Outcomes extends Set<() => boolean> {
+  #latest = -Infinity;
+
+  /** An order has succeeded, and its result opens next; or the result is there. */
+  come(): void {
+    this.#latest = performance.now();
+  }
+
+  /** A result has only just come, or is about to, and the customer can't have read it. */
+  isUnread(): boolean {
+    return performance.now() - this.#latest < unreadResultMs;
+  }
+}
 
 /**
  * The component tells the customer about his order, or will do so while `isDue` says it: until he has left its page,
  * nothing from outside covers that. Called where the component is created.
  */
 export function mustBeSeen(isDue?: () => boolean): void {
-  if (!isDue) latestResult = performance.now();
   const host = inject<ElementRef<Element>>(ElementRef, { optional: true })?.nativeElement;
   const outcomes = inject(Outcomes);
+  if (!isDue) outcomes.come();
   const isInView = (): boolean => (isDue?.() ?? true) && !(host && isCovered(host));
   outcomes.add(isInView);
   inject(DestroyRef).onDestroy(() => outcomes.delete(isInView));

@@ -78,11 +78,11 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
     if (this.paidId()) this.setPageCanLeave(false);
   }
 
-  /** The customer is asked before a transfer by phone is given up, unless it may be done already. */
+  /** The customer is asked before a transfer by phone is given up, unless it is done already, or may be. */
   readonly sbpBackBtnAlert = async (): Promise<void> => {
     const leave = (): void =>
       void this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' });
-    if (this.details()?.mayBeDone()) return leave();
+    if (this.#isOver || this.details()?.mayBeDone()) return leave();
     await this.#alerts.showAlert({
       header: 'Внимание!',
       message: 'Вы уверены, что хотите отменить выполнение операции?',

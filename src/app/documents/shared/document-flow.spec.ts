@@ -8,6 +8,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { failureText } from '@app/core/utils/errors';
@@ -66,7 +67,8 @@ describe('DocumentFlow', () => {
     );
     expect(await first).toEqual({ id: '7', docType: 'doc_pay' });
     expect(create).toHaveBeenCalledOnce();
-    expect([flow.busy(), navigation.staying()]).toEqual([false, false]);
+    // The page with the result is still to come: the back key waits for it.
+    expect([flow.busy(), navigation.staying(), TestBed.inject(Outcomes).isUnread()]).toEqual([false, false, true]);
   });
 
   it.each([

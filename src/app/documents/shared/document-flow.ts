@@ -3,7 +3,7 @@ import { confirmCancel, isSilent, refusedForGood } from '@app/core/api/silent-er
 import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmOptions, ConfirmResult } from '@app/core/confirm/confirm.types';
 import { isCovered, uncovered } from '@app/core/navigation/covered';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
+import { mustBeSeen, Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readSum } from '@app/core/utils/money';
@@ -75,9 +75,11 @@ export class DocumentFlow {
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
+  readonly #outcomes = inject(Outcomes);
   readonly #products = inject(ProductsService);
   readonly #unanswered = inject(UnansweredOrders);
   readonly #busy = signal(false);
+  readonly #hasOrdered = signal(false);
 
   readonly #left = new AbortController();
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
@@ -114,6 +116,9 @@ export class DocumentFlow {
    * has failed.
    */
   readonly mayBeDone = computed(() => this.#documents().some(({ unanswered }) => unanswered));
+
+  /** Something that was ordered here is done: a step back from now on gives nothing up. */
+  readonly hasOrdered = this.#hasOrdered.asReadonly();
 
   /** The executed document, or nothing when there is nothing more to do: the customer has been told, or has left. */
   run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
@@ -214,6 +219,9 @@ export class DocumentFlow {
       // Marked here, in case the customer steps back before the result page has opened.
       this.#products.resetProductsCacheTimer();
     }
+    this.#hasOrdered.set(true);
+    // The customer can step back again before the page with the result has opened.
+    this.#outcomes.come();
     return document;
   }
 

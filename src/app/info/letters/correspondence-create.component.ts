@@ -2,6 +2,7 @@ import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { confirmCancel, isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -74,7 +75,7 @@ export class CorrespondenceCreateComponent implements OnInit {
   /** The size limit for one pick of files, in kilobytes; none until the bank has told it. */
   #totalSize = Infinity;
   #totalSizeString = '';
-  /** The words of the letter that has gone without its files. */
+  /** The words of the letter that has gone, with its files or without. */
   #sent?: string;
 
   ngOnInit(): void {
@@ -97,10 +98,10 @@ export class CorrespondenceCreateComponent implements OnInit {
     return this.#sent === this.#words();
   }
 
-  async showSent(): Promise<void> {
+  readonly showSent = oneAtATime(async () => {
     this.#service.setDirection('outbox');
     await this.#navigation.backTo(list, 'home');
-  }
+  });
 
   async attachFile(): Promise<void> {
     if (this.sending()) return;
@@ -136,6 +137,7 @@ export class CorrespondenceCreateComponent implements OnInit {
       if (!isTold) await this.#showErrorAlert(failureText(error));
       return;
     }
+    this.#sent = words;
     await this.showSent();
   }
 

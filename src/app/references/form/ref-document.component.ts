@@ -106,6 +106,8 @@ export class RefDocumentComponent {
   }
 
   protected readonly leave = async (): Promise<void> => {
+    // Sent: the list opens by itself.
+    if (this.#flow.hasOrdered()) return;
     const isFilled = this.#forms().some(({ formGroup }) => formGroup.dirty);
     const text = `${this.#flow.mayBeDone() ? 'Возможно, заявка не отправлена' : 'Заявка ещё не отправлена'}. ${lostText}`;
     if (!isFilled || (await askToLeave(this.#alerts, text))) await this.#navigation.leave();

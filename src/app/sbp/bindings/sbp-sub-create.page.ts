@@ -236,7 +236,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   #decline(): void {
-    if (this.declined() || this.#binding.mayBeDone()) return;
+    if (this.declined() || this.#binding.isOrdered()) return;
     const { sbpQrcId, id } = this.#template;
     this.declined.set(true);
     this.#binding.decline({ sbpQrcId, id });

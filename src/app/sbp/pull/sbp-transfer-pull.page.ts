@@ -145,10 +145,13 @@ export class SbpTransferPullPage extends BasePage {
   }
 
   /**
-   * A step back refuses the request, unless he may have paid it. If that fails, as for one answered on another phone, the
-   * customer goes home.
+   * A step back refuses the request, unless he has paid it, or may have. If that fails, as for one answered on another
+   * phone, the customer goes home.
    */
-  readonly back = (): Promise<unknown> => (this.isUnanswered() ? this.#navigation.leave() : this.cancel(true));
+  readonly back = (): Promise<unknown> => {
+    const mayBePaid = this.#flow.hasOrdered() || this.isUnanswered();
+    return mayBePaid ? this.#navigation.leave() : this.cancel(true);
+  };
 
   protected load(): void {
     void this.loading.run(

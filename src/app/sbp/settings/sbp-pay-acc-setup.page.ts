@@ -78,7 +78,7 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
   }
 
   /** An account whose order is confirmed may be joined by now: SBPay is not told that it isn't. */
-  readonly back = (): Promise<void> => this.goHome(this.#joining.mayBeDone() ? undefined : 'failed');
+  readonly back = (): Promise<void> => this.goHome(this.#joining.isOrdered() ? undefined : 'failed');
 
   protected load(): void {
     void this.loading.run(

@@ -6,7 +6,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { Platform } from '@ionic/angular/common';
 import { fromEvent } from 'rxjs';
-import { isResultUnread } from '@app/core/navigation/interruptions';
+import { Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -56,6 +56,7 @@ export class PageComponent {
   readonly #navigation = inject(NavigationService);
   readonly #loader = inject(LoaderControlService);
   readonly #settings = inject(ServerSettingsService);
+  readonly #outcomes = inject(Outcomes);
   readonly #inView = this.#navigation.watchView();
 
   readonly title = input<string>();
@@ -164,7 +165,7 @@ export class PageComponent {
 
   /** The phone's back key, the swipe from the left edge, and the browser's button where the page has its own way. */
   handleBack(): void {
-    if (this.isModalOpen || overlayIsOpen() || this.#navigation.staying() || isResultUnread()) return;
+    if (this.isModalOpen || overlayIsOpen() || this.#navigation.staying() || this.#outcomes.isUnread()) return;
     if (this.backBtn()) this.#loader.enableLoader(false);
     this.#stepBack(this.keyBackFunction() ?? this.customBackBtnFunction());
   }
