@@ -93,17 +93,21 @@ it('asks once more when the customer comes back from another app, and waits for 
   expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual(['success', 4]);
 });
 
-it.each([
+it.each<[string, string, string, number, FollowOptions, string[][], 'new'?]>([
   ['strikes out the order', 'home', 'for_send', 3000, {}, [['7']]],
+  ['keeps the order when its page had not come in', 'home', 'for_send', 3000, {}, [], 'new'],
   ['strikes out the order, unread,', 'home', 'new', 0, {}, [['7']]],
   ['keeps the order when the lock has fallen', 'pin', 'for_send', 3000, {}, []],
   ['keeps the order after a forced sign-out', 'login', 'for_send', 3000, {}, []],
   ['strikes out what an outside page has confirmed', 'home', 'for_send', 3000, { confirmedOutside: true }, [['7']]],
   ['keeps what an outside page may have confirmed', 'home', 'new', 3000, { confirmedOutside: true }, []],
   ['keeps it, unread,', 'home', 'for_send', 0, { confirmedOutside: true }, []],
-])('%s of a customer who leaves before the outcome has come', async (_, page, status, after, options, struck) => {
+])('%s of a customer who leaves before the outcome has come', async (...row) => {
+  const [, page, status, after, options, struck, view] = row;
   getDoc.mockResolvedValue({ status });
   const screen = TestBed.createComponent(ScreenComponent);
+  // Ionic hasn't taken up the page yet.
+  if (view === 'new') document.createElement('ion-router-outlet').append(screen.nativeElement as Node);
   void screen.componentInstance.follow(order, options);
   await vi.advanceTimersByTimeAsync(after);
   TestBed.inject(NavigationService).current.set(page);

@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -45,6 +45,10 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
   const unanswered = inject(UnansweredOrders);
   const here = untilLeft();
   const left = new AbortController();
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  let wasInView = false;
+  // The component stands on its page only once it is created.
+  queueMicrotask(() => void comesIntoView(navigation, host).then((isInView) => (wasInView = isInView)));
   let followed = 0;
   mustBeSeen(() => followed > 0);
   inject(DestroyRef).onDestroy(() => left.abort());
@@ -74,8 +78,9 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
     void following.then(async (found) => {
       followed -= 1;
       if (!left.signal.aborted || (confirmedOutside && !areConfirmed(found))) return;
-      // A customer who leaves the page himself doesn't want to know. If the lock closed it, the order stays listed.
-      if (await comesIntoView(navigation)) void unanswered.strikeOut(id);
+      // A customer who leaves the page himself doesn't want to know. If the lock closed it, or he left before it had come,
+      // the order stays listed.
+      if (wasInView && (await comesIntoView(navigation))) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));
     return { outcome: judge(documents), document: documents.at(0), documents };
