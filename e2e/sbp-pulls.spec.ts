@@ -61,9 +61,16 @@ test('another bank’s request is paid from the account that the customer choose
   await app.view.getByRole('group').press('ArrowRight');
   await expect(app.view.getByText('5526')).toBeInViewport({ ratio: 1 });
   await button(page, 'Перевести').click();
+  // What comes next can't load: an alert would seem to speak of the transfer.
+  for (const part of ['doc_sbp_set_pull_banks/info/banks', 'connect_agree/check'])
+    await bank.fault({ path: `rest/personal/sbp/${part}`, drop: 'before', times: 9 });
   await app.confirm();
 
   await app.expectPage('other/sbp-set-pull-banks');
+  await expect(button(page, 'Повторить')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await bank.mend();
+  await button(page, 'Повторить').click();
   await expect(app.view.getByText('Переводить без подтверждения?')).toBeVisible();
   const after = await bank.balances();
   expect([before[savings] - after[savings], before[current] - after[current]]).toEqual([0, 2500]);

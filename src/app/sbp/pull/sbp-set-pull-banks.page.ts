@@ -44,6 +44,7 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
       <app-sbp-form
         buttonText="Подтвердить"
         button2Type="white"
+        [failsInSilence]="followsRequest"
         [placeholder]="['slider']"
         [state]="loading.state()"
         [formGroup]="form"
@@ -93,7 +94,9 @@ export class SbpSetPullBanksPage extends BasePage {
     this.#state?.transferBank || this.#state?.transferBankMemberId
       ? 'Переводить без подтверждения?'
       : 'Запросы на перевод из других банков';
-  protected readonly loading = new ScreenLoading();
+  /** The customer has just paid or refused a request for money: an alert would seem to speak of that. */
+  protected readonly followsRequest = !!this.#state?.transferBank;
+  protected readonly loading = new ScreenLoading({ alert: !this.followsRequest });
   protected readonly transferBank = signal(this.#state?.transferBank);
   protected readonly settings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);

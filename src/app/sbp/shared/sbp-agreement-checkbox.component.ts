@@ -1,4 +1,4 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -61,6 +61,9 @@ export class SbpAgreementCheckboxComponent {
   readonly #flow = new DocumentFlow();
   readonly #follow = followDocuments();
 
+  /** The screen shows by itself that it could not load. */
+  readonly failsInSilence = input(false, { transform: booleanAttribute });
+
   /** Fires once, when the check whether the customer has joined has ended or failed. */
   readonly loaded = output<void>();
   /** Whether the customer may pay. Not emitted while that is unknown. */
@@ -89,7 +92,7 @@ export class SbpAgreementCheckboxComponent {
       this.submitEnabled.emit(isActive);
     } catch (error) {
       this.#failed.set(true);
-      void this.#alerts.showFailure(error);
+      if (!this.failsInSilence()) void this.#alerts.showFailure(error);
     }
   }
 

@@ -54,7 +54,11 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
         }
         <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
         @if (!withoutAgreement() && state() !== 'failed') {
-          <app-sbp-agreement-checkbox (loaded)="known.set(true)" (submitEnabled)="agreed.set($event)" />
+          <app-sbp-agreement-checkbox
+            [failsInSilence]="failsInSilence()"
+            (loaded)="known.set(true)"
+            (submitEnabled)="agreed.set($event)"
+          />
         }
       </div>
       <ng-content select="[bottomContent]" ngProjectAs="[bottomContent]" />
@@ -106,6 +110,8 @@ export class SbpFormComponent {
   readonly agreeSettings = input<AgreeSettings>();
   /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
+  /** What can't be loaded raises no alert: only "Повторить" shows. The screen's own loading is told the same. */
+  readonly failsInSilence = input(false, { transform: booleanAttribute });
 
   /** The limits that the sum doesn't keep: the editor's hint is not in sight here. */
   readonly brokenLimits = input<string>();
