@@ -117,6 +117,11 @@ test('an account is connected to SBPay, which is told so; a refusal connects non
 
 test('a customer leaves fast payments by a switch, and joins again by a link', async ({ app, bank, page, phone }) => {
   await app.signIn();
+  // A switch that can't be read leaves no gap.
+  await bank.fault({ path: 'rest/personal/sbp/connect_agree/check', drop: 'before', times: 2 });
+  await app.go('other/sbp-setup');
+  await expect(app.view.locator('app-icon-list-item').first()).toContainText('Оплата начислений');
+  await app.go('home', undefined, 'root');
   await app.go('other/sbp-setup');
   const agreement = app.view.getByRole('switch', { name: 'Включить переводы через СБП' });
   await expect(agreement).toHaveAttribute('aria-checked', 'true');

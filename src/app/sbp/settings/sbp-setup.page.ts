@@ -62,21 +62,22 @@ export class SbpSetupPage extends BasePage {
   readonly #here = untilLeft();
 
   readonly #settings = signal(this.#navigation.state<'other/sbp-setup'>()?.settings);
-  /** Whether the customer takes part; nothing while that isn't known. */
-  protected readonly agreed = signal<boolean | undefined>(undefined);
+  /** Whether the customer takes part: undefined until that is known, null when it can't be read. */
+  protected readonly agreed = signal<boolean | null | undefined>(undefined);
   readonly #paysCharges = signal(false);
   #rules?: SbpConnectAgreeRules;
 
   protected readonly items = computed(() => {
     const settings = this.#settings();
-    return settings ? offeredActions(settings) : [];
+    const offered = settings ? offeredActions(settings) : [];
+    return this.agreed() === null ? offered.filter(({ type }) => type !== 'sbpAgree') : offered;
   });
 
   constructor() {
     super();
     // The customer may also join by the checkbox on a page opened from here.
     this.#sbp.agreementSet$.pipe(takeUntilDestroyed()).subscribe((agreed) => {
-      if (this.agreed() !== undefined) this.agreed.set(agreed);
+      if (typeof this.agreed() === 'boolean') this.agreed.set(agreed);
     });
     void this.#load();
     void this.#loadClient();
@@ -106,9 +107,9 @@ export class SbpSetupPage extends BasePage {
       return;
     }
     if (!offeredActions(this.#settings()!).some(({ type }) => type === 'sbpAgree')) return;
-    // If these requests fail, the switch is hidden, or its prompt lacks the bank's text.
+    // If these requests fail, there is no switch, or its prompt lacks the bank's text.
     const agreement = await this.#here(this.#sbp.getAgreement()).catch(() => undefined);
-    this.agreed.set(agreement?.isActive);
+    this.agreed.set(agreement?.isActive ?? null);
     this.#rules = await this.#here(this.#sbp.getConnectAgreeSettings()).catch(() => undefined);
   }
 
