@@ -278,10 +278,12 @@ export class NavigationService {
     const entry = this.#location.getState();
     this.#stack = [{ url: `/${root}`, depth }];
     this.#location.replaceState(`/${root}`, '', entry);
-    const opened = await this.#nav.navigateBack(this.#address(path, undefined, left), {
-      info: passage('forward', undefined),
-      state: { depth: depth + 1 },
-    });
+    const opened = await this.#untouched(() =>
+      this.#nav.navigateBack(this.#address(path, undefined, left), {
+        info: passage('forward', undefined),
+        state: { depth: depth + 1 },
+      }),
+    );
     if (!opened) {
       this.#stack = left;
       this.#location.replaceState(url, '', entry);
