@@ -52,7 +52,7 @@ test('a payment of the history becomes a favourite that pays itself', async ({ a
   await bank.fault({ path: 'rest/personal/template/plan/confirm', drop: 'after' });
   await app.confirm();
   await expect(page.getByText(/Ближайшая дата: 15\.\d\d\.\d{4} 09:00/)).toBeVisible();
-  await button(page, 'Продолжить').click();
+  await button(page, 'Продолжить').dblclick();
   await expect(rows(page).first()).toContainText(/Копилка.*Ближайший платёж: 15 /);
   // Home is where a step back leads, and isn't seen on the way here.
   await expect(page.locator('page-home')).toHaveCount(0);
@@ -102,6 +102,20 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await open(app);
   await app.go('favourites');
   await expect(rows(page)).toHaveCount(15);
+
+  // The question opens with its buttons close to the bin. A second tap meant for that must not answer it unread.
+  await slideOpen(rows(page).nth(5));
+  const bin = (await app.view
+    .locator('ion-item-sliding')
+    .nth(5)
+    .getByRole('button', { name: 'Удалить' })
+    .boundingBox())!;
+  for (const wait of [100, 700]) {
+    await page.touchscreen.tap(bin.x + 12, bin.y + 10);
+    await page.waitForTimeout(wait);
+  }
+  await app.answer('Вы уверены', 'Отмена');
+
   await rows(page).last().scrollIntoViewIfNeeded();
   await expect(rows(page)).not.toHaveCount(15);
   await app.view.getByPlaceholder('Поиск').fill(' МАСТЕР');

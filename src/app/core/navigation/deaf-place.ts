@@ -7,8 +7,9 @@ import { marked } from './marks';
 const deafMs = 500;
 const deafPerTapMs = 700;
 
-/** A finger doesn't hit the same point twice. */
+/** A finger doesn't hit the same point twice, a mouse nearly does. */
 const samePlacePx = 30;
+const samePlaceOfMousePx = 4;
 
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
 
@@ -17,7 +18,9 @@ interface Place {
   readonly y: number;
 }
 
-const isNear = (one: Place, { x, y }: Place): boolean => Math.hypot(one.x - x, one.y - y) <= samePlacePx;
+const placeOf = ({ clientX, clientY }: PointerEvent): Place => ({ x: clientX, y: clientY });
+
+const isNear = (one: Place, { x, y }: Place, px = samePlacePx): boolean => Math.hypot(one.x - x, one.y - y) <= px;
 
 let lastTap: Place | undefined;
 let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: number; latest: number } | undefined;
@@ -75,22 +78,32 @@ function ignorePresses(event: Event): void {
 
 /** What the finger came down on: a control, or else the page or window. Its click is still to come. */
 let touched: Element | null = null;
+/** The tap whose click is still to come began on the deaf place. */
+let isUnheard = false;
 
-function noteTouch({ target, pointerType }: PointerEvent): void {
-  const element = target as Element;
-  const isFinger = pointerType !== 'mouse';
+function noteTouch(event: PointerEvent): void {
+  const element = event.target as Element;
+  const isFinger = event.pointerType !== 'mouse';
   touched = isFinger ? (element.closest(tappable) ?? element.closest('ion-router-outlet > *, ion-app > *')) : null;
+  const reach = isFinger ? samePlacePx : samePlaceOfMousePx;
+  isUnheard = !!deaf && performance.now() < deaf.until && isNear(deaf.place, placeOf(event), reach);
 }
+
+const hitsNothing = ({ target }: MouseEvent): boolean =>
+  isUnheard && !(target as Element).closest(marked('quick-taps'));
 
 /**
  * A finger's click goes to what lies under it when it is lifted. That may have come since, for the keys of a PIN act as
- * soon as they are touched. Clicks made by a label, by Enter or by a screen reader follow no touch of their own.
+ * soon as they are touched. And the browser moves it to a control close by, so that one from the deaf place may hit any
+ * control around. Clicks made by a label, by Enter or by a screen reader follow no touch of their own.
  */
-function ignoreClickElsewhere(event: MouseEvent): void {
+function ignoreStrayClick(event: MouseEvent): void {
   if (!event.isTrusted || !event.detail) return;
   const isElsewhere = touched && !touched.contains(event.target as Node);
+  const isIgnored = isElsewhere || hitsNothing(event);
   touched = null;
-  if (!isElsewhere) return;
+  isUnheard = false;
+  if (!isIgnored) return;
   event.preventDefault();
   event.stopImmediatePropagation();
 }
@@ -99,22 +112,15 @@ function ignoreClickElsewhere(event: MouseEvent): void {
 export function watchTaps(): void {
   for (const event of ['click', 'keydown']) document.addEventListener(event, ignorePresses, { capture: true });
   document.addEventListener('pointerdown', noteTouch, { capture: true });
-  document.addEventListener('click', ignoreClickElsewhere, { capture: true });
+  document.addEventListener('click', ignoreStrayClick, { capture: true });
+  // Nor does a field take the focus, which would bring up the keyboard.
+  document.addEventListener('mousedown', (event) => hitsNothing(event) && event.preventDefault(), { capture: true });
   document.addEventListener(
     'pointerup',
-    ({ clientX: x, clientY: y }) => {
-      lastTap = { x, y };
+    (event) => {
+      lastTap = placeOf(event);
       if (!deaf || !isNear(deaf.place, lastTap)) return;
       deaf.until = Math.max(deaf.until, Math.min(performance.now() + deafPerTapMs, deaf.latest));
-    },
-    { capture: true },
-  );
-  // A window's backdrop fills the screen. Silenced like a control, it would ignore taps everywhere.
-  document.addEventListener(
-    'click',
-    (tap) => {
-      const isDeaf = deaf && isNear(deaf.place, { x: tap.clientX, y: tap.clientY });
-      if (isDeaf && (tap.target as Element).closest('ion-backdrop')) tap.stopPropagation();
     },
     { capture: true },
   );
@@ -128,7 +134,10 @@ export function watchTaps(): void {
     document.addEventListener(event, () => somethingCame(), { capture: true });
 }
 
-/** Looks anew in each frame, since a page may still be moving, or loading what it shows. */
+/**
+ * The control under the deaf place doesn't even look pressed. Looks anew in each frame, since a page may still be moving,
+ * or loading what it shows.
+ */
 function silence(): void {
   if (!deaf) return;
   if (performance.now() >= deaf.until) return hearAgain();
