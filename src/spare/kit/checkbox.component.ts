@@ -1,7 +1,7 @@
 import { afterNextRender, Component, inject, Injector, input, output } from '@angular/core';
 import { openOutside } from '@app/platform/browser';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from './translate';
 
 /** A checkbox outside any form: its parent sets its state. */
 @Component({

@@ -2,12 +2,12 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { untilLeft } from '@app/core/navigation/until-left';
 import { pickFiles } from '@app/platform/file-picker';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { UtilTruncatePipe } from '@app/shared/pipes/util-truncate.pipe';
 import { attached, type Formats, hasFormat } from '@app/dynamic-forms/engine/attached-files';
 import type { AttachedFile } from '@app/dynamic-forms/field-config.types';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { UtilTruncatePipe } from '../pipes/util-truncate.pipe';
 import { HelpIconComponent } from './help-icon.component';
 import { ToastService } from './toast.service';
+import { TranslatePipe } from './translate';
 
 type Files = readonly AttachedFile[];
 

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
 import { TooltipDirective } from './tooltip.directive';
+import { TranslatePipe } from './translate';
 
 /** The question mark of a field with its tooltip, for pointer, finger, keyboard and screen reader. */
 @Component({

@@ -1,9 +1,9 @@
 import { Component, DestroyRef, ElementRef, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import { translate, TranslatePipe } from '@app/dynamic-forms/engine/translate';
 import { CheckboxComponent } from './checkbox.component';
 import { CountBadgeComponent } from './count-badge.component';
 import { RadioComponent } from './radio.component';
+import { translate, TranslatePipe } from './translate';
 
 export interface MultiSelectItem {
   readonly label: string;

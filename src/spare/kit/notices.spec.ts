@@ -2,12 +2,12 @@ import { ApplicationRef, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
-import { translate } from '@app/dynamic-forms/engine/translate';
 import { ClickableComponent } from './clickable.component';
 import { HelpIconComponent } from './help-icon.component';
 import { SpinnerComponent } from './spinner.component';
 import { ToastService } from './toast.service';
 import { TooltipDirective } from './tooltip.directive';
+import { translate } from './translate';
 
 const draw = (): void => TestBed.inject(ApplicationRef).tick();
 

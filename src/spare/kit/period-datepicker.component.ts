@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, input, linkedSignal, output } from '@angular/core';
 import { readStamp, revertFormatDateDMY } from '@app/core/utils/dates';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from './translate';
 
 type Day = Date | null | undefined;
 

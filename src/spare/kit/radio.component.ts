@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from './translate';
 
 /** A radio button with its label or content beside it. */
 @Component({

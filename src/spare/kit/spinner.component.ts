@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from './translate';
 
 /** The app's turning blades in any size, with a text before them. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input, signal } from '@angular/core';
 import type { PlainAddress } from '@app/core/navigation/page-states';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from './translate';
 
 /** One tab of `TabsComponent` with what it shows. */
 @Component({

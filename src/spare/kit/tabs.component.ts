@@ -1,8 +1,8 @@
 import { Component, computed, contentChildren, effect, inject, input, linkedSignal, output } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
 import { CountBadgeComponent } from './count-badge.component';
 import { TabComponent } from './tab.component';
+import { TranslatePipe } from './translate';
 
 /** A strip of tabs in the look of the app's, with badges and links, whose owner may say which one is shown. */
 @Component({

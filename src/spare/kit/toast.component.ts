@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
 import { okCyrillic } from '@app/core/utils/button-texts';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
-import { translate, TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { translate, TranslatePipe } from './translate';
 
 export interface ToastButton {
   readonly action: () => void;

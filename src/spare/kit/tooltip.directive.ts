@@ -9,7 +9,7 @@ import {
   inputBinding,
   ViewContainerRef,
 } from '@angular/core';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from './translate';
 
 const gap = 8;
 

@@ -1,18 +1,9 @@
 import { currencySymbol } from '@app/core/utils/currencies';
 import { dayText, formatLongDate, momentText } from '@app/core/utils/dates';
 import { AmountPipe, unknownSum } from './amount.pipe';
-import { CardCurrencyPipe } from './card-currency.pipe';
-import { CurrencyCodePipe } from './currency-code.pipe';
 
 export const formatAmount = (value: unknown, digits = 2, separator = ' '): string =>
   new AmountPipe().transform(value, digits, separator);
-
-/**
- * "USD" as "$".
- * @spare
- */
-export const formatCurrencyCode = (code: string | null | undefined): string =>
-  new CardCurrencyPipe().transform(new CurrencyCodePipe().transform(code));
 
 /** A sum with the sign of its currency: "1 234,50 ₽". One that can't be read is "—". */
 export function formatMoney(value: unknown, currency?: string | number | null, space = ' '): string {

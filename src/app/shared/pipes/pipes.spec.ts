@@ -1,17 +1,12 @@
-import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import { AmountPartPipe } from './amount-part.pipe';
 import { AmountPipe } from './amount.pipe';
 import { CapitalizePipe } from './capitalize.pipe';
-import { CardCurrencyPipe } from './card-currency.pipe';
-import { CurrencySymbolPipe } from './currency-symbol.pipe';
 import { FileTypePipe } from './file-type.pipe';
-import { formatCurrencyCode, formatMoney, formatShortDate } from './formats';
+import { formatMoney, formatShortDate } from './formats';
 import { NounCasePipe } from './noun-case.pipe';
 import { TruncateWordsPipe } from './truncate-words.pipe';
 import { UtilAmountPipe } from './util-amount.pipe';
-import { UtilCurrencyPipe } from './util-currency.pipe';
-import { UtilTruncatePipe } from './util-truncate.pipe';
 
 it.each([
   ['2027-03-05', '05.03.2027'],
@@ -66,20 +61,6 @@ describe('an amount', () => {
   });
 });
 
-it('shows the sign of a currency by number or letters, else what it was given', () => {
-  const symbol = TestBed.inject(CurrencySymbolPipe);
-  expect(['RUB', '810', 'USD', 348, 'XAU', undefined].map((code) => symbol.transform(code))).toEqual([
-    '₽',
-    '₽',
-    '$',
-    'HUF',
-    'XAU',
-    '',
-  ]);
-  expect(new CardCurrencyPipe().transform(999)).toBe('999');
-  expect(['RUR', 'USD'].map(formatCurrencyCode)).toEqual(['₽', '$']);
-});
-
 it('counts in Russian', () => {
   const words = [21, 12, 111, 3, 0, undefined].map((count) => new NounCasePipe().transform('операции', count));
   expect(words).toEqual(['операция', 'операций', 'операций', 'операции', '', '']);
@@ -98,11 +79,7 @@ it('writes names and file types', () => {
   expect(types).toEqual(['pdf', '', '', '']);
 });
 
-it('formats amounts, currencies and long texts for the form engine', () => {
+it('formats amounts for the form engine', () => {
   const amounts = ['1234567.891', 0, 'сто', '12,5'].map((value) => new UtilAmountPipe().transform(value));
   expect(amounts).toEqual(['1 234 567.89', 0, '0.00', '12.50']);
-  const currency = new UtilCurrencyPipe();
-  expect(['643', 840, 'all', '156', 'XAU'].map((code) => currency.transform(code))).toEqual(['₽', '$', '₽', '', 'XAU']);
-  expect(currency.transform('840', true)).toBe('USD');
-  expect(new UtilTruncatePipe().transform('я'.repeat(41))).toBe(`${'я'.repeat(40)}...`);
 });

@@ -1,10 +1,10 @@
 import { Component, computed, inject } from '@angular/core';
 import { isPicked, pickedKilobytes } from '@app/dynamic-forms/engine/attached-files';
 import { BaseFieldComponent } from '@app/dynamic-forms/engine/base-field.component';
-import { translate, TranslatePipe } from '@app/dynamic-forms/engine/translate';
 import type { AttachedFile } from '@app/dynamic-forms/field-config.types';
 import { FileAttachmentsComponent } from '../../kit/file-attachments.component';
 import { ToastService } from '../../kit/toast.service';
+import { translate, TranslatePipe } from '../../kit/translate';
 
 /** The files that go with a form, as far as its size limit has room for them. */
 @Component({

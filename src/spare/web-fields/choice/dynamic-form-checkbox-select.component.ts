@@ -1,8 +1,8 @@
 import { afterNextRender, Component, computed, forwardRef, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { getArray } from '@app/core/utils/values';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
 import { MultiSelectComponent, type MultiSelectItem } from '../../kit/multi-select.component';
+import { BaseControlComponent } from '../base-control.component';
 
 /** The value of the "all" entry, built to differ from that of any single entry. */
 const getFirstCheckboxValue = (entries: readonly MultiSelectItem[]): string =>

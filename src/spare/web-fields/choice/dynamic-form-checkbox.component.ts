@@ -1,7 +1,7 @@
 import { Component, forwardRef, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
 import { CheckboxComponent } from '../../kit/checkbox.component';
+import { BaseControlComponent } from '../base-control.component';
 
 @Component({
   selector: 'app-dynamic-form-checkbox',

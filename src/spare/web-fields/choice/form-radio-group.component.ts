@@ -1,9 +1,9 @@
 import { Component, ElementRef, forwardRef, inject, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
 import type { RadioGroupItem } from '@app/dynamic-forms/field-config.types';
 import { RadioComponent } from '../../kit/radio.component';
+import { TranslatePipe } from '../../kit/translate';
+import { BaseControlComponent } from '../base-control.component';
 
 let groups = 0;
 

@@ -15,9 +15,9 @@ import { conformToMask, stripMask } from '@app/core/utils/masks';
 import { removeSpaces } from '@app/core/utils/text';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { type Keypad, TextLineComponent } from '@app/shared/components/text-line/text-line.component';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
-import { translate } from '@app/dynamic-forms/engine/translate';
 import { HelpIconComponent } from '../../kit/help-icon.component';
+import { translate } from '../../kit/translate';
+import { BaseControlComponent } from '../base-control.component';
 import { fieldTitle, showsTitle } from './field-title';
 
 /** Keys that no filter blocks. Without Tab the keyboard could never leave the field. */

@@ -1,5 +1,5 @@
-import { translate } from '@app/dynamic-forms/engine/translate';
 import type { FieldConfig } from '@app/dynamic-forms/field-config.types';
+import { translate } from '../../kit/translate';
 
 /** The title, with a star if the field has validators. */
 export const fieldTitle = ({ component, field }: FieldConfig): string =>

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { BaseFieldComponent } from '@app/dynamic-forms/engine/base-field.component';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from '../../kit/translate';
 
 /** The heading of a section of a form. Nothing folds. */
 @Component({

@@ -2,9 +2,9 @@ import { Component, computed, ElementRef, forwardRef, inject, signal, viewChild 
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
-import { translate } from '@app/dynamic-forms/engine/translate';
 import type { SelectItem } from '@app/dynamic-forms/field-config.types';
+import { translate } from '../../kit/translate';
+import { BaseControlComponent } from '../base-control.component';
 import { fieldTitle, showsTitle } from '../input/field-title';
 import { FormSelectionOptionsComponent, pickKeys } from './form-selection-options.component';
 

@@ -1,8 +1,8 @@
 import { computed, Directive, effect, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
 import type { SelectItem } from '@app/dynamic-forms/field-config.types';
+import { BaseControlComponent } from '../base-control.component';
 import { DynamicFormInputComponent } from '../input/dynamic-form-input.component';
 import { fieldTitle } from '../input/field-title';
 

@@ -1,7 +1,7 @@
 import { Component, computed, effect, type ElementRef, forwardRef, signal, viewChild } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { watchDrags } from '@app/shared/components/drag';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
+import { BaseControlComponent } from '../base-control.component';
 import { DynamicFormInputComponent } from '../input/dynamic-form-input.component';
 import { fieldTitle } from '../input/field-title';
 

@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
 import type { CodedItem } from '@app/dynamic-forms/field-config.types';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
 import { CodedFieldComponent } from '@app/dynamic-forms/engine/coded-field';
 import { TabComponent } from '../../kit/tab.component';
 import { TabsComponent } from '../../kit/tabs.component';
+import { TranslatePipe } from '../../kit/translate';
 
 /** A choice of one code from a strip of tabs. */
 @Component({

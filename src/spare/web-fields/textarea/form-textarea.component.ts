@@ -1,8 +1,8 @@
 import { Component, forwardRef, output, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { TextLineComponent } from '@app/shared/components/text-line/text-line.component';
-import { BaseControlComponent } from '@app/dynamic-forms/engine/base-control.component';
-import { TranslatePipe } from '@app/dynamic-forms/engine/translate';
+import { TranslatePipe } from '../../kit/translate';
+import { BaseControlComponent } from '../base-control.component';
 
 let count = 0;
 

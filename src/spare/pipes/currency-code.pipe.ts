@@ -2,10 +2,7 @@ import { Injectable, Pipe, type PipeTransform } from '@angular/core';
 
 const codes: Record<string, string> = { RUR: '810', RUB: '643', USD: '840', EUR: '978', GBP: '826', HUF: '348' };
 
-/**
- * The numeric code of a currency named by its letters.
- * @spare
- */
+/** The numeric code of a currency named by its letters. */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'currencyCode' })
 export class CurrencyCodePipe implements PipeTransform {

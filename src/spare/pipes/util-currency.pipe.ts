@@ -9,10 +9,7 @@ const currencies = [
   { letters: 'UAH', codes: ['980'], symbol: CurrencySymbol.UAH },
 ];
 
-/**
- * The symbol of a currency, or its letters.
- * @spare
- */
+/** The symbol of a currency, or its letters. */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'utilCurrency' })
 export class UtilCurrencyPipe implements PipeTransform {

@@ -1,11 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
-import { ButtonComponent } from '../button/button.component';
+import { ButtonComponent } from '@app/shared/components/button/button.component';
 
-/**
- * Asks whether the customer wants to leave; answers { close: true } or { logout: true } and does nothing else.
- * @spare
- */
+/** Asks whether the customer wants to leave; answers { close: true } or { logout: true } and does nothing else. */
 @Component({
   selector: 'app-confirm-logout',
   imports: [ButtonComponent],

@@ -20,13 +20,9 @@ const russian = new Map([
   ['Valid formats:', 'Допустимые форматы:'],
 ]);
 
-/**
- * The text behind a key of the web fields. A key without one is shown as it is.
- * @spare
- */
+/** The text behind a key of the web fields. A key without one is shown as it is. */
 export const translate = (key: string | null | undefined): string => russian.get(key ?? '') ?? key ?? '';
 
-/** @spare */
 @Pipe({ name: 'translate' })
 export class TranslatePipe implements PipeTransform {
   readonly transform = translate;

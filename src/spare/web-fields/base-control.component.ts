@@ -1,11 +1,8 @@
 import { computed, Directive, input, output } from '@angular/core';
 import { ValueAccessor } from '@app/shared/components/value-accessor';
-import type { FieldConfig, FormEvent } from '../field-config.types';
+import type { FieldConfig, FormEvent } from '@app/dynamic-forms/field-config.types';
 
-/**
- * Base of the controls inside the web fields. Their wrapper binds them to the form and passes their events on.
- * @spare
- */
+/** Base of the controls inside the web fields. Their wrapper binds them to the form and passes their events on. */
 @Directive()
 export abstract class BaseControlComponent<T> extends ValueAccessor<T> {
   readonly config = input.required<FieldConfig>();

@@ -1,10 +1,7 @@
 import { Injectable, Pipe, type PipeTransform } from '@angular/core';
 import { currencySymbol } from '@app/core/utils/currencies';
 
-/**
- * The symbol of a currency, named by its letters or its number.
- * @spare
- */
+/** The symbol of a currency, named by its letters or its number. */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'currencySymbol' })
 export class CurrencySymbolPipe implements PipeTransform {

@@ -3,10 +3,7 @@ import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 
-/**
- * Announces products that the app can't open yet.
- * @spare
- */
+/** Announces products that the app can't open yet. */
 @Component({
   selector: 'app-new-products-placeholder',
   imports: [ButtonComponent, ModalComponent],
