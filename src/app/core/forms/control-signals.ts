@@ -1,46 +1,37 @@
-import { type Signal, inject, DestroyRef, effect, signal } from '@angular/core';
+import { type Signal, inject, computed, DestroyRef, effect, signal } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 
-export interface ControlSignals<T> {
-  readonly value: Signal<T>;
-  readonly valid: Signal<boolean>;
-  readonly disabled: Signal<boolean>;
-  readonly touched: Signal<boolean>;
-}
+type State<T> = Pick<AbstractControl<T>, 'value' | 'valid' | 'disabled' | 'touched'>;
+export type ControlSignals<T> = { readonly [Key in keyof State<T>]: Signal<State<T>[Key]> };
+
+const stateOf = <T>({ value, valid, disabled, touched }: State<T>): State<T> => ({ value, valid, disabled, touched });
+
+const noControl: State<undefined> = { value: undefined, valid: false, disabled: false, touched: false };
+
+const signalsOf = <T>(state: Signal<State<T>>): ControlSignals<T> => ({
+  value: computed(() => state().value, { equal: () => false }),
+  valid: computed(() => state().valid),
+  disabled: computed(() => state().disabled),
+  touched: computed(() => state().touched),
+});
 
 /** A form or control as signals, for templates and computed values. Ends with the component that asked. */
 export function controlSignals<T>(control: AbstractControl<T>): ControlSignals<T> {
-  const value = signal(control.value, { equal: () => false });
-  const valid = signal(control.valid);
-  const disabled = signal(control.disabled);
-  const touched = signal(control.touched);
-  const events = control.events.subscribe(() => {
-    value.set(control.value);
-    valid.set(control.valid);
-    disabled.set(control.disabled);
-    touched.set(control.touched);
-  });
+  const state = signal(stateOf(control));
+  const events = control.events.subscribe(() => state.set(stateOf(control)));
   inject(DestroyRef).onDestroy(() => events.unsubscribe());
-  return { value, valid, disabled, touched };
+  return signalsOf(state);
 }
 
 /** `controlSignals` for a form that comes later, and may be replaced by another one. */
 export function laterSignals<T>(form: () => AbstractControl<T> | undefined): ControlSignals<T | undefined> {
-  const value = signal<T | undefined>(undefined, { equal: () => false });
-  const valid = signal(false);
-  const disabled = signal(false);
-  const touched = signal(false);
+  const state = signal<State<T | undefined>>(noControl);
   effect((replaced) => {
     const control = form();
-    const follow = (): void => {
-      value.set(control?.value);
-      valid.set(!!control?.valid);
-      disabled.set(!!control?.disabled);
-      touched.set(!!control?.touched);
-    };
+    const follow = (): void => state.set(control ? stateOf(control) : noControl);
     follow();
     const events = control?.events.subscribe(follow);
     replaced(() => events?.unsubscribe());
   });
-  return { value, valid, disabled, touched };
+  return signalsOf(state);
 }
