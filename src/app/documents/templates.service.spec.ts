@@ -48,7 +48,10 @@ describe('TemplatesService', () => {
         { provide: ApiService, useValue: { get: answer, post: answer } },
         { provide: AlertsService, useValue: alerts },
         { provide: AuthService, useValue: { clearAuthInfo: vi.fn() } },
-        { provide: NavigationService, useValue: { forward, current: () => 'home', stay: () => vi.fn() } },
+        {
+          provide: NavigationService,
+          useValue: { forward, current: () => 'home', stay: () => vi.fn(), isMoving: () => false },
+        },
         { provide: ServerSettingsService, useValue: { isEnabledSetting } },
         {
           provide: UserDataService,

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { visiblePages } from '../navigation/covered';
 import { marked } from '../navigation/marks';
-import { PageChange } from '../navigation/page-change';
+import { NavigationService } from '../navigation/navigation.service';
 
 /** Work that begins later after a tap, or after earlier work, was not asked for by the tap. */
 const tapToWorkMs = 1000;
@@ -13,7 +13,7 @@ const button = marked('button');
 /** Lets the button that was tapped show that the app is at work. */
 @Injectable({ providedIn: 'root' })
 export class AtWork {
-  readonly #pageChange = inject(PageChange);
+  readonly #navigation = inject(NavigationService);
   readonly #isOn = signal(false);
   readonly #tapped = signal<Element | null>(null);
   #works = false;
@@ -62,7 +62,7 @@ export class AtWork {
     this.#works = false;
     this.#latest = performance.now();
     const switchOff = (): void => {
-      if (this.#pageChange.isUnderWay()) this.#switchOff = setTimeout(switchOff, nextPageOpensMs);
+      if (this.#navigation.isMoving()) this.#switchOff = setTimeout(switchOff, nextPageOpensMs);
       else this.#isOn.set(false);
     };
     this.#switchOff = setTimeout(switchOff, nextPageOpensMs);

@@ -197,6 +197,11 @@ export class NavigationService {
     return !!this.#router.currentNavigation();
   }
 
+  /** A page is on its way, or still moves over the one before. */
+  isMoving(): boolean {
+    return this.isChanging() || twoPagesShow();
+  }
+
   /** The page on its way lies below the one in view, and is still there. */
   isReturning(): boolean {
     return this.#router.currentNavigation()?.trigger === 'popstate';
@@ -247,7 +252,7 @@ export class NavigationService {
 
   /** The lock has opened the PIN page, but the customer's screens are still leaving: they must show nothing more. */
   #isFalling(): boolean {
-    return this.current() === 'pin' && this.#lockHasFallen() && document.querySelectorAll(visiblePages).length > 1;
+    return this.current() === 'pin' && this.#lockHasFallen() && twoPagesShow();
   }
 
   /** Whether the lock forbids the path: a late navigation of a screen under the PIN page must not lead past it. */
@@ -339,6 +344,8 @@ const isSettled = (event: Event): boolean =>
   event instanceof NavigationCancel ||
   event instanceof NavigationError ||
   event instanceof NavigationSkipped;
+
+const twoPagesShow = (): boolean => document.querySelectorAll(visiblePages).length > 1;
 
 const pageEnters = (): Promise<unknown> =>
   new Promise((resolve) => {
