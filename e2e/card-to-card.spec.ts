@@ -5,8 +5,8 @@ import { expect, test } from './support/test.ts';
 
 const child = '1003';
 
-/** From a scanned card to one of the bank, up to the provider's page. */
-async function send(page: Page, app: App, question?: string) {
+/** From a scanned card to one of the bank: all but the tap on "Далее". */
+async function fill(page: Page, app: App): Promise<Payment> {
   const form = new Payment(page, app);
   await app.go('payment/p2p', { corrCardId: child });
   await app.view.getByRole('button', { name: 'Сканировать карту' }).first().click();
@@ -15,7 +15,12 @@ async function send(page: Page, app: App, question?: string) {
   await form.fill('Сумма списания', '1500');
   await app.view.getByRole('checkbox').check({ force: true });
   await expect(app.view.getByText('Комиссия 50,00, итого к списанию')).toBeVisible();
-  await form.next();
+  return form;
+}
+
+/** Up to the provider's page. */
+async function send(page: Page, app: App, question?: string) {
+  await (await fill(page, app)).next();
   if (question) await app.answer(question, 'Отправить');
   const provider = page.frameLocator('iframe');
   await expect(provider.getByText('Подтверждение перевода')).toBeVisible();
@@ -48,6 +53,29 @@ test("a transfer that the bank hasn't heard of from the provider is in doubt, an
   await app.expectPage('payments');
   await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 550,00 ₽');
   expect(await bank.documents('best2pay_transfer')).toHaveLength(2);
+});
+
+test("a transfer that the phone can't write down is the one that the next tap sends", async ({ page, app, bank }) => {
+  await app.signIn();
+  const before = await bank.balances();
+  const form = await fill(page, app);
+  await page.evaluate(() => {
+    const write = Storage.prototype.setItem;
+    let failures = 1;
+    Storage.prototype.setItem = function (key, value) {
+      if (key === '_myDb/unansweredOrders' && failures-- > 0) throw new Error('full');
+      write.call(this, key, value);
+    };
+  });
+  await form.next();
+  await app.answer('Запрос в банк не отправлен', 'Ок');
+  await form.fill('CVC2/CVV2', '905');
+  await form.next();
+  await expect(page.locator('iframe')).toHaveAttribute('src', /&cvc=905$/);
+  await page.frameLocator('iframe').getByText('Подтвердить', { exact: true }).click();
+  await expect(app.view.getByText('Успешно!')).toBeVisible({ timeout: 20_000 });
+  expect(await bank.documents('best2pay_transfer')).toHaveLength(1);
+  expect(await moved(bank, before)).toEqual({ [child]: 1500 });
 });
 
 test('a transfer on its way is no refusal, and one that arrived is a success', async ({ page, app, bank }) => {

@@ -7,7 +7,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { environment } from '@env';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pCard } from '@app/documents/p2p.types';
-import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
+import { StoreFailure, UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { P2pComponent } from './p2p.component';
 import { readReturn } from './provider-return';
 
@@ -23,7 +23,7 @@ const alerts = { showFailure: vi.fn(), closed: vi.fn(), ask: vi.fn(), showAlert:
 const unanswered = {
   list: async () => [],
   has: async () => false,
-  enter: async () => undefined,
+  enter: vi.fn(),
   withdraw: vi.fn(),
   strikeOut: async () => undefined,
 };
@@ -125,6 +125,26 @@ it('pays with a typed card that is registered anew, once the fee is known', asyn
   navigation.forward.mockResolvedValueOnce(true);
   await screen.onSubmit();
   expect([screen.client.cvc(), unanswered.withdraw.mock.calls.length]).toEqual(['', 1]);
+});
+
+it("a changed transfer opens its own page at the provider, after the phone couldn't write the first one down", async () => {
+  await open();
+  enter('100');
+  await settle();
+  await settle(600);
+  unanswered.enter.mockRejectedValueOnce(new StoreFailure(''));
+  await screen.onSubmit();
+  expect(navigation.forward).not.toHaveBeenCalled();
+
+  p2p.sendPayment.mockResolvedValue({ id: '78' });
+  p2p.registerPayment.mockResolvedValue({ id: '78', url: 'https://provider.example/pay', content: 'a=2' });
+  enter('200', '905');
+  await settle();
+  await settle(600);
+  navigation.forward.mockResolvedValueOnce(true);
+  await screen.onSubmit();
+  const state = { id: '78', p2pUrl: 'https://provider.example/pay?a=2&cvc=905' };
+  expect(navigation.forward).toHaveBeenCalledExactlyOnceWith('payment/p2p-result', expect.objectContaining(state));
 });
 
 it('creates nothing without a token, and tells it', async () => {

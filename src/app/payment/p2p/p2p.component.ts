@@ -11,6 +11,7 @@ import { type PaymentFormOption, paymentFormField } from '@app/documents/payment
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { isSecureAddress } from '@app/platform/secure-address';
@@ -32,6 +33,11 @@ interface Transfer {
   readonly client: ChosenCard;
   readonly corr: ChosenCard;
   readonly amount: string;
+}
+
+interface P2pOrder extends OrderedDocument {
+  /** The provider's page for this transfer, without the card's CVC. A later tap may be the one to open it. */
+  address: string;
 }
 
 const lastDigits = (number = ''): string => `*${number.slice(-4)}`;
@@ -185,30 +191,30 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
       return;
     }
     const transfer = this.#transfer()!;
-    let address = '';
     const document = await this.#flow.run({
       request: transfer,
       pays: { title: 'Перевод с карты на карту', sum: this.total(), currency: '810' },
       confirmedOutside: true,
-      create: async () => {
+      create: async (): Promise<P2pOrder> => {
         const request = await this.#prepareCards(transfer);
         const answer = await this.#p2p.sendPayment({ ...request, agreeRules: true });
         if (!answer?.id) throw answer;
-        return { id: answer.id, docType: 'best2pay_transfer', docModule: 'best2pay' };
+        return { id: answer.id, docType: 'best2pay_transfer', docModule: 'best2pay', address: '' };
       },
-      prepare: async ({ id }) => {
-        const answer = await this.#p2p.registerPayment(id);
+      prepare: async (order) => {
+        const answer = await this.#p2p.registerPayment(order.id);
         if (!answer?.id || !answer.url) throw answer;
         // The address will carry the card's CVC.
         if (!isSecureAddress(answer.url)) throw new Error('Insecure address of the card provider');
-        address = `${answer.url}?${answer.content ?? ''}&cvc=${encodeURIComponent(this.client.cvc())}`;
+        order.address = `${answer.url}?${answer.content ?? ''}`;
       },
       tell: ({ error }) => this.alerts.showFailure(error, okCyrillicSmall),
     });
     if (!document) return;
     const number = 'number' in transfer.corr ? transfer.corr.number : this.corr.card()?.caption;
     const order = { payee: `На карту ${lastDigits(number)}`, sum: this.total(), currency: '810' };
-    const state: P2pResultState = { p2pUrl: address, id: document.id, order };
+    const p2pUrl = `${document.address}&cvc=${encodeURIComponent(this.client.cvc())}`;
+    const state: P2pResultState = { p2pUrl, id: document.id, order };
     const isOpen = await this.navigation.forward('payment/p2p-result', state).catch(() => false);
     if (isOpen) this.client.form.controls.cvc.reset();
     // Nothing can have been paid without the provider's page.
