@@ -88,6 +88,33 @@ test('what is paid after midnight stands in a history that was opened before', a
   await search;
 });
 
+test('without a network the history keeps its rows, after a step back and when it is pulled down', async ({
+  app,
+  page,
+  phone,
+}) => {
+  await openHistory(app);
+  await expect(rows(page)).not.toHaveCount(0);
+  const before = await rows(page).allTextContents();
+  const failure = page.locator('ion-toast', { hasText: 'Не удалось обновить операции' });
+  await app.go('payment/rur');
+  await phone.play('offline');
+  await app.answer('Нет подключения к интернету', 'Закрыть');
+  await page.goBack();
+  await failure.getByRole('button', { name: 'Закрыть' }).click();
+  await expect(failure).toHaveCount(0);
+  expect(await rows(page).allTextContents()).toEqual(before);
+
+  const hand = await finger(page);
+  await hand.down(rows(page).first());
+  await hand.move(0, 300);
+  await hand.up();
+  await expect(failure).toBeVisible();
+  await expect(app.view.getByText('Обновление...')).toBeHidden();
+  await expect(rows(page).first()).toBeVisible();
+  expect(await rows(page).allTextContents()).toEqual(before);
+});
+
 test('the card of an operation stays where it is when the actions come', async ({ app, page }) => {
   await openHistory(app);
   const record = await app.hold('rest/personal/document/');

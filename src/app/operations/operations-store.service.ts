@@ -41,12 +41,15 @@ export class OperationsStore {
 
   readonly #operations = signal<readonly Operation[] | undefined>(undefined);
   readonly #failed = signal(false);
+  readonly #outdated = signal(false);
   readonly #usePFM = signal(false);
 
   /** Nothing before the first search and while one is under way. */
   readonly operations = this.#operations.asReadonly();
   /** The list is empty because the request failed. */
   readonly failed = this.#failed.asReadonly();
+  /** The list is from before: it was asked for anew, and that request failed. */
+  readonly outdated = this.#outdated.asReadonly();
   /** Whether the history comes with spending statistics, as far as the bank has told it. */
   readonly usePFM = this.#usePFM.asReadonly();
 
@@ -65,12 +68,15 @@ export class OperationsStore {
     void this.#search(this.#request!);
   }
 
-  /** The same once more. What is shown stays until the answer comes, unless another screen has searched since. */
-  refresh(request: OperationsRequest): void {
+  /**
+   * The same once more. What is shown stays if that fails, and where it is `inPlace` also until the answer comes, unless
+   * another screen has searched since.
+   */
+  refresh(request: OperationsRequest, inPlace: boolean): void {
     const isShown = !this.#failed() && JSON.stringify(request) === JSON.stringify(this.#request);
-    if (!isShown) return this.getOperations(request);
-    this.#request = { ...request };
-    void this.#search(this.#request);
+    const before = isShown ? this.#operations() : undefined;
+    this.#publish({ ...request }, inPlace ? before : undefined);
+    void this.#search(this.#request!, before);
   }
 
   /** Asked for at the sign-in already, so that the history needn't wait for it, nor change when it comes. */
@@ -95,26 +101,28 @@ export class OperationsStore {
     this.#sourceRef.drop();
   }
 
-  async #search(request: OperationsRequest): Promise<void> {
-    const outdated = (): boolean => request !== this.#request;
+  /** If it fails, the list is the one of `before`. */
+  async #search(request: OperationsRequest, before?: readonly Operation[]): Promise<void> {
+    const overtaken = (): boolean => request !== this.#request;
     try {
       const enabled = await this.getPfmEnabled();
-      if (outdated()) return;
+      if (overtaken()) return;
       const answer = enabled ? this.#statistics(request) : this.#lastDocuments(request);
       const operations = await this.#prepare.prepareOperations({ settings: { enabled }, operations: await answer });
-      if (!outdated()) this.#operations.set(operations);
+      if (!overtaken()) this.#operations.set(operations);
     } catch (error) {
-      if (outdated()) return;
+      if (overtaken()) return;
       console.debug('The operations did not come', error);
-      this.#failed.set(true);
-      this.#operations.set([]);
+      (before ? this.#outdated : this.#failed).set(true);
+      this.#operations.set(before ?? []);
     }
   }
 
-  #publish(request: OperationsRequest | undefined): void {
+  #publish(request: OperationsRequest | undefined, operations?: readonly Operation[]): void {
     this.#request = request;
-    this.#operations.set(undefined);
+    this.#operations.set(operations);
     this.#failed.set(false);
+    this.#outdated.set(false);
   }
 
   /** For this switch only the number 1 means on. */

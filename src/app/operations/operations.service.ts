@@ -76,6 +76,7 @@ export class OperationsService {
 
   /** The list is empty because the request failed; `searchAgain` repeats it. */
   readonly failed = this.#store.failed;
+  readonly outdated = this.#store.outdated;
   readonly usePFM = this.#store.usePFM;
   readonly filters = computed(() => this.#view().filters());
   readonly direction = computed(() => this.#grouping().direction);
@@ -126,18 +127,19 @@ export class OperationsService {
   /** For a screen that comes into view. What it has searched for is loaded anew. */
   show(view: OperationsView): void {
     this.#view.set(view);
-    if (view.search.beginDate) this.#store.refresh(view.search);
+    if (view.search.beginDate) this.#store.refresh(view.search, true);
   }
 
   readonly countDates = countDates;
 
-  /** Without dates it is the last period again. */
+  /** Without dates it is the last period again, whose rows come back if that fails. */
   searchOperations(beginDate?: string, endDate?: string, products?: readonly string[]): void {
     const view = this.#view();
     const { beginDate: lastBegin, endDate: lastEnd } = view.search;
     const period = beginDate || endDate ? [beginDate, endDate] : [lastBegin, lastEnd];
     view.search = { beginDate: period[0] ?? '', endDate: period[1] ?? '', products };
-    this.searchAgain();
+    if (beginDate || endDate) this.searchAgain();
+    else this.#store.refresh(view.search, false);
   }
 
   /** The same once more, after a failure. */

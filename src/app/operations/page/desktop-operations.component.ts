@@ -73,6 +73,11 @@ export class DesktopOperationsComponent {
       // He may have begun to search before the bank has told whether there are any.
       this.#view.filters.update(({ search }) => ({ search }));
     });
+    effect(() => {
+      // Before the first search it is the failure of an earlier visit.
+      if (this.service.outdated() && this.#view.search.beginDate)
+        void this.#toast('Не удалось обновить операции', 'warning');
+    });
     void keyboard.leaveRoomToPage(true);
     inject(DestroyRef).onDestroy(() => void keyboard.leaveRoomToPage(false));
   }
