@@ -11,7 +11,13 @@ test('the tab bar counts the charges of the customer, and asks for them once', a
   expect(await bank.requests('rest/personal/gis_gmp/invoices')).toHaveLength(1);
 });
 
-test('a fine is paid from another account, and home shows the new balance', async ({ app, bank, charges, page }) => {
+test('a fine is paid from another account, and home shows the new balance', async ({
+  app,
+  bank,
+  charges,
+  page,
+  phone,
+}) => {
   await app.signIn();
   const before = await bank.balances();
   await badge(page).click();
@@ -19,6 +25,14 @@ test('a fine is paid from another account, and home shows the new balance', asyn
   await app.view.getByText('Оплата начислений').click();
   await charges.choose('Превышение скорости', 'Оплатить', '385,00 ₽');
   await expect(charges.button('Оплатить')).toBeDisabled();
+  // A double tap on the rules opens them once, and a later one again.
+  const rules = app.view.getByRole('link', { name: 'Согласен с условиями оплаты начислений' });
+  await rules.dblclick();
+  expect(await phone.opened()).toHaveLength(1);
+  await expect(async () => {
+    await rules.click();
+    expect(await phone.opened()).toHaveLength(2);
+  }).toPass();
   await charges.agree();
   // The next card is the child's.
   await app.view.getByRole('group').press('ArrowRight');

@@ -1,3 +1,4 @@
+import { opened$ } from '@app/platform/browser';
 import { marked } from './marks';
 
 /**
@@ -132,6 +133,8 @@ export function watchTaps(): void {
   ]);
   for (const event of ['ionViewWillEnter', 'ionViewDidEnter', ...windows])
     document.addEventListener(event, () => somethingCame(), { capture: true });
+  // So does the browser, a moment after the tap on a link: the second tap of a double tap would open that once more.
+  opened$.subscribe(() => somethingCame());
 }
 
 /**
