@@ -14,8 +14,6 @@ export default defineConfig<object, { shape: string }>({
   globalSetup: './scripts/finish.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  // A machine that serves others, too, may be late once; the report names such a journey "flaky".
-  retries: process.env['CI'] ? 2 : 0,
   // A journey keeps a little more than one core busy.
   workers: Number(process.env['WORKERS']) || Math.ceil(availableParallelism() * 0.75),
   reporter: [['list']],
