@@ -129,7 +129,7 @@ test('devices are found, looked at and removed; removing this phone signs out an
   expect(await names()).toEqual(['Рабочий телефон', 'iPhone']);
 
   await devices.getByText('Рабочий телефон').click();
-  await expect(page.locator('user-device-info')).toContainText('Время последнего доступа');
+  await expect(page.locator('user-device-info')).toContainText(/Время последнего доступа\s*\d\d\.\d\d\.\d{4} 19:24/);
   await page.goBack();
   await app.expectPage('other/user-devices');
   await devices.locator('ion-item-sliding', { hasText: 'iPhone' }).locator('label').click();

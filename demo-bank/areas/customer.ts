@@ -2,6 +2,7 @@ import { Refusal, file, type Area, type Call, type SentFile } from '../core/area
 import { clientsOf } from '../core/clients.ts';
 import { schedule } from '../core/credit.ts';
 import type { Customer } from '../core/customer.ts';
+import { readable } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { pdf } from '../core/pdf.ts';
 import { bank as own } from '../data/bank.ts';
@@ -26,7 +27,7 @@ export const customer: Area = (bank) => {
 
   bank.get('rest/personal/pin/devices', ({ customer }) => ({
     deviceList: some(
-      customer.devices.map(({ id, name, lastLogin }) => ({ id, name, lastLoginTime: lastLogin.toISOString() })),
+      customer.devices.map(({ id, name, lastLogin }) => ({ id, name, lastLoginTime: readable(lastLogin) })),
     ),
   }));
   const forget = ({ devices }: Customer, ids: readonly string[]) => {

@@ -26,6 +26,10 @@ export function monthly(dayOfMonth: number, months = 0): string {
 export const stamp = (date: Date): string =>
   new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, -1);
 
+/** "05.03.2027 09:30" in local time, as people read it. */
+export const readable = (date: Date): string =>
+  date.toLocaleString('ru', { dateStyle: 'short', timeStyle: 'short' }).replace(',', '');
+
 /** "09:30" of so many days ago, but no later than this minute: what a customer does now must be the newest. */
 export function past(ago: number, time: string): Date {
   return new Date(Math.min(new Date(`${day(-ago)}T${time}`).getTime(), new Date().setSeconds(0, 0)));

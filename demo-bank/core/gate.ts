@@ -1,6 +1,7 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto';
 import { Refusal, type Captcha } from './area.ts';
 import type { Customer, Device, Secret } from './customer.ts';
+import { readable } from './days.ts';
 
 const REALM = 'bank';
 const CAPTCHA_AFTER = 2;
@@ -126,7 +127,7 @@ export class Gate {
 
   #blocked(scheme: string, identity: Identity, tries: Tries): Response {
     delete tries.captcha;
-    const time = tries.blockedUntil!.toLocaleString('ru', { dateStyle: 'short', timeStyle: 'short' }).replace(',', '');
+    const time = readable(tries.blockedUntil!);
     return this.#challenge(scheme, identity, { unblockTime: time }, 1005, `Вход закрыт до ${time}`);
   }
 
