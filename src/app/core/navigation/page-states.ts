@@ -23,7 +23,7 @@ export interface TabState {
 type Page = keyof PageStates;
 export type WithoutPrefix<Address> = Address extends `payment/${infer Short}` ? Short : never;
 
-/** The pages below "payment" also open without that prefix. */
+/** The pages below "payment" also open without that prefix, and then past its guards. */
 export type PageAddress = Page | WithoutPrefix<Page>;
 
 export type PageState<Address extends PageAddress> = Address extends Page

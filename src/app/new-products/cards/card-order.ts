@@ -67,6 +67,7 @@ export function prepareConfirmParams(
   return {
     title: card.isVirtualCard ? 'Выпуск карты' : 'Заказ карты',
     details: details.filter(({ value }) => value),
+    // The "c" of its second word is Latin: the text is agreed letter by letter.
     totalAmount: { name: 'Итого cумма списания', value: total.amount, currencyCode: total.currency },
     params: request,
     create,

@@ -7,6 +7,7 @@ const code = { type: 'autocomplete', title: 'Код страны', numberKeyboar
 const swift = { type: 'autocomplete', title: 'SWIFT', options: [] } as const;
 const number = { type: 'input', numberKeyboard: true, removeSpaces: true } as const;
 
+// The last letter of "Наименованиe" is a Latin "e": the texts are agreed letter by letter.
 const fields = {
   payAmount: { title: 'Сумма платежа (списания)', ...sum, isCommission: true },
   isMultiCurr: { title: 'Мультивалютный перевод', type: 'checkbox' },

@@ -70,6 +70,7 @@ export class ProductStatementComponent implements OnInit {
       { title: 'Входящий остаток', value: incomeBalance, hidden: !incomeBalance },
       { title: 'Приход', value: totalIncome, signed: true },
       { title: 'Расход', value: totalOutcome, signed: true },
+      // The "c" of its last word is Latin: the text is agreed letter by letter.
       { title: 'Исходящий оcтаток', value: outcomeBalance, hidden: !outcomeBalance },
     ].filter(({ hidden }) => !hidden);
   });
