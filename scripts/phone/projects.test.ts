@@ -145,6 +145,11 @@ test('the native sources hold what keeps a customer from harm', () => {
       'node_modules/@capacitor/privacy-screen/ios/Sources/PrivacyScreenPlugin/PrivacyScreenPlugin.swift',
       /window\.addSubview\(protectionVC\.view\)[^]*ViewController\?\.view\.removeFromSuperview\(\)/,
     ],
+    // An iPhone forgets a copied secret, and only that.
+    [
+      'node_modules/@capacitor/clipboard/ios/Sources/ClipboardPlugin/ClipboardPlugin.swift',
+      /as\? String \{\s+if call\.getString\("label"\) == "secret" \{[^}]*localOnly: true, \.expirationDate: [^}]*\} else \{\s+result = impl/,
+    ],
     // A push that starts an iPhone's app finds somebody who takes it.
     ['ios/App/App/AppDelegate.swift', /current\(\)\.delegate = self\n.*handOnEarlyTap.*\n\s+return true/],
     // No other app sends codes.

@@ -34,6 +34,20 @@ if (system === 'ios') {
     'screenProtectionViewController?.dismiss(animated: false)',
     'screenProtectionViewController?.view.removeFromSuperview()',
   );
+  // What is copied with this label is a secret. It stays on this phone, and the system forgets it, also without the app.
+  amend(
+    `${packages}/clipboard/ios/Sources/ClipboardPlugin/ClipboardPlugin.swift`,
+    'result = implementation.write(content: string, ofType: Clipboard.ContentType.string)',
+    `if call.getString("label") == "secret" {
+                UIPasteboard.general.setItems(
+                    [["public.utf8-plain-text": string]],
+                    options: [.localOnly: true, .expirationDate: Date(timeIntervalSinceNow: 60)]
+                )
+                result = .success(())
+            } else {
+                result = implementation.write(content: string, ofType: .string)
+            }`,
+  );
 } else if (system === 'android') {
   const older = 'android/capacitor-cordova-android-plugins/src/main/java';
   // Not every connection that fails in its handshake has a refused certificate.

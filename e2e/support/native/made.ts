@@ -21,6 +21,13 @@ export const made = {
   /** Where Android can't make the strict key, one takes its place that opens for later fingers, too. */
   makesLaxKey: (): boolean => biometrics('AsymmetricSecureDataHelper').includes('generateKeyPair(alias, false)'),
 
+  /** In ms: after this an iPhone forgets what was copied with that label. */
+  lifetimeOfCopied: (label?: string): number => {
+    const source = read('node_modules/@capacitor/clipboard/ios/Sources/ClipboardPlugin/ClipboardPlugin.swift');
+    const [, secret, seconds] = /"label"\) == "(\w+)" \{[^}]*timeIntervalSinceNow: (\d+)\)/.exec(source) ?? [];
+    return secret && label === secret ? Number(seconds) * 1000 : Infinity;
+  },
+
   /** The pinned client takes a connection that breaks off in its handshake for a refused certificate. */
   mistakesHandshake: (system: System): boolean =>
     system === 'ios'

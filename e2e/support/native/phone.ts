@@ -55,6 +55,8 @@ export class NativePhone {
   isValidated = true;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
+  /** What he would paste, and for how many ms the phone still keeps it. */
+  copied?: { text: string; lifetime: number };
   /** It covers every page until one of them takes it away. */
   hasSplashScreen = true;
   /** What he was asked to confirm with his finger or face. */
@@ -180,6 +182,12 @@ export class NativePhone {
         'document',
       ),
     );
+  }
+
+  /** Turns the clock on, for the app and for the phone. */
+  async pass(ms: number): Promise<void> {
+    await this.#page.clock.fastForward(ms);
+    if (this.copied && (this.copied.lifetime -= ms) <= 0) this.copied = undefined;
   }
 
   /** A push arrives while the app is closed. */
@@ -329,6 +337,15 @@ export class NativePhone {
       },
     },
     Camera: { requestPermissions: () => ({ camera: 'granted' }) },
+    Clipboard: {
+      write: ({ string: text, label }: { string: string; label?: string }) => {
+        this.copied = { text, lifetime: this.system === 'ios' ? made.lifetimeOfCopied(label) : Infinity };
+      },
+      read: () => {
+        if (this.system === 'ios') this.faults.push('This iPhone asks whether the app may paste what he has copied.');
+        return { value: this.copied?.text ?? refuse('There is no data on the clipboard'), type: 'text/plain' };
+      },
+    },
     Device: {
       getId: () => ({ identifier: 'a1b2c3d4e5f60718' }),
       getInfo: () => ({ model: 'Phone', osVersion: '18', platform: this.system, operatingSystem: this.system }),

@@ -1,6 +1,5 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { appState } from './app-state';
 import { clipboard } from './clipboard';
 
 const minute = 60_000;
@@ -44,27 +43,18 @@ it('tries again when the browser has the focus back', async () => {
 });
 
 it.each([
-  ['ios', 'another app’s text'],
-  ['android', ''],
-])('on %s leaves "%s" when the clipboard can not be read', async (system, left) => {
-  await clipboard.writeSecret('035');
+  ['an iPhone, which forgets it by itself, is left alone', 'ios', 'another app’s text', 0],
+  ['Android clears it, also when the clipboard can not be read', 'android', '', 1],
+])('a copied secret: %s', async (_, system, left, reads) => {
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   vi.spyOn(Capacitor, 'getPlatform').mockReturnValue(system);
-  vi.spyOn(appState, 'isActive').mockResolvedValue(true);
+  readText.mockClear();
+  await clipboard.writeSecret('035');
+  expect(held).toBe('035');
   held = 'another app’s text';
+  await vi.advanceTimersByTimeAsync(minute);
   await clipboard.forgetSecret();
   expect(held).toBe(left);
-  vi.restoreAllMocks();
-});
-
-it('clears what an iPhone shows only to an active app', async () => {
-  await clipboard.writeSecret('035');
-  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
-  vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('ios');
-  let isActive = false;
-  vi.spyOn(appState, 'isActive').mockImplementation(async () => isActive || !(isActive = true));
-  readText.mockImplementation(async () => (isActive ? held : ''));
-  await clipboard.forgetSecret();
-  expect(held).toBe('');
+  expect(readText).toHaveBeenCalledTimes(reads);
   vi.restoreAllMocks();
 });

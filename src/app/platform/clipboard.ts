@@ -1,5 +1,4 @@
 import { Clipboard } from '@capacitor/clipboard';
-import { appState } from './app-state';
 import { isIos, isNativeBridgeAvailable } from './native';
 
 const secretLifetimeMs = 60_000;
@@ -13,8 +12,10 @@ export const clipboard = {
     secret = '';
   },
 
-  /** Copies a secret, which stays in the clipboard for a minute or until `forgetSecret`. */
+  /** Copies a secret, which stays in the clipboard for a minute or until `forgetSecret`, on an iPhone always a minute. */
   async writeSecret(text: string): Promise<void> {
+    // The system itself forgets what has this label. If the app looked whether it is still there, the customer would be asked.
+    if (isNativeBridgeAvailable() && isIos()) return Clipboard.write({ string: text, label: 'secret' });
     await clipboard.write(text);
     secret = text;
     clearTimeout(timer);
@@ -22,12 +23,10 @@ export const clipboard = {
   },
 
   async forgetSecret(): Promise<void> {
-    // The customer may still be pasting it elsewhere. Until the app is active, an iPhone shows it an empty clipboard.
-    if (secret && isNativeBridgeAvailable() && isIos() && !(await appState.isActive())) return clipboard.forgetSecret();
     const copied = secret;
     if (!copied) return;
     if (await holdsOther(copied)) {
-      // Not looked at again: an iPhone asks the customer each time.
+      // Not looked at again: Android tells the customer each time.
       if (secret === copied) secret = '';
       return;
     }
@@ -40,12 +39,9 @@ export const clipboard = {
   },
 };
 
-/**
- * Whether the customer has copied something else since. Not checked in a browser, which would ask for permission. An
- * iPhone lets the app read what it has copied itself; what can't be read there is another app's.
- */
+/** Whether the customer has copied something else since. Not checked in a browser, which would ask for permission. */
 async function holdsOther(text: string): Promise<boolean> {
   if (!isNativeBridgeAvailable()) return false;
   const held = await Clipboard.read().catch(() => undefined);
-  return held?.value ? held.value !== text : isIos();
+  return !!held?.value && held.value !== text;
 }
