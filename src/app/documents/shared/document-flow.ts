@@ -20,13 +20,13 @@ import { StoreFailure, UnansweredOrders } from './unanswered-orders';
 /**
  * Shown when it is unknown whether the bank has taken the code. It asks for another tap: a new order would pay twice.
  */
-const mayBeDone = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
+const tapToAsk = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
 
 /**
  * What the bank was sent last without an answer, by which it may have carried the order out, or may still do so. A
  * "request" for a code does so only where no code is needed.
  */
-type Unanswered = 'request' | 'code' | undefined;
+type Sent = 'request' | 'code' | undefined;
 
 /** The document of an order, and how far it came. */
 class Held {
@@ -36,19 +36,19 @@ class Held {
   /** Its files are with the bank. */
   isPrepared = false;
   isDone = false;
-  readonly #unanswered = signal<Unanswered>(undefined);
+  readonly #sent = signal<Sent>(undefined);
 
   constructor(document: OrderedDocument, request?: string) {
     this.document = document;
     this.request = request;
   }
 
-  get unanswered(): Unanswered {
-    return this.#unanswered();
+  get sent(): Sent {
+    return this.#sent();
   }
 
-  set unanswered(sent: Unanswered) {
-    this.#unanswered.set(sent);
+  set sent(sent: Sent) {
+    this.#sent.set(sent);
   }
 }
 
@@ -57,7 +57,7 @@ export class PerhapsDone {
   readonly errorText: string;
 
   constructor(error?: unknown) {
-    this.errorText = `${failureText(error)}\n${mayBeDone}`;
+    this.errorText = `${failureText(error)}\n${tapToAsk}`;
   }
 }
 
@@ -77,7 +77,7 @@ export class DocumentFlow {
   readonly #navigation = inject(NavigationService);
   readonly #outcomes = inject(Outcomes);
   readonly #products = inject(ProductsService);
-  readonly #unanswered = inject(UnansweredOrders);
+  readonly #listed = inject(UnansweredOrders);
   readonly #busy = signal(false);
   readonly #hasOrdered = signal(false);
 
@@ -115,7 +115,7 @@ export class DocumentFlow {
    * The bank may have carried out something that was ordered here, or may still do so: the screen must not say that it
    * has failed.
    */
-  readonly mayBeDone = computed(() => this.#documents().some(({ unanswered }) => unanswered));
+  readonly mayBeDone = computed(() => this.#documents().some(({ sent }) => sent));
 
   /** Something that was ordered here is done: a step back from now on gives nothing up. */
   readonly hasOrdered = this.#hasOrdered.asReadonly();
@@ -156,7 +156,7 @@ export class DocumentFlow {
 
   /** Whether an earlier screen has left a document that the bank made itself in doubt. This one then goes on from there. */
   async recall(existing: OrderedDocument): Promise<boolean> {
-    const isListed = await this.#unanswered.has(existing.id);
+    const isListed = await this.#listed.has(existing.id);
     if (isListed) this.#keep(existing, true);
     return isListed;
   }
@@ -212,7 +212,7 @@ export class DocumentFlow {
     held.isDone = true;
     this.#step = 'finish';
     await order.finish?.(document);
-    held.unanswered = undefined;
+    held.sent = undefined;
     this.#held = undefined;
     if (order.pays) {
       this.#paid = held.request;
@@ -238,15 +238,15 @@ export class DocumentFlow {
     }
     let change: DocumentChange = 'same';
     if (held?.request !== request) {
-      const earlier = order.edits && !held?.isDone && !held?.unanswered ? held : undefined;
+      const earlier = order.edits && !held?.isDone && !held?.sent ? held : undefined;
       // Should the answer be lost, nobody knows which of the two requests the document holds.
       if (earlier) earlier.request = undefined;
       const document = await created(order, earlier?.document as T | undefined);
       // A document that the bank made itself may have got its code on another screen.
-      const isListed = !!order.pays && (await this.#unanswered.has(document.id));
+      const isListed = !!order.pays && (await this.#listed.has(document.id));
       held = this.#keep(document, isListed, request);
       change = earlier ? 'changed' : 'new';
-    } else if (held.unanswered && !held.isDone) {
+    } else if (held.sent && !held.isDone) {
       await this.#askAgain(held, order);
     }
     if (!held.isPrepared && !held.isDone) {
@@ -260,7 +260,7 @@ export class DocumentFlow {
 
   #keep(document: OrderedDocument, isListed: boolean, request?: string): Held {
     const held = new Held(document, request);
-    if (isListed) held.unanswered = 'code';
+    if (isListed) held.sent = 'code';
     this.#documents.update((all) => [...all.filter((one) => one.document.id !== document.id), held]);
     return (this.#held = held);
   }
@@ -277,14 +277,14 @@ export class DocumentFlow {
       notConfirmed: () => {
         needsCode = true;
         // So an earlier request for one has done nothing.
-        if (held.unanswered === 'request') held.unanswered = undefined;
+        if (held.sent === 'request') held.sent = undefined;
         this.#withdraw(held, order);
       },
-      quietRefusal: !!held.unanswered,
+      quietRefusal: !!held.sent,
     };
     // Written down first: the bank may pay at once, without asking for a code.
     await this.#writeDown(held, order).catch((error: unknown) => {
-      throw held.unanswered ? this.#doubt(error) : error;
+      throw held.sent ? this.#doubt(error) : error;
     });
     let answer: ConfirmResult;
     try {
@@ -315,13 +315,13 @@ export class DocumentFlow {
     needsCode: boolean,
   ): Promise<void> {
     const isRefusal = isAnswer(error);
-    if (!isRefusal && held.unanswered !== 'code') held.unanswered = needsCode ? 'code' : 'request';
-    const fate = await this.#fateOf(held, order, held.unanswered ? maxFateReads : 1);
+    if (!isRefusal && held.sent !== 'code') held.sent = needsCode ? 'code' : 'request';
+    const fate = await this.#fateOf(held, order, held.sent ? maxFateReads : 1);
     // A failed request for a code is retried automatically, so the refusal may mean that the first try has paid.
-    if (order.pays && !needsCode && isInDoubt(fate)) held.unanswered ??= 'request';
-    if (fate.is === 'taken' && (order.pays || held.unanswered)) return;
+    if (order.pays && !needsCode && isInDoubt(fate)) held.sent ??= 'request';
+    if (fate.is === 'taken' && (order.pays || held.sent)) return;
     if (fate.is === 'refused') throw this.#refusal(held, order, isRefusal ? error : { errorText: fate.reason });
-    if (held.unanswered) throw this.#doubt(error);
+    if (held.sent) throw this.#doubt(error);
     this.#withdraw(held, order);
     throw error;
   }
@@ -333,11 +333,11 @@ export class DocumentFlow {
     untold?: string,
   ): Promise<void> {
     const left = this.#left.signal;
-    if (held.unanswered) {
+    if (held.sent) {
       const fate = await this.#fateOf(held, order, maxFateReads);
       if (fate.is === 'taken') return;
       if (isInDoubt(fate)) throw this.#doubt({ errorText: untold });
-      if (fate.is !== 'open') held.unanswered = undefined;
+      if (fate.is !== 'open') held.sent = undefined;
     }
     if (untold && !left.aborted) await this.#alerts.showUnsuccessAlert(untold);
     this.#withdraw(held, order);
@@ -361,20 +361,20 @@ export class DocumentFlow {
   async #writeDown<T extends OrderedDocument>({ document }: Held, { pays }: DocumentOrder<T>): Promise<void> {
     if (!pays) return;
     const words = typeof pays === 'function' ? pays(document as T) : pays;
-    await this.#unanswered.enter(document, wordsOf(words));
+    await this.#listed.enter(document, wordsOf(words));
   }
 
   /** The bank did nothing with the last request, so the order leaves the list, unless an earlier code is unanswered. */
-  #withdraw<T extends OrderedDocument>({ document, unanswered }: Held, { pays }: DocumentOrder<T>): void {
-    if (pays && !unanswered) void this.#unanswered.withdraw(document.id);
+  #withdraw<T extends OrderedDocument>({ document, sent }: Held, { pays }: DocumentOrder<T>): void {
+    if (pays && !sent) void this.#listed.withdraw(document.id);
   }
 
   /** The bank has given the document up: the next tap makes a new one. */
   #refusal<T extends OrderedDocument>(held: Held, { pays }: DocumentOrder<T>, error: unknown): unknown {
     this.#products.resetProductsCacheTimer();
-    held.unanswered = undefined;
+    held.sent = undefined;
     this.#held = undefined;
-    if (pays) void this.#unanswered.strikeOut(held.document.id);
+    if (pays) void this.#listed.strikeOut(held.document.id);
     return error;
   }
 
