@@ -1,10 +1,8 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/common';
-import { EMPTY } from 'rxjs';
 import { expect, it } from 'vitest';
 import { marked } from '@app/core/navigation/marks';
-import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ModalPaymentFormComponent } from '@app/documents/shared/payment-form/modal-payment-form.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-keyboard.component';
@@ -21,10 +19,7 @@ it.each<[string, string, Type<unknown>, object]>([
   ['the title of the PIN page', marked('toast-below'), PinComponent, { mode: 'reRegistration' }],
 ])('core finds %s', (_, mark, component, inputs) => {
   TestBed.configureTestingModule({
-    providers: [
-      { provide: IonModalToken, useValue: document.createElement('div') },
-      { provide: NavigationService, useValue: { state: () => undefined, browserBack$: EMPTY } },
-    ],
+    providers: [{ provide: IonModalToken, useValue: document.createElement('div') }],
   });
   const fixture = TestBed.createComponent(component);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
