@@ -1,9 +1,7 @@
 /** `npm test`: lint, unit tests and builds side by side, then the journeys, which get the machine to themselves. */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism, totalmem } from 'node:os';
-import type { JSONReport, JSONReportSuite } from '@playwright/test/reporter';
 
 /** The longest first. "phone:check" begins with the production build. */
 const stages = ['phone:check', 'check', 'unit', 'build:demo'];
@@ -25,16 +23,6 @@ async function run(name: string, command: string, besideOthers: boolean): Promis
   console.log(`\n== ${name}: ${code === 0 ? 'passed' : 'FAILED'} in ${Math.round((Date.now() - began) / 1000)} s\n`);
 }
 
-/** Journeys that passed, but not on their first try. */
-const flaky = ({ specs, suites = [] }: JSONReportSuite): string[] => [
-  ...specs.flatMap(({ file, line, title, tests }) =>
-    tests
-      .filter(({ status }) => status === 'flaky')
-      .map(({ projectName }) => `  [${projectName}] e2e/${file}:${line} ${title}`),
-  ),
-  ...suites.flatMap(flaky),
-];
-
 console.log(`Running ${stages.join(', ')}, ${Math.min(atOnce, stages.length)} at a time; then the journeys.`);
 await Promise.all(
   Array.from({ length: atOnce }, async () => {
@@ -42,16 +30,10 @@ await Promise.all(
   }),
 );
 process.env['SHAPES'] = 'texts,records nulls';
-const report = (process.env['PLAYWRIGHT_JSON_OUTPUT_FILE'] = 'test-results/journeys.json');
-rmSync(report, { force: true });
-// A machine that serves others, too, may be late once.
-if (!failed.length) await run('journeys', 'playwright test --retries=2 --reporter=list,json', false);
+// A machine that serves others, too, may be late once. The report ends with the names of such journeys, as "flaky".
+if (!failed.length) await run('journeys', 'playwright test --retries=2', false);
 
 if (failed.length) {
   console.error(`Failed: ${failed.join(', ')}`);
   process.exitCode = 1;
 }
-const retried = existsSync(report)
-  ? (JSON.parse(readFileSync(report, 'utf8')) as JSONReport).suites.flatMap(flaky)
-  : [];
-if (retried.length) console.log(['Passed on a retry only:', ...retried].join('\n'));
