@@ -14,7 +14,8 @@ export const clipboard = {
 
   /** Copies a secret, which stays in the clipboard for a minute or until `forgetSecret`, on an iPhone always a minute. */
   async writeSecret(text: string): Promise<void> {
-    // The system itself forgets what has this label. If the app looked whether it is still there, the customer would be asked.
+    // The system itself forgets what has this label. If the app looked whether it is still there, the customer would be
+    // asked.
     if (isNativeBridgeAvailable() && isIos()) return Clipboard.write({ string: text, label: 'secret' });
     await clipboard.write(text);
     secret = text;

@@ -6,7 +6,7 @@ export const visiblePages = 'ion-router-outlet > .ion-page:not(.ion-page-hidden)
 /** The page that holds an element. Nothing for what stands in a window. */
 const pageOf = (element: Element): Element | null => element.closest('ion-router-outlet > *');
 
-/** The page is new and hasn't come in yet: Ionic gives it its first class as late as that. */
+/** The page is new and hasn't come in yet: Ionic hasn't taken it up, or still hides it. */
 const isComing = (page: Element): boolean => !page.matches('.ion-page:not(.ion-page-invisible)');
 
 /** Whether another page lies over the one that holds the element. */

@@ -133,7 +133,7 @@ export function watchTaps(): void {
   ]);
   for (const event of ['ionViewWillEnter', 'ionViewDidEnter', ...windows])
     document.addEventListener(event, () => somethingCame(), { capture: true });
-  // So does the browser, a moment after the tap on a link: the second tap of a double tap would open that once more.
+  // After a tap on a link it takes a moment until the browser covers the app. A second tap would open the link again.
   opened$.subscribe(() => somethingCame());
 }
 

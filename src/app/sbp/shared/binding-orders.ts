@@ -33,7 +33,6 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   let unread: { key: string; ordered: T } | undefined;
   const sent = signal(false);
   const mayBeDone = (): boolean => !!unread || flow.mayBeDone();
-  /** The bank has the order, or may have it: a step back doesn't give it up. */
   const isOrdered = (): boolean => flow.hasOrdered() || flow.mayBeDone();
   return {
     busy: flow.busy,
@@ -41,6 +40,7 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
     sent: sent.asReadonly(),
     /** The outcome of an order is unknown: the screen must not report it as failed. */
     mayBeDone,
+    /** The bank has the order, or may have it: a step back doesn't give it up. */
     isOrdered,
     /** Turns the shop's offer down, unless the binding is ordered. Nobody waits for the answer. */
     decline(offer: { sbpQrcId?: string; id?: string }): void {
