@@ -90,6 +90,7 @@ test('what is paid after midnight stands in a history that was opened before', a
 
 test('without a network the history keeps its rows, after a step back and when it is pulled down', async ({
   app,
+  bank,
   page,
   phone,
 }) => {
@@ -113,6 +114,24 @@ test('without a network the history keeps its rows, after a step back and when i
   await expect(app.view.getByText('Обновление...')).toBeHidden();
   await expect(rows(page).first()).toBeVisible();
   expect(await rows(page).allTextContents()).toEqual(before);
+  await failure.getByRole('button', { name: 'Закрыть' }).click();
+
+  // What has failed while he was away is loaded once more when he is back, and not told.
+  await phone.play('online');
+  await app.answer('Доступ к интернету восстановлен', 'Ок');
+  const answer = (status: number) =>
+    page.waitForResponse((response) => response.url().includes('last_documents') && response.status() === status);
+  await app.go('payment/rur');
+  await bank.fault({ path: 'rest/personal/last_documents', status: 500, delay: 1000 });
+  const missed = answer(500);
+  await page.goBack();
+  await app.expectPage('operations');
+  await app.go('payment/rur');
+  await missed;
+  const seen = answer(200);
+  await page.goBack();
+  await seen;
+  expect(await failure.count()).toBe(0);
 });
 
 test('the card of an operation stays where it is when the actions come', async ({ app, page }) => {

@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
@@ -41,15 +42,14 @@ export class OperationsStore {
 
   readonly #operations = signal<readonly Operation[] | undefined>(undefined);
   readonly #failed = signal(false);
-  readonly #outdated = signal(false);
   readonly #usePFM = signal(false);
 
   /** Nothing before the first search and while one is under way. */
   readonly operations = this.#operations.asReadonly();
   /** The list is empty because the request failed. */
   readonly failed = this.#failed.asReadonly();
-  /** The list is from before: it was asked for anew, and that request failed. */
-  readonly outdated = this.#outdated.asReadonly();
+  /** The list was asked for anew, and that has failed: it stays as it was. */
+  readonly notRefreshed$ = new Subject<void>();
   /** Whether the history comes with spending statistics, as far as the bank has told it. */
   readonly usePFM = this.#usePFM.asReadonly();
 
@@ -113,8 +113,9 @@ export class OperationsStore {
     } catch (error) {
       if (overtaken()) return;
       console.debug('The operations did not come', error);
-      (before ? this.#outdated : this.#failed).set(true);
       this.#operations.set(before ?? []);
+      if (before) this.notRefreshed$.next();
+      else this.#failed.set(true);
     }
   }
 
@@ -122,7 +123,6 @@ export class OperationsStore {
     this.#request = request;
     this.#operations.set(operations);
     this.#failed.set(false);
-    this.#outdated.set(false);
   }
 
   /** For this switch only the number 1 means on. */

@@ -76,7 +76,7 @@ export class OperationsService {
 
   /** The list is empty because the request failed; `searchAgain` repeats it. */
   readonly failed = this.#store.failed;
-  readonly outdated = this.#store.outdated;
+  readonly notRefreshed$ = this.#store.notRefreshed$;
   readonly usePFM = this.#store.usePFM;
   readonly filters = computed(() => this.#view().filters());
   readonly direction = computed(() => this.#grouping().direction);

@@ -246,21 +246,24 @@ it('a search that fails can be sent again as it was, whatever failed', async () 
 
 it('rows stay where their search fails to be repeated, and nowhere else', async () => {
   const service = await load({ statistic: category(1, 7, { a: [spent(7)] }) });
+  const told = vi.fn();
+  service.notRefreshed$.subscribe(told);
   const fail = async (...search: Parameters<typeof service.searchOperations>) => {
+    told.mockClear();
     post.mockRejectedValueOnce({});
     service.searchOperations(...search);
     await vi.waitFor(() => expect(service.operationsByDate()).toBeDefined());
-    return [shown(service).length, service.outdated(), service.failed()];
+    return [shown(service).length, told.mock.calls.length, service.failed()];
   };
-  expect(await fail()).toEqual([1, true, false]);
-  expect(await fail('', '', ['1001'])).toEqual([0, false, true]);
+  expect(await fail()).toEqual([1, 1, false]);
+  expect(await fail('', '', ['1001'])).toEqual([0, 0, true]);
 
   await load({ statistic: category(1, 7, { a: [spent(7)] }) });
-  expect(await fail('2027-02-01', '2027-03-31T23:59:59')).toEqual([0, false, true]);
+  expect(await fail('2027-02-01', '2027-03-31T23:59:59')).toEqual([0, 0, true]);
 
   await load({ statistic: category(1, 7, { a: [spent(7)] }) });
   TestBed.inject(CustomerSession).end();
-  expect(await fail('2027-01-01', '2027-03-31T23:59:59')).toEqual([0, false, true]);
+  expect(await fail('2027-01-01', '2027-03-31T23:59:59')).toEqual([0, 0, true]);
 });
 
 it('a screen finds its period, filters and slice again after another one has used the service', async () => {

@@ -10,8 +10,10 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FailedAnswer } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { failureText } from '@app/core/utils/errors';
@@ -73,10 +75,10 @@ export class DesktopOperationsComponent {
       // He may have begun to search before the bank has told whether there are any.
       this.#view.filters.update(({ search }) => ({ search }));
     });
-    effect(() => {
-      // Before the first search it is the failure of an earlier visit.
-      if (this.service.outdated() && this.#view.search.beginDate)
-        void this.#toast('Не удалось обновить операции', 'warning');
+    const inView = inject(NavigationService).watchView();
+    this.service.notRefreshed$.pipe(takeUntilDestroyed()).subscribe(() => {
+      // When he comes back they are loaded once more.
+      if (inView()) void this.#toast('Не удалось обновить операции', 'warning');
     });
     void keyboard.leaveRoomToPage(true);
     inject(DestroyRef).onDestroy(() => void keyboard.leaveRoomToPage(false));
