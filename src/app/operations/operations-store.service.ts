@@ -55,6 +55,8 @@ export class OperationsStore {
 
   /** The latest search: only its answer counts. */
   #request?: OperationsRequest;
+  /** What the same search has found before: the list again, if it fails this time. */
+  #before?: readonly Operation[];
 
   constructor() {
     inject(CustomerSession).ended$.subscribe(() => {
@@ -74,9 +76,11 @@ export class OperationsStore {
    */
   refresh(request: OperationsRequest, inPlace: boolean): void {
     const isShown = !this.#failed() && JSON.stringify(request) === JSON.stringify(this.#request);
-    const before = isShown ? this.#operations() : undefined;
+    // He may come back while the search is still under way.
+    const before = isShown ? (this.#operations() ?? this.#before) : undefined;
     this.#publish({ ...request }, inPlace ? before : undefined);
-    void this.#search(this.#request!, before);
+    this.#before = before;
+    void this.#search(this.#request!);
   }
 
   /** Asked for at the sign-in already, so that the history needn't wait for it, nor change when it comes. */
@@ -101,8 +105,7 @@ export class OperationsStore {
     this.#sourceRef.drop();
   }
 
-  /** If it fails, the list is the one of `before`. */
-  async #search(request: OperationsRequest, before?: readonly Operation[]): Promise<void> {
+  async #search(request: OperationsRequest): Promise<void> {
     const overtaken = (): boolean => request !== this.#request;
     try {
       const enabled = await this.getPfmEnabled();
@@ -113,14 +116,15 @@ export class OperationsStore {
     } catch (error) {
       if (overtaken()) return;
       console.debug('The operations did not come', error);
-      this.#operations.set(before ?? []);
-      if (before) this.notRefreshed$.next();
+      this.#operations.set(this.#before ?? []);
+      if (this.#before) this.notRefreshed$.next();
       else this.#failed.set(true);
     }
   }
 
   #publish(request: OperationsRequest | undefined, operations?: readonly Operation[]): void {
     this.#request = request;
+    this.#before = undefined;
     this.#operations.set(operations);
     this.#failed.set(false);
   }

@@ -256,6 +256,8 @@ it('rows stay where their search fails to be repeated, and nowhere else', async 
     return [shown(service).length, told.mock.calls.length, service.failed()];
   };
   expect(await fail()).toEqual([1, 1, false]);
+  service.searchOperations();
+  expect(await fail(), 'asked for again while it was under way').toEqual([1, 1, false]);
   expect(await fail('', '', ['1001'])).toEqual([0, 0, true]);
 
   await load({ statistic: category(1, 7, { a: [spent(7)] }) });
