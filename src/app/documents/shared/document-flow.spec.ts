@@ -478,6 +478,12 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(listed(), 'what is confirmed outside stays for its result page').toEqual(['9']);
   });
 
+  it('forgets an order when the lock falls before its outside page could open', async () => {
+    store.set.mockImplementationOnce(async (_, list) => (screen.destroy(), !!(stored = list)));
+    expect(await tap([], undefined, { confirmedOutside: true })).toEqual([]);
+    expect(listed()).toEqual([]);
+  });
+
   it('names an order by what the bank has created', async () => {
     await loseAnswer({ pays: ({ id }) => ({ title: 'Оплата', sum: id, currency: '810' }) });
     expect(stored).toMatchObject([{ words: 'Оплата, 7,00\u00a0₽' }]);

@@ -204,6 +204,8 @@ export class DocumentFlow {
     const document = held.document as T;
     if (order.confirmedOutside) {
       await this.#writeDown(held, order);
+      // The lock has fallen meanwhile: the outside page doesn't open.
+      if (this.#left.signal.aborted) this.#withdraw(held, order);
       this.#held = undefined;
       this.#earlier.forget();
       return document;
