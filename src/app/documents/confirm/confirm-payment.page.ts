@@ -1,11 +1,13 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
+import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { ConfirmPaymentState, RepeatRecord } from '../documents.types';
 import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
+import { tellsSent } from '../shared/tells-outcome';
 import { PaymentDetailsComponent } from './payment-details.component';
 
 declare module '@app/core/navigation/page-states' {
@@ -58,7 +60,10 @@ declare module '@app/core/navigation/page-states' {
 })
 export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWillEnter {
   readonly #alerts = inject(AlertsService);
+  readonly #interruptions = inject(Interruptions);
   readonly #navigation = inject(NavigationService);
+  readonly #inView = this.#navigation.watchView();
+  readonly #tellSent = tellsSent();
 
   protected readonly state = this.#navigation.state<'payment/confirm'>() ?? { details: [], params: {} };
   protected readonly isSbp = this.state.type === 'sbp';
@@ -93,13 +98,13 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
     });
   };
 
-  protected onPaymentComplete({ id, template }: { id: string; template?: object }): void {
+  protected async onPaymentComplete({ id, template }: { id: string; template?: object }): Promise<void> {
     const { state } = this;
     this.#isOver = true;
     state.onPaid?.();
     if (state.customRedirect) {
       const { docModule, docType, maxReqWaitSec, payee, qrDataResponse, sbpSubSettings, totalAmount } = state;
-      void this.#navigation.forward(state.customRedirect, {
+      const opening = this.#navigation.forward(state.customRedirect, {
         id,
         order: { payee, sum: totalAmount?.value, currency: totalAmount?.currencyCode },
         docModule,
@@ -108,6 +113,9 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
         sbpSubSettings,
         maxReqWaitSec,
       });
+      const isOpen = await opening.catch(() => false);
+      // The browser's back button also ends the opening where this page refuses the step.
+      if (!isOpen && (await this.#interruptions.whenFree()) && this.#inView()) await this.#tellSent(id, 'payments');
       return;
     }
     this.repeat.set({ docType: state.docType, docModel: template as RepeatRecord['docModel'] });

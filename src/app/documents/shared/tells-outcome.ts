@@ -2,6 +2,9 @@ import { DestroyRef, effect, ElementRef, inject, untracked } from '@angular/core
 import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { PlainAddress } from '@app/core/navigation/page-states';
+import { okCyrillic } from '@app/core/utils/button-texts';
+import { AlertsService } from '@app/core/alerts/alerts.service';
 import { UnansweredOrders } from './unanswered-orders';
 
 /** Should the phone end the app sooner, the customer may not have read the result. */
@@ -38,5 +41,21 @@ export function outcomeSeen(host?: Element, left?: AbortSignal): (id: string) =>
       left?.addEventListener('abort', resolve);
     });
     if (await comesIntoView(navigation)) await unanswered.strikeOut(id);
+  };
+}
+
+/**
+ * For a form whose next page doesn't open, perhaps for lack of a network: it says itself that the order is sent, and
+ * goes on to `next`.
+ */
+export function tellsSent(): (id: string, next: PlainAddress) => Promise<void> {
+  const alerts = inject(AlertsService);
+  const navigation = inject(NavigationService);
+  const unanswered = inject(UnansweredOrders);
+  return async (id, next) => {
+    await alerts.showAlert({ header: 'Успешно!', message: 'Документ отправлен!', buttons: [okCyrillic] });
+    if (!(await alerts.closed())) return;
+    void unanswered.strikeOut(id);
+    await navigation.root(next);
   };
 }

@@ -217,7 +217,7 @@ export class RefDocumentComponent {
     void this.#loader.showToast('Документ создан!', 3000, 'success');
     const back = { animated: true, animationDirection: 'back' } as const;
     // Without a network the list can't be opened, but nothing here may look as if it were still to be sent.
-    const isOpen = await this.#navigation.root('payment/references', undefined, back);
+    const isOpen = await this.#navigation.root('payment/references', undefined, back).catch(() => false);
     if (!isOpen) await this.#navigation.root('home', undefined, back);
     void this.#seen(confirmed.id);
   }

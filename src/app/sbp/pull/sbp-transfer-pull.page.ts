@@ -5,13 +5,11 @@ import { filter } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
-import { okCyrillic } from '@app/core/utils/button-texts';
 import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
-import { outcomeSeen } from '@app/documents/shared/tells-outcome';
-import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
+import { outcomeSeen, tellsSent } from '@app/documents/shared/tells-outcome';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
@@ -96,7 +94,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #seen = outcomeSeen();
-  readonly #unanswered = inject(UnansweredOrders);
+  readonly #tellSent = tellsSent();
 
   protected readonly doc = this.#navigation.state<'payment/sbp-transfer-pull'>()?.doc;
   readonly #id = this.doc?.id ?? '';
@@ -193,11 +191,7 @@ export class SbpTransferPullPage extends BasePage {
       void this.#seen(id);
       return;
     }
-    // Without a network the next page can't be opened.
-    await this.#alerts.showAlert({ header: 'Успешно!', message: 'Документ отправлен!', buttons: [okCyrillic] });
-    if (!(await this.#alerts.closed())) return;
-    void this.#unanswered.strikeOut(id);
-    await this.#navigation.root('home');
+    await this.#tellSent(id, 'home');
   }
 
   protected async cancel(leaves = false): Promise<void> {
@@ -224,6 +218,6 @@ export class SbpTransferPullPage extends BasePage {
   #askForNextTime(): Promise<boolean> {
     const { sbpReceiverBankId: memberId = '', sbpReceiverBankName: memberNameRus = '' } = this.doc!;
     const transferBank = { memberId, memberNameRus, enabled: true };
-    return this.#navigation.forward('other/sbp-set-pull-banks', { transferBank });
+    return this.#navigation.forward('other/sbp-set-pull-banks', { transferBank }).catch(() => false);
   }
 }
