@@ -30,6 +30,13 @@ test('nothing of this tab is left for the next customer', async ({ app, page, ph
   await tab(page);
   await page.getByRole('button', { name: 'Уведомления' }).click();
   await expect(page.getByText('Перевод получен')).toBeVisible();
+  // The buttons come over the last rows: a second tap meant for such a row must not press them.
+  for (const wait of [200, 500]) {
+    await page.touchscreen.tap(195, 810);
+    await page.waitForTimeout(wait);
+  }
+  await expect(page.getByRole('button', { name: 'Удалить всё' })).toBeVisible();
+  await expect(page.getByText('Перевод получен')).toBeVisible();
   await app.go('other/settings');
   await page.evaluate(() => {
     const remove = Storage.prototype.removeItem;

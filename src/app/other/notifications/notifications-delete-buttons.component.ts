@@ -1,4 +1,5 @@
-import { Component, input, output } from '@angular/core';
+import { Component, effect, input, output } from '@angular/core';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** Slides in from below while something is chosen. */
@@ -53,4 +54,11 @@ export class NotificationsDeleteButtonsComponent {
 
   readonly deleteSelected = output<void>();
   readonly deleteAll = output<void>();
+
+  constructor() {
+    // They come over the last rows: the second of two taps on such a row must delete nothing.
+    effect(() => {
+      if (this.showDeleteButtons()) somethingCame();
+    });
+  }
 }
