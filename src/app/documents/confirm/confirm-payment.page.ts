@@ -87,7 +87,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
   readonly sbpBackBtnAlert = async (): Promise<void> => {
     const leave = (): void =>
       void this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'back' });
-    if (this.#isOver || this.details()?.mayBeDone()) return leave();
+    if (this.details()?.isOrdered()) return leave();
     await this.#alerts.showAlert({
       header: 'Внимание!',
       message: 'Вы уверены, что хотите отменить выполнение операции?',

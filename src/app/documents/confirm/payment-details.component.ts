@@ -60,7 +60,7 @@ export class PaymentDetailsComponent {
     return this.#isPriceless() ? { ...total, value: unknownSum } : total;
   });
   /** Leaving the page cancels nothing. */
-  readonly mayBeDone = this.#payment.mayBeDone;
+  readonly isOrdered = this.#payment.isOrdered;
 
   #bound?: OrderedDocument;
   #isBindingTold = false;
@@ -148,7 +148,7 @@ export class PaymentDetailsComponent {
 
   /** Who gives the payment up must know that the shop may debit his account all the same. */
   async #tellOfBinding(): Promise<void> {
-    if (!this.#bound || this.#isBindingTold || this.mayBeDone()) return;
+    if (!this.#bound || this.#isBindingTold || this.#payment.mayBeDone()) return;
     this.#isBindingTold = true;
     const shop = this.payee() || 'магазин';
     await this.#alerts.showInfoAlert(`Платеж не выполнен, но счет привязан: ${shop} может списывать с него деньги.`);

@@ -120,6 +120,9 @@ export class DocumentFlow {
   /** Something that was ordered here is done: a step back from now on gives nothing up. */
   readonly hasOrdered = this.#hasOrdered.asReadonly();
 
+  /** The same, also where it is unknown: the bank has the order, or may have it. */
+  readonly isOrdered = computed(() => this.hasOrdered() || this.mayBeDone());
+
   /** The executed document, or nothing when there is nothing more to do: the customer has been told, or has left. */
   run<T extends OrderedDocument>(order: DocumentOrder<T>): Promise<T | undefined> {
     return this.#told(order, () => this.#run(order));

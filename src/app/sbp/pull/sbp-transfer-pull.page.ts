@@ -146,10 +146,7 @@ export class SbpTransferPullPage extends BasePage {
    * A step back refuses the request, unless he has paid it, or may have. If that fails, as for one answered on another
    * phone, the customer goes home.
    */
-  readonly back = (): Promise<unknown> => {
-    const mayBePaid = this.#flow.hasOrdered() || this.isUnanswered();
-    return mayBePaid ? this.#navigation.leave() : this.cancel(true);
-  };
+  readonly back = (): Promise<unknown> => (this.#flow.isOrdered() ? this.#navigation.leave() : this.cancel(true));
 
   protected load(): void {
     void this.loading.run(

@@ -33,18 +33,16 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
   let unread: { key: string; ordered: T } | undefined;
   const sent = signal(false);
   const mayBeDone = (): boolean => !!unread || flow.mayBeDone();
-  const isOrdered = (): boolean => flow.hasOrdered() || flow.mayBeDone();
   return {
     busy: flow.busy,
     /** The other side has the order: a screen with `inSight` shows that in place of its form. */
     sent: sent.asReadonly(),
     /** The outcome of an order is unknown: the screen must not report it as failed. */
     mayBeDone,
-    /** The bank has the order, or may have it: a step back doesn't give it up. */
-    isOrdered,
+    isOrdered: flow.isOrdered,
     /** Turns the shop's offer down, unless the binding is ordered. Nobody waits for the answer. */
     decline(offer: { sbpQrcId?: string; id?: string }): void {
-      if (!isOrdered()) sbp.cancelSbpSub(offer).catch(() => undefined);
+      if (!flow.isOrdered()) sbp.cancelSbpSub(offer).catch(() => undefined);
     },
     async run(order: DocumentOrder<T>): Promise<(FollowedDocuments<SbpDocument> & { ordered: T }) | undefined> {
       const key = requestKey(order.request);
