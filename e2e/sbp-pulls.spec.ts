@@ -88,29 +88,37 @@ test('another bank’s request is paid from the account that the customer choose
   await expect(button(page, 'Подтвердить')).toBeEnabled();
 });
 
-test('a request that is paid isn’t refused by the back key while the next page loads', async ({
-  app,
-  bank,
-  page,
-  phone,
-}) => {
-  await app.signIn();
-  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
-  await app.expectPage('payment/sbp-transfer-pull');
-  await button(page, 'Перевести').click();
-  await expect(page.locator('ion-alert input')).toBeVisible();
-  const scripts = Promise.withResolvers<void>();
-  await page.route(/\.js$/, (route) => scripts.promise.then(() => route.continue()));
-  await app.confirm();
-  await expect(async () => {
-    await phone.play('back');
-    await expect(page).toHaveURL(/home$/, { timeout: 300 });
-  }).toPass();
-  scripts.resolve();
-  await app.answer('Документ отправлен!', 'ОК');
-  await app.expectPage('home');
-  expect(await bank.requests('rest/personal/sbp/doc_sbp_transfer_pull/9000001/cancel')).toEqual([]);
-});
+for (const isPaid of [true, false])
+  test(`the back key refuses no request that is ${isPaid ? 'paid' : 'refused already'} while the next page loads`, async ({
+    app,
+    bank,
+    page,
+    phone,
+  }) => {
+    await app.signIn();
+    await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+    await app.expectPage('payment/sbp-transfer-pull');
+    if (isPaid) {
+      await button(page, 'Перевести').click();
+      await expect(page.locator('ion-alert input')).toBeVisible();
+    } else {
+      await expect(button(page, 'Отменить')).toBeEnabled();
+    }
+    const scripts = Promise.withResolvers<void>();
+    await page.route(/\.js$/, (route) => scripts.promise.then(() => route.continue()));
+    const opening = page.waitForRequest(/\.js$/);
+    await (isPaid ? app.confirm() : button(page, 'Отменить').click());
+    await opening;
+    await expect(async () => {
+      await phone.play('back');
+      await expect(page).toHaveURL(/home$/, { timeout: 300 });
+    }).toPass();
+    scripts.resolve();
+    if (isPaid) await app.answer('Документ отправлен!', 'ОК');
+    await app.expectPage('home');
+    const refusals = await bank.requests('rest/personal/sbp/doc_sbp_transfer_pull/9000001/cancel');
+    expect(refusals).toHaveLength(isPaid ? 0 : 1);
+  });
 
 test('a request is told as sent when the network goes right after the bank’s answer', async ({ app, page, phone }) => {
   await app.signIn();

@@ -143,10 +143,13 @@ export class SbpTransferPullPage extends BasePage {
   }
 
   /**
-   * A step back refuses the request, unless he has paid it, or may have. If that fails, as for one answered on another
+   * A step back refuses the request, unless he has answered it, or may have. If that fails, as for one answered on another
    * phone, the customer goes home.
    */
-  readonly back = (): Promise<unknown> => (this.#flow.isOrdered() ? this.#navigation.leave() : this.cancel(true));
+  readonly back = (): Promise<unknown> => {
+    const isAnswered = this.#flow.isOrdered() || this.#refusal.isOrdered();
+    return isAnswered ? this.#navigation.leave() : this.cancel(true);
+  };
 
   protected load(): void {
     void this.loading.run(
