@@ -1,3 +1,4 @@
+import { finger } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const salary = '1001';
@@ -65,7 +66,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   expect(opened).toMatchObject([{ info: 'Первые шаги', balance: '20500.00', productType: 'deposit' }]);
 });
 
-test('the income is that of the amount typed last, and follows where the interest goes', async ({ app }) => {
+test('the income is that of the amount typed last, and follows where the interest goes', async ({ app, page }) => {
   await app.signIn();
   await app.go('product/new-product/deposit-list');
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
@@ -74,6 +75,12 @@ test('the income is that of the amount typed last, and follows where the interes
   await app.view.getByRole('slider', { name: 'Срок вклада' }).press('End');
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await app.view.getByRole('textbox').fill('500000');
+  // Who scrolls with the thumb on the line changes nothing.
+  const thumb = await finger(page);
+  await thumb.down(app.view.getByRole('slider', { name: 'Сумма вклада' }));
+  await thumb.move(4, -60);
+  await thumb.up();
+  await expect(app.view.getByRole('textbox')).toHaveValue('500 000');
   // A tap on an iPhone leaves the focus in the field.
   await app.view.getByRole('button', { name: /Копилка/ }).dispatchEvent('click');
   await expect(app.view.getByText('Счет списания')).toBeVisible();

@@ -70,6 +70,9 @@ export class FormSliderComponent extends ValueAccessor<number> {
   });
   protected readonly line = viewChild(TextLineComponent);
 
+  /** What stood here when the finger came down on the line; `typed` if the field was open. */
+  #before: { readonly value: number; readonly typed?: string } = { value: 0 };
+
   protected readonly shown = computed(() => {
     const mask = this.textMask()?.mask;
     if (!mask) return String(this.value());
@@ -85,8 +88,21 @@ export class FormSliderComponent extends ValueAccessor<number> {
     this.#choose(this.#allowed()[position] ?? position);
   }
 
-  protected enableManualMode(): void {
-    this.typed.set(this.shown());
+  protected touch(): void {
+    this.#before = { value: this.value(), ...(this.manualMode() && { typed: this.typed() }) };
+  }
+
+  /** The finger scrolls the page, but the browser has moved the knob to it at the first touch. */
+  protected takeBack(knob: HTMLInputElement): void {
+    const { value, typed } = this.#before;
+    if (value !== this.value()) this.#choose(value);
+    // The template may not have been drawn since.
+    knob.valueAsNumber = this.range().position;
+    if (typed !== undefined && !this.manualMode()) this.enableManualMode(typed);
+  }
+
+  protected enableManualMode(text = this.shown()): void {
+    this.typed.set(text);
     this.manualMode.set(true);
     const focus = (): void => {
       const field = this.line()?.element()?.nativeElement;
