@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { spent } from './support/charges.ts';
+import { tapTwice } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const check = 'rest/personal/document/confirmation/check/v2';
@@ -80,7 +81,8 @@ test('several charges are paid through fast payments, and one is refused', async
   expect(await charges.button('Закрыть').boundingBox()).toMatchObject({ x: 16, width: 390 - 2 * 16 });
   await charges.button('Закрыть').click();
   await app.expectPage('invoices/payment');
-  await charges.button('Далее').click();
+  // "Оплатить" comes in its place.
+  await tapTwice(charges.button('Далее'));
   await expect(app.view.getByText('Оплатить 3 начисления на сумму')).toBeVisible();
 
   const question = page.locator('ion-alert', { hasText: 'К исполнению 2 документа' });

@@ -1,3 +1,4 @@
+import { tapTwice } from './support/finger.ts';
 import { Payment } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
@@ -97,8 +98,8 @@ test('an account in the missing currency is opened, and leads back', { tag: '@sh
 test('the bank holds what was answered in the application for a credit', async ({ page, app, bank }) => {
   const form = new Payment(page, app);
   const choose = async (title: string, option: string) => {
-    await form.field(title).getByRole('button').first().click();
-    await form.editor.getByText(option, { exact: true }).click();
+    await tapTwice(form.field(title).getByRole('button').first());
+    await tapTwice(form.editor.getByText(option, { exact: true }));
     // The editor goes on to the next question.
     await form.apply();
   };
@@ -107,8 +108,8 @@ test('the bank holds what was answered in the application for a credit', async (
   await form.next('Заявка');
   await form.fill('Сумма кредита', '350000.5');
   await form.fill('Срок в месяцах', '36');
-  await choose('Цель кредита', 'Ремонт');
   await choose('Страхование жизни', 'НЕТ');
+  await choose('Цель кредита', 'Ремонт');
   await form.fill('Место работы', 'Школа № 4');
   await choose('Удобное время звонка', '9:00');
   await app.view.locator('app-agree-rules .box').click();

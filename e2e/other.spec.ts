@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { slideOpen } from './support/finger.ts';
+import { slideOpen, tapTwice } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 import { PIN } from './support/app.ts';
 
@@ -120,6 +120,10 @@ test('devices are found, looked at and removed; removing this phone signs out an
   await app.go('other/user-devices');
   const devices = page.locator('user-devices');
   const names = async () => (await bank.customer()).devices.map(({ name }) => name);
+  // The button that deletes comes over the last devices.
+  await page.setViewportSize({ width: 390, height: 460 });
+  await tapTwice(devices.locator('ion-item-sliding', { hasText: 'iPhone' }).locator('label'));
+  await expect(devices.getByRole('button', { name: 'Удалить выбранное' })).toBeVisible();
   await devices.getByRole('searchbox').fill('ПЛАНШЕТ');
   await expect(devices.locator('ion-item-sliding')).toHaveCount(2);
   await devices.getByRole('button', { name: 'Выбрать все' }).click();

@@ -5,12 +5,14 @@ import { expect, test } from './support/test.ts';
 
 const clientInfo = 'rest/personal/client_info';
 
-/** The finger is still on the last key when something opens below it, and is lifted then. */
+/** The finger is still on the last key when something opens below it, is lifted then, and taps there once more. */
 async function enterSlowly(page: Page, app: App, pin: string, opens: Locator): Promise<void> {
   await app.enterPin(pin.slice(0, -1));
   const hand = await finger(page);
   await hand.down(page.locator('app-pin-keyboard').getByRole('button', { name: pin.slice(-1), exact: true }));
   await expect(opens).toBeVisible();
+  await hand.up();
+  await hand.down();
   await hand.up();
 }
 

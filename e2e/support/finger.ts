@@ -1,5 +1,20 @@
 import type { Locator, Page } from '@playwright/test';
 
+async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
+  await element.click({ trial: true });
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+/** Two quick taps. The second may meet what the first has brought, and doesn't hit quite the same point. */
+export async function tapTwice(element: Locator): Promise<void> {
+  const page = element.page();
+  const { x, y } = await middleOf(element);
+  await page.touchscreen.tap(x, y);
+  await page.waitForTimeout(150);
+  await page.touchscreen.tap(x + 3, y + 2);
+}
+
 /** A finger on the glass. Unlike the mouse's, its events all go to the element that it came down on. */
 export async function finger(page: Page) {
   const browser = await page.context().newCDPSession(page);
@@ -9,11 +24,9 @@ export async function finger(page: Page) {
     await page.evaluate(() => new Promise(requestAnimationFrame));
   };
   return {
-    /** On the middle of the element, once it has come to rest. */
-    async down(element: Locator): Promise<void> {
-      await element.click({ trial: true });
-      const { x, y, width, height } = (await element.boundingBox())!;
-      at = { x: x + width / 2, y: y + height / 2 };
+    /** On the middle of the element, once it has come to rest; without one, where it was lifted. */
+    async down(element?: Locator): Promise<void> {
+      if (element) at = await middleOf(element);
       await touch('touchStart');
     },
     async move(right: number, down: number): Promise<void> {

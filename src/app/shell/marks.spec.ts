@@ -13,8 +13,13 @@ import { PinComponent } from './pin/pin.component';
 it.each<[string, string, Type<unknown>, object]>([
   ['the button of a form', `${marked('form-buttons')} ${marked('button')}`, ButtonBlockComponent, {}],
   ['grey shapes', marked('loading'), PlaceholderLoadingComponent, {}],
-  ['the keys of a PIN', marked('quick-taps'), PinKeyboardComponent, {}],
-  ['the step editor', marked('quick-taps'), ModalPaymentFormComponent, { formGroup: {}, fieldsList: () => [] }],
+  ['the keys of a PIN', marked('keys'), PinKeyboardComponent, {}],
+  [
+    'the buttons of the step editor',
+    marked('quick-taps'),
+    ModalPaymentFormComponent,
+    { formGroup: {}, fieldsList: () => [] },
+  ],
   ['the tab bar', marked('toast-above'), TabBarComponent, { buttons: [], active: '' }],
   ['the title of the PIN page', marked('toast-below'), PinComponent, { mode: 'reRegistration' }],
 ])('core finds %s', (_, mark, component, inputs) => {

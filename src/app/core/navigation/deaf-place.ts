@@ -19,12 +19,24 @@ interface Place {
   readonly y: number;
 }
 
+interface Tap extends Place {
+  /** The buttons among which the customer may go on tapping, if it was there. */
+  readonly among: Element | null;
+}
+
+interface Deaf {
+  readonly tap: Tap;
+  readonly controls: Set<HTMLElement>;
+  until: number;
+  latest: number;
+}
+
 const placeOf = ({ clientX, clientY }: PointerEvent): Place => ({ x: clientX, y: clientY });
 
 const isNear = (one: Place, { x, y }: Place, px = samePlacePx): boolean => Math.hypot(one.x - x, one.y - y) <= px;
 
-let lastTap: Place | undefined;
-let deaf: { readonly place: Place; readonly controls: Set<HTMLElement>; until: number; latest: number } | undefined;
+let lastTap: Tap | undefined;
+let deaf: Deaf | undefined;
 
 /**
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
@@ -34,13 +46,13 @@ export function somethingCame(forMs = deafMs): void {
   if (!lastTap) return;
   const until = performance.now() + forMs;
   const latest = until + deafPerTapMs;
-  if (deaf && isNear(deaf.place, lastTap)) {
+  if (deaf && isNear(deaf.tap, lastTap)) {
     deaf.until = Math.max(deaf.until, until);
     deaf.latest = Math.max(deaf.latest, latest);
     return;
   }
   hearAgain();
-  deaf = { place: lastTap, controls: new Set(), until, latest };
+  deaf = { tap: lastTap, controls: new Set(), until, latest };
   silence();
 }
 
@@ -79,19 +91,24 @@ function ignorePresses(event: Event): void {
 
 /** What the finger came down on: a control, or else the page or window. Its click is still to come. */
 let touched: Element | null = null;
-/** The tap whose click is still to come began on the deaf place. */
-let isUnheard = false;
+/** Set if the tap whose click is still to come began on the deaf place. */
+let unheard: Deaf | undefined;
 
 function noteTouch(event: PointerEvent): void {
   const element = event.target as Element;
   const isFinger = event.pointerType !== 'mouse';
   touched = isFinger ? (element.closest(tappable) ?? element.closest('ion-router-outlet > *, ion-app > *')) : null;
   const reach = isFinger ? samePlacePx : samePlaceOfMousePx;
-  isUnheard = !!deaf && performance.now() < deaf.until && isNear(deaf.place, placeOf(event), reach);
+  unheard = deaf && performance.now() < deaf.until && isNear(deaf.tap, placeOf(event), reach) ? deaf : undefined;
+  // Noted already now, for the keys of a PIN act before the finger is lifted.
+  lastTap = { ...placeOf(event), among: element.closest(marked('quick-taps')) };
 }
 
-const hitsNothing = ({ target }: MouseEvent): boolean =>
-  isUnheard && !(target as Element).closest(marked('quick-taps'));
+/** Whether the control can be pressed on the deaf place, too. */
+const hears = (control: Element, { tap }: Deaf): boolean =>
+  !!control.closest(marked('keys')) || !!tap.among?.contains(control);
+
+const hitsNothing = ({ target }: MouseEvent): boolean => !!unheard && !hears(target as Element, unheard);
 
 /**
  * A finger's click goes to what lies under it when it is lifted. That may have come since, for the keys of a PIN act as
@@ -103,7 +120,7 @@ function ignoreStrayClick(event: MouseEvent): void {
   const isElsewhere = touched && !touched.contains(event.target as Node);
   const isIgnored = isElsewhere || hitsNothing(event);
   touched = null;
-  isUnheard = false;
+  unheard = undefined;
   if (!isIgnored) return;
   event.preventDefault();
   event.stopImmediatePropagation();
@@ -119,8 +136,7 @@ export function watchTaps(): void {
   document.addEventListener(
     'pointerup',
     (event) => {
-      lastTap = placeOf(event);
-      if (!deaf || !isNear(deaf.place, lastTap)) return;
+      if (!deaf || !isNear(deaf.tap, placeOf(event))) return;
       deaf.until = Math.max(deaf.until, Math.min(performance.now() + deafPerTapMs, deaf.latest));
     },
     { capture: true },
@@ -144,12 +160,10 @@ export function watchTaps(): void {
 function silence(): void {
   if (!deaf) return;
   if (performance.now() >= deaf.until) return hearAgain();
-  const { place, controls } = deaf;
-  const control = document.elementFromPoint(place.x, place.y)?.closest<HTMLElement>(tappable);
-  if (control && !control.closest(marked('quick-taps'))) {
-    control.style.pointerEvents = 'none';
-    controls.add(control);
-  }
+  const { tap, controls } = deaf;
+  const control = document.elementFromPoint(tap.x, tap.y)?.closest<HTMLElement>(tappable);
+  if (control) controls.add(control);
+  for (const one of controls) one.style.pointerEvents = hears(one, deaf) ? '' : 'none';
   requestAnimationFrame(silence);
 }
 

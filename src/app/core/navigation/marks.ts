@@ -6,7 +6,9 @@ type Mark =
   | 'form-buttons'
   /** Grey shapes: the page says by itself that it is loading. */
   | 'loading'
-  /** Here the customer taps quickly, and nothing is ordered. */
+  /** Keys that answer each touch, however quickly one follows the other. */
+  | 'keys'
+  /** Buttons that lead from step to step: who has tapped one may tap again at once. */
   | 'quick-taps'
   /** Toasts stand above it. */
   | 'toast-above'

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { sumMoney } from '@app/core/utils/money';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -66,6 +67,8 @@ export class InvoicesListComponent {
   }
 
   protected selectInvoice(invoice: InvoiceListItem, selected: boolean): void {
+    // The button that pays comes over the last charges.
+    if (!this.selection().length) somethingCame();
     invoice.selected.set(selected);
     const others = this.selection().filter((other) => other !== invoice);
     this.selection.set(selected ? [...others, invoice] : others);

@@ -1,7 +1,8 @@
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { parseAmount, sumMoney } from '@app/core/utils/money';
@@ -118,6 +119,11 @@ export class InvoicesPaymentComponent {
     // The lock may fall before the answer to the code.
     inject(DestroyRef).onDestroy(() => {
       if (this.#flow.busy()) this.#setTaken();
+    });
+    // "Оплатить" comes in the place of "Далее".
+    effect(() => {
+      this.isConfirmation();
+      somethingCame();
     });
     void this.accounts.load();
   }

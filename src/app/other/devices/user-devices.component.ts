@@ -6,6 +6,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { deviceIsNotRegistered } from '@app/core/api/silent-errors';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { TrustedDevice } from '@app/core/customer/user-data.types';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -87,6 +88,8 @@ export class UserDevicesComponent extends BasePage {
   }
 
   protected selectDevice(id: string, ticked: boolean): void {
+    // The button that deletes comes over the last devices.
+    if (!this.selected().size) somethingCame();
     const selected = new Set(this.selected());
     if (ticked) selected.add(id);
     else selected.delete(id);

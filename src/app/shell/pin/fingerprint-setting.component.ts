@@ -1,4 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
@@ -88,6 +89,11 @@ export class FingerprintSettingComponent {
   readonly cancel = output<void>();
 
   protected readonly invitation = computed(() => invitations[this.type() ?? '']);
+
+  constructor() {
+    // Its buttons may stand where the last digit was.
+    somethingCame();
+  }
 
   clickFingeprint(): void {
     this.fingerprint.emit();

@@ -1,5 +1,6 @@
-import { Component, type Signal, computed, input, model } from '@angular/core';
+import { Component, type Signal, computed, effect, input, model } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
@@ -53,6 +54,15 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
   protected readonly canStepBack = computed(() => this.step() > 1);
   protected readonly canStepForward = computed(() => this.step() < this.fields().length);
   protected readonly percentagePassing = computed(() => `${(this.step() / this.fields().length) * 100}%`);
+
+  constructor() {
+    super();
+    // The second of two taps on an option must not choose one in the list of the next step.
+    effect(() => {
+      this.step();
+      somethingCame();
+    });
+  }
 
   controlOf({ controlName }: PaymentFormField): FormControl | undefined {
     return this.formGroup().controls[controlName!] as FormControl | undefined;

@@ -13,7 +13,6 @@ const aboveIonic = 101;
 /** The frame of the step editors: a sheet that fits above the keyboard, and its keys. */
 @Directive({
   host: {
-    'data-mark': 'quick-taps',
     // Ionic takes the focus from a line when something beside it is tapped.
     'no-blur': '',
     '[class.above-keyboard]': 'visible().height < whole - 100',

@@ -2,6 +2,7 @@ import { afterRenderEffect, Component, computed, effect, inject, input, linkedSi
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FormGroup } from '@angular/forms';
 import { fromEvent } from 'rxjs';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { StepSheet } from '@app/documents/shared/payment-form/step-sheet';
 import { keyboard } from '@app/platform/keyboard';
 import type { FieldConfig, FieldGroup } from '../../field-config.types';
@@ -58,7 +59,8 @@ export class MobileModalPaymentComponent extends StepSheet {
   constructor() {
     super();
     effect(() => {
-      if (!this.#inView()) this.close();
+      if (this.#inView()) somethingCame();
+      else this.close();
     });
     afterRenderEffect(() => {
       if (this.#inView()) this.#focus();

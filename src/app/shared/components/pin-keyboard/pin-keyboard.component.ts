@@ -12,7 +12,7 @@ const eraseKey = 11;
   imports: [SvgIconComponent],
   templateUrl: './pin-keyboard.component.html',
   styleUrl: './pin-keyboard.component.css',
-  host: { 'data-mark': 'quick-taps', '(document:keydown)': 'press($event)' },
+  host: { 'data-mark': 'keys', '(document:keydown)': 'press($event)' },
 })
 export class PinKeyboardComponent {
   /** Shows the biometric key. */
