@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import manifest from '../package.json' with { type: 'json' };
+import { finger } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const inView = (page: Page) => page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').last();
@@ -42,6 +43,36 @@ test('one press of the back key is one step, and none while an order is on its w
   await app.go('payment/rur', {}, 'root');
   await app.view.getByRole('button', { name: 'Назад' }).click();
   await app.expectPage('home');
+});
+
+test.describe('while pages move', () => {
+  test.use({ motion: true });
+
+  test('the arrow leads on as soon as the page before is there, but refuses no request for money', async ({
+    app,
+    bank,
+    page,
+  }) => {
+    await app.signIn();
+    const doc = { id: '9000001', status: 'wait_confirm', accId: '404', amount: '2500', commissionAmount: '0' };
+    await app.go('payment/sbp-transfer-pull', { doc });
+    for (const path of ['yourself', 'transfer', 'transfer-org']) await app.go(`payment/${path}`, {});
+    const hand = await finger(page);
+    await hand.down(app.view.getByRole('button', { name: 'Назад' }));
+    for (const path of ['payment/transfer', 'payment/yourself', 'payment/sbp-transfer-pull']) {
+      const entered = page.evaluate(
+        () =>
+          new Promise<void>((done) => document.addEventListener('ionViewDidEnter', () => done(), { capture: true })),
+      );
+      await hand.up();
+      await entered;
+      await app.expectPage(path);
+      await hand.down();
+    }
+    await hand.up();
+    await expect(app.view.getByRole('button', { name: 'Перевести' })).toBeVisible();
+    expect(await bank.requests('rest/personal/sbp/doc_sbp_transfer_pull/9000001/cancel')).toEqual([]);
+  });
 });
 
 test('300 seconds without a touch lock the app, whatever is open and whatever comes from outside', async ({

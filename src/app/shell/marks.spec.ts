@@ -5,6 +5,7 @@ import { expect, it } from 'vitest';
 import { marked } from '@app/core/navigation/marks';
 import { ModalPaymentFormComponent } from '@app/documents/shared/payment-form/modal-payment-form.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { HeaderComponent } from '@app/shared/components/header/header.component';
 import { PinKeyboardComponent } from '@app/shared/components/pin-keyboard/pin-keyboard.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { TabBarComponent } from '@app/shared/components/tab-bar/tab-bar.component';
@@ -14,6 +15,7 @@ it.each<[string, string, Type<unknown>, object]>([
   ['the button of a form', `${marked('form-buttons')} ${marked('button')}`, ButtonBlockComponent, {}],
   ['grey shapes', marked('loading'), PlaceholderLoadingComponent, {}],
   ['the keys of a PIN', marked('keys'), PinKeyboardComponent, {}],
+  ['the arrow', marked('arrow'), HeaderComponent, { backBtn: true }],
   [
     'the buttons of the step editor',
     marked('quick-taps'),

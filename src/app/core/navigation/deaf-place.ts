@@ -8,6 +8,9 @@ import { marked } from './marks';
 const deafMs = 500;
 const deafPerTapMs = 700;
 
+/** Two taps within this time are a double tap, which means one. */
+const doubleTapMs = 400;
+
 /** A finger doesn't hit the same point twice, a mouse nearly does. */
 const samePlacePx = 30;
 const samePlaceOfMousePx = 4;
@@ -37,6 +40,9 @@ const isNear = (one: Place, { x, y }: Place, px = samePlacePx): boolean => Math.
 
 let lastTap: Tap | undefined;
 let deaf: Deaf | undefined;
+
+/** The page in view, if the customer has come back to it and tapped nothing since. Its arrow hears from then on. */
+let returned: { readonly page: Element; readonly from: number } | undefined;
 
 /**
  * A page, a step or a window has come into view. A tap that was meant for what stood there before must not hit it: the
@@ -91,24 +97,31 @@ function ignorePresses(event: Event): void {
 
 /** What the finger came down on: a control, or else the page or window. Its click is still to come. */
 let touched: Element | null = null;
+let touchedAt = 0;
 /** Set if the tap whose click is still to come began on the deaf place. */
 let unheard: Deaf | undefined;
+/** When the last tap began that counted. */
+let heardAt = 0;
 
 function noteTouch(event: PointerEvent): void {
   const element = event.target as Element;
   const isFinger = event.pointerType !== 'mouse';
   touched = isFinger ? (element.closest(tappable) ?? element.closest('ion-router-outlet > *, ion-app > *')) : null;
+  touchedAt = performance.now();
   const reach = isFinger ? samePlacePx : samePlaceOfMousePx;
-  unheard = deaf && performance.now() < deaf.until && isNear(deaf.tap, placeOf(event), reach) ? deaf : undefined;
+  unheard = deaf && touchedAt < deaf.until && isNear(deaf.tap, placeOf(event), reach) ? deaf : undefined;
   // Noted already now, for the keys of a PIN act before the finger is lifted.
   lastTap = { ...placeOf(event), among: element.closest(marked('quick-taps')) };
 }
 
 /** Whether the control can be pressed on the deaf place, too. */
-const hears = (control: Element, { tap }: Deaf): boolean =>
-  !!control.closest(marked('keys')) || !!tap.among?.contains(control);
+function hears(control: Element, { tap }: Deaf, at: number): boolean {
+  if (control.closest(marked('keys')) || tap.among?.contains(control)) return true;
+  const isArrow = control.closest(marked('arrow')) && !control.closest(marked('arrow-answers'));
+  return !!isArrow && !!returned && at >= returned.from && returned.page.contains(control);
+}
 
-const hitsNothing = ({ target }: MouseEvent): boolean => !!unheard && !hears(target as Element, unheard);
+const hitsNothing = ({ target }: MouseEvent): boolean => !!unheard && !hears(target as Element, unheard, touchedAt);
 
 /**
  * A finger's click goes to what lies under it when it is lifted. That may have come since, for the keys of a PIN act as
@@ -121,9 +134,22 @@ function ignoreStrayClick(event: MouseEvent): void {
   const isIgnored = isElsewhere || hitsNothing(event);
   touched = null;
   unheard = undefined;
-  if (!isIgnored) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
+  if (isIgnored) {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  } else {
+    heardAt = touchedAt;
+    returned = undefined;
+  }
+}
+
+const seen = new WeakSet<Element>();
+
+/** Who goes back several pages taps the arrow again as soon as he sees the page. */
+function noteEntry({ target }: Event): void {
+  const page = target as Element;
+  returned = seen.has(page) ? { page, from: Math.max(performance.now(), heardAt + doubleTapMs) } : undefined;
+  seen.add(page);
 }
 
 /** Watches the customer's taps, and the pages and windows that come into view. */
@@ -141,6 +167,7 @@ export function watchTaps(): void {
     },
     { capture: true },
   );
+  document.addEventListener('ionViewDidEnter', noteEntry, { capture: true });
   // A window that goes uncovers what lies below it, and taps get there at once.
   const windows = ['Alert', 'Modal', 'ActionSheet', 'Popover'].flatMap((kind) => [
     `ion${kind}WillPresent`,
@@ -160,10 +187,11 @@ export function watchTaps(): void {
 function silence(): void {
   if (!deaf) return;
   if (performance.now() >= deaf.until) return hearAgain();
+  const now = performance.now();
   const { tap, controls } = deaf;
   const control = document.elementFromPoint(tap.x, tap.y)?.closest<HTMLElement>(tappable);
   if (control) controls.add(control);
-  for (const one of controls) one.style.pointerEvents = hears(one, deaf) ? '' : 'none';
+  for (const one of controls) one.style.pointerEvents = hears(one, deaf, now) ? '' : 'none';
   requestAnimationFrame(silence);
 }
 

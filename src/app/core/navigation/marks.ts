@@ -1,5 +1,9 @@
 /** What core has to find on the screen. The components that draw it, which core doesn't know, write it as `data-mark`. */
 type Mark =
+  /** The header's arrow. */
+  | 'arrow'
+  /** A page whose arrow gives the bank an answer: a request is refused, a binding declined. */
+  | 'arrow-answers'
   /** Shows a spinner while what it was tapped for is under way. */
   | 'button'
   /** Holds the buttons of a form. */

@@ -51,7 +51,7 @@ interface SbpSubCreateState {
     SbpLogoComponent,
   ],
   template: `
-    <app-page backBtn noScroll title="Привязка счета" [customBackBtnFunction]="back">
+    <app-page backBtn noScroll data-mark="arrow-answers" title="Привязка счета" [customBackBtnFunction]="back">
       @if (sent()) {
         <app-order-outcome [order]="{ payee: brandName }" />
       }

@@ -44,7 +44,13 @@ const docType = 'doc_sbp_transfer_pull';
     SbpLogoComponent,
   ],
   template: `
-    <app-page backBtn noScroll title="Запрос средств на свой счет" [customBackBtnFunction]="doc ? back : undefined">
+    <app-page
+      backBtn
+      noScroll
+      data-mark="arrow-answers"
+      title="Запрос средств на свой счет"
+      [customBackBtnFunction]="doc ? back : undefined"
+    >
       @if (doc) {
         <app-sbp-form
           buttonText="Перевести"

@@ -28,6 +28,7 @@ declare module '@app/core/navigation/page-states' {
   template: `
     <app-page
       backBtn
+      data-mark="arrow-answers"
       title="Подключение счета к СБПэй"
       [showLessBg]="loading.mayShow(true)"
       [customBackBtnFunction]="back"
