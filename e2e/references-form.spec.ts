@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { tapTwice } from './support/finger.ts';
 import { expect, type References, test } from './support/references.ts';
 
 const maker = 'rest/personal/doc_maker';
@@ -189,7 +190,7 @@ test('if the bank refuses to recalculate, only a price that may differ holds an 
 });
 
 test('the bank holds exactly the scans that the page shows', async ({ app, bank, page, refs }) => {
-  const remove = (name: string) => refs.form.getByRole('button', { name: new RegExp(` ${name}$`) }).click();
+  const remove = (name: string) => tapTwice(refs.form.getByRole('button', { name: new RegExp(` ${name}$`) }));
   const uploads = async () => (await bank.requests(`${maker}/attach`)).length;
   await app.signIn();
   await app.go('references/document', { docId: '5196', action: 'copy' });

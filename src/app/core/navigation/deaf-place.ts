@@ -16,6 +16,7 @@ const samePlacePx = 30;
 const samePlaceOfMousePx = 4;
 
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
+const pagesAndWindows = 'ion-router-outlet > *, ion-app > *';
 
 interface Place {
   readonly x: number;
@@ -106,7 +107,7 @@ let heardAt = 0;
 function noteTouch(event: PointerEvent): void {
   const element = event.target as Element;
   const isFinger = event.pointerType !== 'mouse';
-  touched = isFinger ? (element.closest(tappable) ?? element.closest('ion-router-outlet > *, ion-app > *')) : null;
+  touched = isFinger ? (element.closest(tappable) ?? element.closest(pagesAndWindows)) : null;
   touchedAt = performance.now();
   const reach = isFinger ? samePlacePx : samePlaceOfMousePx;
   unheard = deaf && touchedAt < deaf.until && isNear(deaf.tap, placeOf(event), reach) ? deaf : undefined;
@@ -139,8 +140,20 @@ function ignoreStrayClick(event: MouseEvent): void {
     event.stopImmediatePropagation();
   } else {
     heardAt = touchedAt;
+    watchTapped((event.target as Element).closest(tappable));
     returned = undefined;
   }
+}
+
+/** Where a control goes at its own tap, like a file that was removed, the next one may move into its place. */
+function watchTapped(control: Element | null): void {
+  const around = control?.closest(pagesAndWindows);
+  const look = (): void => {
+    if (!around?.isConnected || performance.now() > heardAt + deafMs) return;
+    if (control?.isConnected) requestAnimationFrame(look);
+    else somethingCame();
+  };
+  look();
 }
 
 const seen = new WeakSet<Element>();
