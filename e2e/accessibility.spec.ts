@@ -291,6 +291,19 @@ test('the largest text of an Android phone, which enlarges only letters and thei
   const cutOff = (text: Locator): Promise<number> =>
     text.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight);
   await app.signIn();
+  await page.setViewportSize({ width: 320, height: 844 });
+  await app.go('operations', undefined, 'root');
+  await app.view.locator('app-operations-item', { hasText: '-' }).first().click();
+  const end = page.locator('app-operations-info app-operation-amount small');
+  await expect(end).toBeInViewport({ ratio: 1 });
+  await page.locator('app-operations-info .beside').click({ position: { x: 5, y: 5 } });
+  await app.view.getByRole('button', { name: 'Фильтр' }).click();
+  for (const name of ['Сумма от', 'Сумма до']) {
+    const label = page.locator('app-operations-filters').getByText(name);
+    expect(await label.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth), name).toBe(0);
+  }
+  await page.locator('app-operations-filters .beside').click({ position: { x: 5, y: 5 } });
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await app.go('payment/terminal/all', { group: 'all', name: 'Услуги' });
   await expect(app.view.getByText('Благотворительность')).toBeVisible();
   await app.go('payment/sbp');

@@ -10,7 +10,7 @@ import { OperationStatusIconPipe } from './operation-status-icon.pipe';
   imports: [AmountComponent],
   template: `
     @if (operation().amount; as amount) {
-      {{ sign() }}<app-amount [value]="amount.amount" [currency]="amount.currency" />
+      <app-amount [sign]="sign()" [value]="amount.amount" [currency]="amount.currency" />
     }
   `,
   styles: `

@@ -39,8 +39,8 @@ import type { ChosenFilters, OperationsFilters } from '../operations.types';
   styles: `
     header {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
-      justify-content: space-between;
       padding: 0 8px 0 16px;
     }
     h2 {
@@ -49,6 +49,7 @@ import type { ChosenFilters, OperationsFilters } from '../operations.types';
     }
     header button {
       min-height: var(--app-target);
+      margin-inline-start: auto;
       padding: 0 8px;
       border: 0;
       background: none;
@@ -58,10 +59,11 @@ import type { ChosenFilters, OperationsFilters } from '../operations.types';
     form {
       padding: 8px 16px 16px;
     }
+    /* side by side, unless large text would cut off their labels */
     .amounts {
       display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: 16px;
+      grid-template-columns: repeat(auto-fit, minmax(calc(100 * var(--app-letter-px)), 1fr));
+      gap: 0 16px;
     }
   `,
 })

@@ -27,11 +27,13 @@ export class AmountComponent {
   readonly value = input<unknown>();
   /** Numeric code or letters. */
   readonly currency = input<string | number | null>();
+  /** A plus or minus that doesn't follow from the value. */
+  readonly sign = input('');
   /** For money that came in or went out: the plus or minus is set apart. */
   readonly signed = input(false, { transform: booleanAttribute });
 
   protected readonly parts = computed(() => {
-    const sum = unbrokenSum(this.value(), this.currency());
+    const sum = this.sign() + unbrokenSum(this.value(), this.currency());
     const [whole, small] = (this.signed() ? withSign(sum) : sum).split(',');
     return small ? [`${whole},`, small] : [whole, ''];
   });
