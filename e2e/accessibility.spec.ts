@@ -188,6 +188,43 @@ function tooWide(view: Element): string[] {
     .map(({ localName, className, textContent }) => `${localName}.${className}: ${textContent.slice(0, 80)}`);
 }
 
+/** One notice, which stays for all pages that follow. It is out of sight, so that it covers nothing. */
+async function keepNotice(page: Page, app: App): Promise<void> {
+  await page.evaluate(() =>
+    document.addEventListener('ionToastWillPresent', ({ target }) => Object.assign(target!, { duration: 0 })),
+  );
+  await app.go('product/card-pin-change', { product: card });
+  await app.view.getByRole('button', { name: '1', exact: true }).click();
+  await app.view.getByRole('button', { name: 'Подтвердить' }).click();
+  const notice = page.locator('ion-toast', { hasText: 'от 4 до 6 символов' });
+  await expect(notice).toBeVisible();
+  await notice.evaluate((element) => element.toggleAttribute('hidden', true));
+}
+
+/** The buttons that the notice would cover, and that can't be scrolled away from below it. */
+async function belowNotice(view: Element): Promise<string[]> {
+  const notice = document.querySelector('ion-toast');
+  if (!notice) return [];
+  const frame = (): Promise<unknown> => new Promise(requestAnimationFrame);
+  notice.removeAttribute('hidden');
+  await frame();
+  await frame();
+  const place = notice.shadowRoot!.querySelector('.toast-wrapper')!.getBoundingClientRect();
+  notice.toggleAttribute('hidden', true);
+  const scrolls = (element: Element): boolean => {
+    const above = element.assignedSlot ?? element.parentElement ?? (element.getRootNode() as ShadowRoot).host;
+    const isLonger = element.scrollHeight > element.clientHeight + 1;
+    return (isLonger && getComputedStyle(element).overflowY === 'auto') || (!!above && scrolls(above));
+  };
+  return [...view.querySelectorAll('button')]
+    .filter((button) => {
+      const { top, bottom } = button.getBoundingClientRect();
+      const isSeen = button.checkVisibility({ visibilityProperty: true });
+      return isSeen && top < place.bottom && bottom > place.top && !scrolls(button);
+    })
+    .map(({ ariaLabel, textContent }) => ariaLabel ?? textContent.trim());
+}
+
 const test = base.extend<{ check: (address: string, state?: object) => Promise<void> }>({
   check: async ({ page, app, phone }, use) => {
     await page.addInitScript(axe);
@@ -222,6 +259,7 @@ const test = base.extend<{ check: (address: string, state?: object) => Promise<v
           .toEqual([]);
         expect.soft(await page.evaluate(isSilent), `${address} comes unheard`).toBe(false);
         expect.soft(await app.view.evaluate(tooWide), `${address} fits the screen`).toEqual([]);
+        expect.soft(await app.view.evaluate(belowNotice), `${address} below a notice`).toEqual([]);
         expect.soft(page.url(), `${address} stays open`).toMatch(arrived);
         await page.evaluate(() =>
           document.querySelectorAll<Overlay>('ion-alert, ion-modal').forEach((window) => void window.dismiss()),
@@ -247,8 +285,9 @@ test.describe('readable, open to a screen reader, and no wider than the narrowes
     ['the pages of payments', (address: string) => address.startsWith('payment')],
     ['all other pages', (address: string) => !address.startsWith('payment')],
   ] as const) {
-    test(name, async ({ app, check }) => {
+    test(name, async ({ page, app, check }) => {
       await app.signIn();
+      await keepNotice(page, app);
       for (const address of (await app.addresses()).filter(isMeant))
         if (!isOutside(address) && !(address in statesOfSecond) && address !== 'pin') await check(address);
     });

@@ -182,6 +182,8 @@ test('if the bank refuses to recalculate, only a price that may differ holds an 
   await app.answer('могут отличаться', 'Создать');
   await app.confirm();
   await refs.expectCreated();
+  // Until he has had time to read this, the customer would be asked about the order before the next one.
+  await expect(refs.toast('Документ создан!')).toHaveCount(0);
 
   await app.go('references/document', { docId: '5200', action: 'copy' });
   await refs.type('Для кого справка', 'В посольство');

@@ -14,7 +14,7 @@ type Mark =
   | 'keys'
   /** Buttons that lead from step to step: who has tapped one may tap again at once. */
   | 'quick-taps'
-  /** Toasts stand above it. */
+  /** Toasts stand above it, as they do above each `footer` and the app's buttons. */
   | 'toast-above'
   /** Those of the PIN page stand below it. */
   | 'toast-below';

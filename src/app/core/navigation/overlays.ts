@@ -28,6 +28,9 @@ const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.over
 /** A window, alert or sheet waits for the customer. The loader and toasts don't count. */
 export const overlayIsOpen = (): boolean => !!document.querySelector(open);
 
+/** The window, alert or sheet in front. */
+export const frontOverlay = (): Overlay | undefined => [...document.querySelectorAll<Overlay>(open)].at(-1);
+
 /** The customer is told or asked something. */
 export const alertIsOpen = (): boolean => !!document.querySelector('ion-alert:not(.overlay-hidden)');
 
@@ -44,7 +47,7 @@ export function keepWhileWorking(next: () => void): void {
  * can be closed.
  */
 export function closeBelowToast(next: () => void): void {
-  const front = [...document.querySelectorAll<Overlay>(open)].at(-1);
+  const front = frontOverlay();
   if (front?.backdropDismiss || front?.inputs?.length) void front.dismiss(undefined, 'backdrop');
   else next();
 }

@@ -3,6 +3,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { visiblePages } from './covered';
 import { marked } from './marks';
 import { NavigationService } from './navigation.service';
+import { frontOverlay } from './overlays';
 
 export interface Toast {
   readonly text: string;
@@ -15,22 +16,50 @@ export interface Toast {
   readonly onPinPage?: boolean;
 }
 
+/** What no toast lies on: the foot of a page and the app's buttons. Rows and links scroll away from below it. */
+const footOfPage = `${visiblePages} :is(footer, ${marked('button')}, ${marked('toast-above')})`;
+
+/** Between a toast and what it stands above. */
+const gapPx = 10;
+
+/** A toast doesn't rise into the header. */
+const headerPx = 56;
+
+/**
+ * Keeps a toast above the buttons at the foot of the page or window in view. Looks anew in each frame, since another
+ * page, step or window may come meanwhile, or the keyboard.
+ */
+function standAbove(toast: HTMLElement): void {
+  if (!toast.isConnected) return;
+  const height = toast.shadowRoot!.querySelector('.toast-wrapper')!.clientHeight + gapPx;
+  const boxes = [...(frontOverlay()?.querySelectorAll('footer, button') ?? document.querySelectorAll(footOfPage))]
+    .map((element) => element.getBoundingClientRect())
+    .sort((one, other) => other.top - one.top);
+  let foot = innerHeight;
+  for (const box of boxes) {
+    const isBelow = box.height && box.top < foot && box.bottom > foot - height;
+    if (isBelow && box.top - height >= headerPx) foot = box.top;
+  }
+  toast.style.setProperty('--foot', `${innerHeight - foot}px`);
+  requestAnimationFrame(() => standAbove(toast));
+}
+
 /** The one place that makes toasts. What a customer's screen has to say never shows over the lock. */
 export async function presentToast(
   injector: Injector,
   { text, kind, duration = 3000, button, onPinPage = false }: Toast,
 ): Promise<void> {
   const navigation = injector.get(NavigationService);
-  const anchor = onPinPage ? marked('toast-below') : `${visiblePages} ${marked('toast-above')}`;
   const toast = await injector.get(ToastController).create({
     message: text,
     duration,
     cssClass: `toast-${kind}`,
     buttons: button ? [{ text: button, role: 'cancel' }] : [],
     position: onPinPage ? 'top' : 'bottom',
-    positionAnchor: document.querySelector<HTMLElement>(anchor) ?? undefined,
+    positionAnchor: (onPinPage && document.querySelector<HTMLElement>(marked('toast-below'))) || undefined,
   });
   const fits = navigation.current() === 'pin' ? onPinPage : !onPinPage && !navigation.locked();
-  if (fits) await toast.present();
-  else toast.remove();
+  if (!fits) return toast.remove();
+  if (!onPinPage) standAbove(toast);
+  await toast.present();
 }

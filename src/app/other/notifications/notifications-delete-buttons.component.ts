@@ -47,7 +47,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       color: var(--app-red);
     }
   `,
-  host: { '[class.away]': '!showDeleteButtons()' },
+  host: { 'data-mark': 'toast-above', '[class.away]': '!showDeleteButtons()' },
 })
 export class NotificationsDeleteButtonsComponent {
   readonly showDeleteButtons = input(false);

@@ -43,7 +43,9 @@ const texts = {
       <app-button-block height100 buttonText="Подтвердить" [buttonDisabled]="!pin()" (buttonClicked)="confirmPin()">
         <div class="entry">
           <app-pin-dots [slots]="slots()" [typed]="pin().length" />
-          <app-pin-keyboard (symbol)="addSymbol($event)" (erase)="eraseSymbol()" />
+          <div data-mark="toast-above">
+            <app-pin-keyboard (symbol)="addSymbol($event)" (erase)="eraseSymbol()" />
+          </div>
         </div>
       </app-button-block>
     }
