@@ -42,7 +42,7 @@ const texts = {
     } @else {
       <app-button-block height100 buttonText="Подтвердить" [buttonDisabled]="!pin()" (buttonClicked)="confirmPin()">
         <div class="entry">
-          <app-pin-dots [slots]="slots()" [typed]="pin().length" />
+          <app-pin-dots data-mark="toast-above" [slots]="slots()" [typed]="pin().length" />
           <div data-mark="toast-above">
             <app-pin-keyboard (symbol)="addSymbol($event)" (erase)="eraseSymbol()" />
           </div>
@@ -63,11 +63,12 @@ const texts = {
     .entry {
       display: flex;
       flex-direction: column;
+      gap: 16px;
       min-height: 100%;
+      padding-top: 16px;
     }
     app-pin-dots {
       margin: auto;
-      padding: 16px 0;
     }
   `,
 })
