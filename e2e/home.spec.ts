@@ -68,18 +68,24 @@ test('after a start at which everything failed, one tap asks for all that home o
 test('home takes taps at once and keeps still while a slow bank answers', async ({ app, bank, page }) => {
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await app.signIn();
+  await section(page, 'Счета').click();
   await app.restart();
   const late = ['kalvord/request_for_cash_loan', 'template/list', 'system/property', 'mail2clientfl', 'best2pay/ping'];
   for (const path of [...late.map((name) => `rest/personal/${name}`), '/cms']) await bank.fault({ path, delay: 4000 });
   await app.enterPin();
+  await expect(page.getByText('Текущий')).toBeVisible();
   await section(page, 'Карты').click();
   await expect(page.getByText('Зарплатная')).toBeVisible();
+  // What nobody sees is drawn when home has come to rest.
+  const deposit = page.getByText('Зимний капитал');
+  await expect(deposit).toHaveCount(0);
   await expect(strip(page).getByRole('img', { name: 'Загрузка' })).toBeVisible();
   const places = (): Promise<unknown[]> =>
     Promise.all(['Карты', 'Счета', 'Кредиты'].map((name) => section(page, name).boundingBox()));
   const before = await places();
   await expect(strip(page).getByRole('button', { name: 'Мама' })).toBeVisible();
   await expect(section(page, 'Справки')).toBeVisible();
+  await expect(deposit).toBeAttached();
   expect(await places()).toEqual(before);
 });
 

@@ -1,5 +1,6 @@
 import { Component, computed, ElementRef, inject, Injectable, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { filter, switchMap, take, timer } from 'rxjs';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
@@ -7,6 +8,7 @@ import { ProductsService } from '@app/accounts/products.service';
 import type { ProductsListItem, ProductType } from '@app/accounts/products.types';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
+import { HomeTurn } from '../home-turn.service';
 import { AccordionComponent } from './accordion.component';
 import { ProductsListItemComponent } from './products-list-item.component';
 import { RfclBannerComponent } from './rfcl-banner.component';
@@ -24,18 +26,22 @@ class LastHeight extends CustomerCache<number> {}
       @if (rfclDocument()?.id; as id) {
         <app-rfcl-banner [document]="{ id }" />
       }
-      @for (group of groups; track group.type) {
+      @for (group of groups; track group.type; let at = $index) {
         <app-accordion
+          #block
           [title]="group.title"
           [show]="accordionsState()[group.type] === true"
           [color]="group.type"
+          [ahead]="at <= drawnAhead()"
           (toggle)="accordionToggle(group.type, $event)"
         >
-          <app-products-list-item
-            *appLong="let item of group.items; key: idOf; size: sizeOf"
-            [item]="item"
-            [icon]="item.icon"
-          />
+          @if (block.isDrawn()) {
+            <app-products-list-item
+              *appLong="let item of group.items; key: idOf; size: sizeOf"
+              [item]="item"
+              [icon]="item.icon"
+            />
+          }
         </app-accordion>
       }
     } @else if (failed()) {
@@ -63,6 +69,19 @@ export class ProductsListComponent {
 
   protected readonly productsList = this.#products.productsList;
   protected readonly accordionsState = computed(() => this.#states() ?? {});
+  /**
+   * Of the four blocks, those up to this position are drawn although closed. Nobody sees that: it is done when home rests,
+   * one after another, so that a tap meanwhile waits for one at most.
+   */
+  protected readonly drawnAhead = toSignal(
+    inject(HomeTurn).free$.pipe(
+      filter(Boolean),
+      take(1),
+      switchMap(() => timer(0, 100)),
+      take(4),
+    ),
+    { initialValue: -1 },
+  );
   protected readonly failed = signal(false);
   protected readonly idOf = ({ id }: ProductsListItem): string => id;
   protected readonly sizeOf = ({ additional = [] }: ProductsListItem): number => 64 * (1 + additional.length);
