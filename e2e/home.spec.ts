@@ -14,6 +14,8 @@ test('every day: PIN, favourites, an account opened, its page, back, and still o
   await app.signIn();
   await app.restart();
   await expect(page.getByText('Александра')).toBeVisible();
+  // What home is written with is there before it.
+  await page.waitForFunction(() => document.fonts.check(getComputedStyle(document.body).font, '₽'));
   await app.enterPin();
   await expect(strip(page).getByRole('button')).toHaveCount((await bank.customer()).templates.length);
   const card = page.getByRole('button', { name: 'Зарплатная *4471' });

@@ -58,6 +58,8 @@ export class StartOfWork {
     inBackground(
       import('@app/home/home.routes').then(async ({ homeRoutes }) => homeRoutes[0]?.loadComponent?.()),
       import('@app/shared/components/tab-bar/tab-bar.component'),
+      // "₽" lies in a file of its own, and everything is laid out anew when that arrives.
+      document.fonts.load(`1em ${getComputedStyle(document.body).fontFamily}`, '₽'),
     );
   }
 
