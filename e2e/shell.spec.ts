@@ -75,6 +75,25 @@ test.describe('while pages move', () => {
   });
 });
 
+test('while pages change, taps reach neither, though nothing in them is styled anew for that', async ({
+  page,
+  app,
+}) => {
+  await app.signIn();
+  const changing = page.evaluate(async () => {
+    await new Promise((resolve) =>
+      document.addEventListener('ionViewWillEnter', resolve, { capture: true, once: true }),
+    );
+    const pages = [...document.querySelectorAll('ion-router-outlet > .ion-page')];
+    return {
+      touched: document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.localName,
+      pages: pages.map((one) => getComputedStyle(one).pointerEvents),
+    };
+  });
+  await page.getByRole('button', { name: 'Оплата' }).click();
+  expect(await changing).toEqual({ touched: 'ion-router-outlet', pages: ['auto', 'auto'] });
+});
+
 test('300 seconds without a touch lock the app, whatever is open and whatever comes from outside', async ({
   page,
   app,
