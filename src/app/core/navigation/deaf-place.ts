@@ -148,8 +148,9 @@ function ignoreStrayClick(event: MouseEvent): void {
 /** Where a control goes at its own tap, like a file that was removed, the next one may move into its place. */
 function watchTapped(control: Element | null): void {
   const around = control?.closest(pagesAndWindows);
+  const at = heardAt;
   const look = (): void => {
-    if (!around?.isConnected || performance.now() > heardAt + deafMs) return;
+    if (!around?.isConnected || heardAt !== at || performance.now() > at + deafMs) return;
     if (control?.isConnected) requestAnimationFrame(look);
     else somethingCame();
   };
