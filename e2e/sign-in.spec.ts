@@ -35,8 +35,14 @@ test('a customer chooses his PIN, also when the bank falters in the middle', asy
   await page.getByRole('button', { name: 'Пропустить' }).click();
   await app.answer('Ошибка подключения к серверу.', 'OK');
   await app.choosePin();
-  await page.getByRole('button', { name: 'Пропустить' }).click();
+  const signedIn = async () => (await bank.requests(clientInfo)).filter(({ signed }) => signed).length;
+  const before = await signedIn();
+  // He taps until the guide comes.
+  await page.getByRole('button', { name: 'Пропустить' }).evaluate(async (button: HTMLElement) => {
+    for (; button.isConnected; await new Promise(requestAnimationFrame)) button.click();
+  });
   await app.skipGuide();
+  expect(await signedIn()).toBe(before + 1);
 });
 
 test('a returning customer gets in by PIN, after a wrong one and failures of the bank', async ({ page, app, bank }) => {

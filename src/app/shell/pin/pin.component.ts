@@ -400,8 +400,12 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       this.closeWindow('return');
       await startOfWork.goOn();
     } else {
-      await this.#here(startOfWork.open());
-      if (this.#navigation.current() !== 'pin') return;
+      await this.#alone(startOfWork.open());
+      if (this.#navigation.current() !== 'pin') {
+        // While this page leaves, a further tap would sign him in once more.
+        this.#busy++;
+        return;
+      }
       // The app was out of view for so long that the PIN is due again.
       if (this.#navigation.locked()) {
         this.#auth.userPassword$.next('');
