@@ -15,6 +15,9 @@ const doubleTapMs = 400;
 const samePlacePx = 30;
 const samePlaceOfMousePx = 4;
 
+/** A control of this height, like the card of an offer, is also tapped far from the deaf place. */
+const largeControlPx = 120;
+
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
 const pagesAndWindows = 'ion-router-outlet > *, ion-app > *';
 
@@ -150,9 +153,10 @@ function watchTapped(control: Element | null): void {
   const around = control?.closest(pagesAndWindows);
   const at = heardAt;
   const look = (): void => {
-    if (!around?.isConnected || heardAt !== at || performance.now() > at + deafMs) return;
+    if (!around?.isConnected || heardAt !== at || performance.now() > at + doubleTapMs) return;
     if (control?.isConnected) requestAnimationFrame(look);
-    else somethingCame();
+    // No longer than that: he may want to remove the next one, too.
+    else somethingCame(at + doubleTapMs - performance.now());
   };
   look();
 }
@@ -204,7 +208,7 @@ function silence(): void {
   const now = performance.now();
   const { tap, controls } = deaf;
   const control = document.elementFromPoint(tap.x, tap.y)?.closest<HTMLElement>(tappable);
-  if (control) controls.add(control);
+  if (control && control.offsetHeight < largeControlPx) controls.add(control);
   for (const one of controls) one.style.pointerEvents = hears(one, deaf, now) ? '' : 'none';
   requestAnimationFrame(silence);
 }

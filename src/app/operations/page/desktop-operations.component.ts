@@ -13,6 +13,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FailedAnswer } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
@@ -114,6 +115,8 @@ export class DesktopOperationsComponent {
 
   /** Scrolls the search field to the top, so that the results have the rest of the page. */
   protected startSearch(): void {
+    // The operations scroll under the finger.
+    somethingCame();
     const top = this.showChart() ? this.searchRow()?.nativeElement.offsetTop : 0;
     this.list()
       .area()
