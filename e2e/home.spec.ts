@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { finger } from './support/finger.ts';
 import { test as onPhone } from './support/native/test.ts';
 import { expect, test } from './support/test.ts';
 
@@ -76,7 +77,11 @@ test('home takes taps at once and keeps still while a slow bank answers', async 
   for (const path of [...late.map((name) => `rest/personal/${name}`), '/cms']) await bank.fault({ path, delay: 4000 });
   await app.enterPin();
   await expect(page.getByText('Текущий')).toBeVisible();
-  await section(page, 'Карты').click();
+  // What a card holds is there before the finger is lifted.
+  const hand = await finger(page);
+  await hand.down(section(page, 'Карты'));
+  await expect(page.getByText('Зарплатная')).toBeAttached({ timeout: 2000 });
+  await hand.up();
   await expect(page.getByText('Зарплатная')).toBeVisible();
   // What nobody sees is drawn when home has come to rest.
   const deposit = page.getByText('Зимний капитал');

@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import type { ProductType } from '@app/accounts/products.types';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
@@ -8,7 +8,12 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
   imports: [SvgIconComponent],
   template: `
     <h2>
-      <button type="button" [attr.aria-expanded]="show()" (pointerdown)="isDrawn.set(true)" (click)="accordionToggle()">
+      <button
+        type="button"
+        [attr.aria-expanded]="show()"
+        (pointerdown)="isTouched.set(true)"
+        (click)="accordionToggle()"
+      >
         {{ title() }}<app-svg-icon icon="caret-down" />
       </button>
     </h2>
@@ -17,33 +22,25 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
     </div>
   `,
   styleUrls: ['./head.css', './accordion.component.css'],
-  host: { '[class]': 'color()', '[class.open]': 'show()', '[class.moves]': 'moves()', '[attr.title]': 'null' },
+  host: { '[class]': 'color()', '[class.open]': 'show()', '[class.moves]': 'isTouched()', '[attr.title]': 'null' },
 })
 export class AccordionComponent {
   readonly title = input.required<string>();
   readonly show = input(true);
   readonly color = input<ProductType>();
-  /** What it holds is drawn although it is closed. */
-  readonly ahead = input(false);
 
   /** The state that the customer asks for: true is open. */
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly toggle = output<boolean>();
 
   /**
-   * Whether what it holds has to be there, which then stays. That begins with the touch that will open the card, before
-   * the finger is lifted.
+   * The customer has put his finger on the head, or has pressed it otherwise. Before that nothing moves: a card remembered
+   * as open is open when the page comes in.
    */
-  readonly isDrawn = linkedSignal<boolean, boolean>({
-    source: () => this.show() || this.ahead(),
-    computation: (isDue, before) => isDue || !!before?.value,
-  });
-
-  /** No animation before the first tap: a card remembered as open is open when the page comes in. */
-  protected readonly moves = signal(false);
+  readonly isTouched = signal(false);
 
   protected accordionToggle(): void {
-    this.moves.set(true);
+    this.isTouched.set(true);
     this.toggle.emit(!this.show());
   }
 }

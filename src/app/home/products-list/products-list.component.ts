@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, Injectable, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { filter, switchMap, take, timer } from 'rxjs';
+import { first, switchMap, take, timer } from 'rxjs';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { SettingsService } from '@app/core/storage/settings.service';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
@@ -26,16 +26,15 @@ class LastHeight extends CustomerCache<number> {}
       @if (rfclDocument()?.id; as id) {
         <app-rfcl-banner [document]="{ id }" />
       }
-      @for (group of groups; track group.type; let at = $index) {
+      @for (group of groups; track group.type) {
         <app-accordion
-          #block
+          #card
           [title]="group.title"
           [show]="accordionsState()[group.type] === true"
           [color]="group.type"
-          [ahead]="at <= drawnAhead()"
           (toggle)="accordionToggle(group.type, $event)"
         >
-          @if (block.isDrawn()) {
+          @if (card.show() || card.isTouched() || $index <= lastDrawn()) {
             <app-products-list-item
               *appLong="let item of group.items; key: idOf; size: sizeOf"
               [item]="item"
@@ -70,13 +69,12 @@ export class ProductsListComponent {
   protected readonly productsList = this.#products.productsList;
   protected readonly accordionsState = computed(() => this.#states() ?? {});
   /**
-   * Of the four blocks, those up to this position are drawn although closed. Nobody sees that: it is done when home rests,
-   * one after another, so that a tap meanwhile waits for one at most.
+   * What a closed card holds is drawn when home has come to rest, unless the card is touched before: one card after
+   * another, so that a tap meanwhile waits for one at most. This is the position of the last.
    */
-  protected readonly drawnAhead = toSignal(
+  protected readonly lastDrawn = toSignal(
     inject(HomeTurn).free$.pipe(
-      filter(Boolean),
-      take(1),
+      first(Boolean),
       switchMap(() => timer(0, 100)),
       take(4),
     ),
