@@ -75,11 +75,9 @@ test.describe('while pages move', () => {
   });
 });
 
-test('while pages change, taps reach neither, though nothing in them is styled anew for that', async ({
-  page,
-  app,
-}) => {
+test('while pages change, a cover takes the taps, and the pages keep their style', async ({ page, app }) => {
   await app.signIn();
+  // The cover comes with what Ionic writes on the pages. Should that change, both rules in tokens.css have to follow.
   const changing = page.evaluate(async () => {
     await new Promise((resolve) =>
       document.addEventListener('ionViewWillEnter', resolve, { capture: true, once: true }),
