@@ -10,7 +10,7 @@ it.each([
   ['over the PIN page', 'pin', false, false, false],
   ['meant for the PIN page', 'pin', true, true, true],
 ])('a toast %s', async (_, page, locked, onPinPage, shown) => {
-  const toast = { present: vi.fn(), remove: vi.fn() };
+  const toast = { present: vi.fn(), remove: vi.fn(), onWillDismiss: vi.fn().mockResolvedValue({}) };
   const injector = Injector.create({
     providers: [
       { provide: ToastController, useValue: { create: () => Promise.resolve(toast) } },

@@ -27,21 +27,26 @@ const headerPx = 56;
 
 /**
  * Keeps a toast above the buttons at the foot of the page or window in view. Looks anew in each frame, since another
- * page, step or window may come meanwhile, or the keyboard.
+ * page, step or window may come meanwhile, or the keyboard. Once it leaves, nothing calls it back into view.
  */
-function standAbove(toast: HTMLElement): void {
-  if (!toast.isConnected) return;
-  const height = toast.shadowRoot!.querySelector('.toast-wrapper')!.clientHeight + gapPx;
-  const boxes = [...(frontOverlay()?.querySelectorAll('footer, button') ?? document.querySelectorAll(footOfPage))]
-    .map((element) => element.getBoundingClientRect())
-    .sort((one, other) => other.top - one.top);
-  let foot = innerHeight;
-  for (const box of boxes) {
-    const isBelow = box.height && box.top < foot && box.bottom > foot - height;
-    if (isBelow && box.top - height >= headerPx) foot = box.top;
-  }
-  toast.style.setProperty('--foot', `${innerHeight - foot}px`);
-  requestAnimationFrame(() => standAbove(toast));
+function standAbove(toast: HTMLIonToastElement): void {
+  let leaves = false;
+  void toast.onWillDismiss().then(() => (leaves = true));
+  const look = (): void => {
+    if (leaves || !toast.isConnected) return;
+    const height = toast.shadowRoot!.querySelector('.toast-wrapper')!.clientHeight + gapPx;
+    const boxes = [...(frontOverlay()?.querySelectorAll('footer, button') ?? document.querySelectorAll(footOfPage))]
+      .map((element) => element.getBoundingClientRect())
+      .sort((one, other) => other.top - one.top);
+    let foot = innerHeight;
+    for (const box of boxes) {
+      const isBelow = box.height && box.top < foot && box.bottom > foot - height;
+      if (isBelow && box.top - height >= headerPx) foot = box.top;
+    }
+    toast.style.setProperty('--foot', `${innerHeight - foot}px`);
+    requestAnimationFrame(look);
+  };
+  look();
 }
 
 /** The one place that makes toasts. What a customer's screen has to say never shows over the lock. */
