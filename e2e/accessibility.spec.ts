@@ -188,7 +188,7 @@ function tooWide(view: Element): string[] {
     .map(({ localName, className, textContent }) => `${localName}.${className}: ${textContent.slice(0, 80)}`);
 }
 
-/** One notice, which stays for all pages that follow. It is out of sight, so that it covers nothing. */
+/** One notice, which stays for all pages that follow, also after a link. It is out of sight, so that it covers nothing. */
 async function keepNotice(page: Page, app: App): Promise<void> {
   await page.evaluate(() =>
     document.addEventListener('ionToastWillPresent', ({ target }) => Object.assign(target!, { duration: 0 })),
@@ -198,7 +198,7 @@ async function keepNotice(page: Page, app: App): Promise<void> {
   await app.view.getByRole('button', { name: 'Подтвердить' }).click();
   const notice = page.locator('ion-toast', { hasText: 'от 4 до 6 символов' });
   await expect(notice).toBeVisible();
-  await notice.evaluate((element) => element.toggleAttribute('hidden', true));
+  await notice.evaluate((element) => Object.assign(element, { hidden: true, dismiss: () => Promise.resolve(false) }));
 }
 
 /** The buttons that the notice would cover, and that can't be scrolled away from below it. */
@@ -290,6 +290,7 @@ test.describe('readable, open to a screen reader, and no wider than the narrowes
       await keepNotice(page, app);
       for (const address of (await app.addresses()).filter(isMeant))
         if (!isOutside(address) && !(address in statesOfSecond) && address !== 'pin') await check(address);
+      await expect(page.locator('ion-toast'), 'the notice has stayed for all of them').toHaveCount(1);
     });
   }
 
