@@ -3,6 +3,12 @@ import manifest from '../package.json' with { type: 'json' };
 import { finger } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
+/** Resolves as soon as the next page is there. */
+const nextEntry = (page: Page): Promise<void> =>
+  page.evaluate(
+    () => new Promise((done) => document.addEventListener('ionViewDidEnter', () => done(), { capture: true })),
+  );
+
 const inView = (page: Page) => page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').last();
 const title = (page: Page) => inView(page).locator('app-header h1');
 const keypad = (page: Page) => page.locator('app-pin-keyboard');
@@ -60,10 +66,7 @@ test.describe('while pages move', () => {
     const hand = await finger(page);
     await hand.down(app.view.getByRole('button', { name: 'Назад' }));
     for (const path of ['payment/transfer', 'payment/yourself', 'payment/sbp-transfer-pull']) {
-      const entered = page.evaluate(
-        () =>
-          new Promise<void>((done) => document.addEventListener('ionViewDidEnter', () => done(), { capture: true })),
-      );
+      const entered = nextEntry(page);
       await hand.up();
       await entered;
       await app.expectPage(path);
@@ -72,6 +75,25 @@ test.describe('while pages move', () => {
     await hand.up();
     await expect(app.view.getByRole('button', { name: 'Перевести' })).toBeVisible();
     expect(await bank.requests('rest/personal/sbp/doc_sbp_transfer_pull/9000001/cancel')).toEqual([]);
+  });
+
+  test('a row hears who taps it as soon as it is there, though his last tap was at its other end', async ({
+    app,
+    page,
+  }) => {
+    await app.signIn();
+    const row = app.view.getByRole('button', { name: 'Новый продукт' });
+    await row.click({ trial: true });
+    const { x, y, width } = (await row.boundingBox())!;
+    await app.go('payments', undefined, 'root');
+    await expect(app.view.getByText('Себе', { exact: true })).toBeVisible();
+    // Nothing stands there.
+    await page.touchscreen.tap(x + width - 20, y + 20);
+    const entered = nextEntry(page);
+    await app.go('home', undefined, 'root');
+    await entered;
+    await page.touchscreen.tap(x + 20, y + 20);
+    await app.expectPage('product/new-product');
   });
 });
 

@@ -18,6 +18,9 @@ const samePlaceOfMousePx = 4;
 /** A control of this height, like the card of an offer, is also tapped far from the deaf place. */
 const largeControlPx = 120;
 
+/** So far from the deaf place, a wide row that lies on it hears, too. */
+const otherPlacePx = 60;
+
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
 const pagesAndWindows = 'ion-router-outlet > *, ion-app > *';
 
@@ -114,6 +117,8 @@ function noteTouch(event: PointerEvent): void {
   touchedAt = performance.now();
   const reach = isFinger ? samePlacePx : samePlaceOfMousePx;
   unheard = deaf && touchedAt < deaf.until && isNear(deaf.tap, placeOf(event), reach) ? deaf : undefined;
+  // In time for the click, which goes to what can be pressed when the finger is lifted.
+  if (deaf && !isNear(deaf.tap, placeOf(event), otherPlacePx)) hearAgain();
   // Noted already now, for the keys of a PIN act before the finger is lifted.
   lastTap = { ...placeOf(event), among: element.closest(marked('quick-taps')) };
 }
@@ -204,8 +209,8 @@ export function watchTaps(): void {
  */
 function silence(): void {
   if (!deaf) return;
-  if (performance.now() >= deaf.until) return hearAgain();
   const now = performance.now();
+  if (now >= deaf.until) return hearAgain();
   const { tap, controls } = deaf;
   const control = document.elementFromPoint(tap.x, tap.y)?.closest<HTMLElement>(tappable);
   if (control && control.offsetHeight < largeControlPx) controls.add(control);
