@@ -161,6 +161,7 @@ test('without a network only the pages open that need none, and the PIN page say
   await app.go('other/notifications');
   await phone(page, 'offline()');
   await page.getByRole('button', { name: 'Закрыть' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   // What is still there can be returned to.
   for (const path of ['other/settings', 'home']) {
     await phone(page, 'back()');
