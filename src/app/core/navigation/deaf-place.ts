@@ -15,10 +15,7 @@ const doubleTapMs = 400;
 const samePlacePx = 30;
 const samePlaceOfMousePx = 4;
 
-/** A control of this height, like the card of an offer, is also tapped far from the deaf place. */
-const largeControlPx = 120;
-
-/** So far from the deaf place, a wide row that lies on it hears, too. */
+/** So far from the deaf place, a wide row or a large card that lies on it hears, too. */
 const otherPlacePx = 60;
 
 const tappable = 'a, button, input, label, select, textarea, [role=button]';
@@ -213,7 +210,7 @@ function silence(): void {
   if (now >= deaf.until) return hearAgain();
   const { tap, controls } = deaf;
   const control = document.elementFromPoint(tap.x, tap.y)?.closest<HTMLElement>(tappable);
-  if (control && control.offsetHeight < largeControlPx) controls.add(control);
+  if (control) controls.add(control);
   for (const one of controls) one.style.pointerEvents = hears(one, deaf, now) ? '' : 'none';
   requestAnimationFrame(silence);
 }
