@@ -11,7 +11,7 @@ afterEach(() => vi.restoreAllMocks());
 
 describe('a file on the phone', () => {
   const present = vi.fn();
-  const create = vi.fn(() => Promise.resolve({ present }));
+  const create = vi.fn(() => Promise.resolve({ present, onWillDismiss: () => Promise.resolve() }));
   const data = new Blob(['x']);
   let attachments: AttachmentService;
 
