@@ -43,23 +43,15 @@ async function loseAnswer(page: Page, app: App, bank: Bank): Promise<void> {
   await app.answer('Возможно, операция уже выполняется', 'ОК');
 }
 
-/** Taps the place of a control so many ms after it has come. Measured in the page: a busy machine would be too late. */
-const tapSoon = (page: Page, control: string, ...times: number[]): Promise<void> =>
-  page.evaluate(
-    async ([control, times]) => {
-      while (!document.querySelector(control)) await new Promise(requestAnimationFrame);
-      const came = performance.now();
-      for (const time of times) {
-        await new Promise((resolve) => setTimeout(resolve, came + time - performance.now()));
-        const { x, y, width, height } = document.querySelector(control)!.getBoundingClientRect();
-        const place = { clientX: x + width / 2, clientY: y + height / 2, bubbles: true };
-        const target = document.elementFromPoint(place.clientX, place.clientY) as HTMLElement;
-        target.dispatchEvent(new PointerEvent('pointerup', place));
-        target.click();
-      }
-    },
-    [control, times] as const,
-  );
+/** Taps the place of a control so many ms after it has come. */
+async function tapSoon(page: Page, control: string, ...times: number[]): Promise<void> {
+  const { x, y, width, height } = (await page.locator(control).boundingBox())!;
+  const came = performance.now();
+  for (const time of times) {
+    await page.waitForTimeout(Math.max(0, came + time - performance.now()));
+    await page.touchscreen.tap(x + width / 2, y + height / 2);
+  }
+}
 
 /** What the bank holds: whether each transfer was executed, and what has left the card. */
 async function told(bank: Bank, before: Record<string, number>) {
@@ -256,7 +248,7 @@ test.describe('a transfer', () => {
     await phone.play('back');
     await app.expectPage('payment/selffree');
     await expect(page.locator('app-payment-details')).toHaveCount(0);
-    const moreTaps = tapSoon(page, 'app-payment-details app-button button', 200, 450, 700, 950);
+    const moreTaps = tapSoon(page, 'app-payment-details app-button button', 150, 350, 550, 750);
     await button(page, 'Далее').click();
     await moreTaps;
     // A prompt would cover the button.

@@ -105,6 +105,8 @@ test('one document is saved, copied, changed and deleted', async ({ app, bank, p
   await refs.sign();
   await expect(refs.rows).toHaveCount(before + 1);
   await expect(unsigned).toContainText('Новый');
+  // Until he has read that, he would be asked whether to send another one.
+  await expect(refs.toast('Документ создан!')).toHaveCount(0);
 
   await unsigned.click();
   await action('Редактировать');

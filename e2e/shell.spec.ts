@@ -77,7 +77,7 @@ test.describe('while pages move', () => {
     expect(await bank.requests('rest/personal/sbp/doc_sbp_transfer_pull/9000001/cancel')).toEqual([]);
   });
 
-  test('a row hears who taps it as soon as it is there, though his last tap was at its other end', async ({
+  test('a row hears who taps it as soon as it is there, though he was too early once, and his last tap was at its other end', async ({
     app,
     page,
   }) => {
@@ -91,6 +91,8 @@ test.describe('while pages move', () => {
     await page.touchscreen.tap(x + width - 20, y + 20);
     const entered = nextEntry(page);
     await app.go('home', undefined, 'root');
+    // Home still slides in, and a cover takes the tap.
+    await page.touchscreen.tap(x + 20, y + 20);
     await entered;
     await page.touchscreen.tap(x + 20, y + 20);
     await app.expectPage('product/new-product');

@@ -10,6 +10,8 @@ async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
 export async function tapTwice(element: Locator): Promise<void> {
   const page = element.page();
   const { x, y } = await middleOf(element);
+  // Until a customer would have seen what came, the place of the last tap ignores him.
+  await page.waitForTimeout(1000);
   await page.touchscreen.tap(x, y);
   await page.waitForTimeout(150);
   await page.touchscreen.tap(x + 3, y + 2);

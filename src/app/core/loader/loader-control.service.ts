@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { visiblePages } from '../navigation/covered';
-import { blockTaps } from '../navigation/deaf-place';
+import { blockTaps } from '../navigation/block-taps';
 import { marked } from '../navigation/marks';
 import { LoadingController } from '../navigation/overlay-controllers';
 import { Subject } from 'rxjs';

@@ -15,7 +15,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { AnimationBuilder } from '@ionic/core/components';
 import { Subject, filter, firstValueFrom } from 'rxjs';
 import { visiblePages } from './covered';
-import { blockTaps } from './deaf-place';
+import { blockTaps } from './block-taps';
 import { closeAllOverlays, overlayIsOpen } from './overlays';
 import type { PageAddress, PageState, Passed, PlainAddress } from './page-states';
 

@@ -2,7 +2,7 @@ import { DestroyRef, Directive, ElementRef, inject, signal } from '@angular/core
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonModalToken } from '@ionic/angular/common';
 import { filter } from 'rxjs';
-import { blockTaps } from '@app/core/navigation/deaf-place';
+import { blockTaps } from '@app/core/navigation/block-taps';
 import { alertIsOpen } from '@app/core/navigation/overlays';
 import { onBackButton } from '@app/platform/back-button';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';

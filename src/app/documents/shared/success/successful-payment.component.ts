@@ -1,5 +1,6 @@
 import { Component, ElementRef, type OnInit, computed, inject, input, output, signal } from '@angular/core';
-import { blockTaps, somethingCame } from '@app/core/navigation/deaf-place';
+import { blockTaps } from '@app/core/navigation/block-taps';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PlainAddress } from '@app/core/navigation/page-states';
 import { untilLeft } from '@app/core/navigation/until-left';
