@@ -16,7 +16,7 @@ test('the network goes and comes back while the customer is asked for something'
 
 test('a link to the outside leaves the app as it is', async ({ page, phone }) => {
   await page.goto('/');
-  await page.getByText('Политике конфиденциальности').click();
+  await page.getByRole('link', { name: 'Политике конфиденциальности' }).click();
   await expect.poll(() => phone.opened()).toHaveLength(1);
   await expect(page.getByRole('button', { name: 'Принять' })).toBeVisible();
 });
