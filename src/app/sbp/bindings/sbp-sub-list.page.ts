@@ -74,7 +74,7 @@ const folded = (text: string): string => text.trim().toLowerCase();
                 </ion-item>
                 <ion-item-options side="end">
                   <ion-item-option color="danger" (click)="row.close(); deleteSub(item)">
-                    <app-svg-icon icon="delete" /><span class="reader">Удалить</span>
+                    <app-svg-icon icon="delete" /><span class="app-unseen">Удалить</span>
                   </ion-item-option>
                 </ion-item-options>
               </ion-item-sliding>
@@ -110,12 +110,6 @@ const folded = (text: string): string => text.trim().toLowerCase();
     span {
       color: var(--app-ink-2);
       font: var(--app-type-note);
-    }
-    .reader {
-      position: absolute;
-      overflow: hidden;
-      width: 1px;
-      height: 1px;
     }
     ion-item-option {
       --background: var(--app-red);
