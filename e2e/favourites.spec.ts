@@ -87,8 +87,14 @@ test('a plan whose payment failed is entered anew, or ended', async ({ app, bank
   await expect(page.getByText('Регулярный шаблон успешно возобновлён!')).toBeVisible();
   await expect(garage).toContainText('Ближайший платёж: 1 ');
 
+  // By keys no row slides open.
+  await app.view.getByRole('button', { name: /^Регулярный платёж Мой телефон/ }).focus();
+  await page.keyboard.press('Tab');
+  const edit = button(page, 'Изменить: Мой телефон');
+  await expect(edit).toBeFocused();
+  await expect(edit).toHaveCSS('width', '72px');
+  await edit.press('Enter');
   // The answer to the cancellation is lost; the app learns from the list that the plan is gone.
-  await app.go('favourites/edit', { id: '702' });
   await button(page, 'Отменить регулярный платёж').click();
   await bank.fault({ path: 'rest/personal/template/plan/cancel', drop: 'after' });
   await button(page, 'Подтвердить').click();
