@@ -13,6 +13,8 @@ test('fills a form step by step above the keyboard', async ({ app, page, phone }
   await expect(editor.getByRole('button', { name: 'Продолжить' })).toBeInViewport({ ratio: 1 });
 
   await page.keyboard.type('4276123412341234');
+  // Otherwise the browser, which doesn't know the mask, calls the number wrong.
+  await expect(editor.getByRole('textbox')).toHaveAttribute('aria-invalid', 'false');
   await page.keyboard.press('Enter');
   await expect(editor.getByText('2 из 3')).toBeVisible();
   await expect(editor.getByRole('textbox')).toBeFocused();

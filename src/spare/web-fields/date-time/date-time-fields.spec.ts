@@ -158,7 +158,7 @@ describe('the field for date and time of the web fields', () => {
     const { lines, type } = await show('dateTimePicker', { validators: [Validators.pattern(/2024 \d\d:/)] });
     await type(day, lines()[0]);
     await type(hour, lines()[1]);
-    expect(lines().map((line) => line.hasAttribute('aria-invalid'))).toEqual(wrong);
+    expect(lines().map((line) => line.matches('[aria-invalid=true]'))).toEqual(wrong);
     const hub = TestBed.inject(FormHelperService);
     hub.valid$.next();
     expect(hub.allFormsValid).toEqual({ DateTime: !wrong.includes(true) });
@@ -168,15 +168,15 @@ describe('the field for date and time of the web fields', () => {
     const { all, pick, lines, control, settle } = await show('dateTimePicker', { validators: [Validators.required] });
     control.markAsTouched();
     await settle();
-    expect(all('[aria-invalid]')).toHaveLength(2);
+    expect(all('[aria-invalid=true]')).toHaveLength(2);
     control.markAsUntouched();
     await settle();
     lines()[0].focus();
     await pick('2024-12-25');
-    expect(all('[aria-invalid]')).toHaveLength(0);
+    expect(all('[aria-invalid=true]')).toHaveLength(0);
     lines()[0].blur();
     await settle();
-    expect(all('[aria-invalid]')).toEqual([lines()[1]]);
+    expect(all('[aria-invalid=true]')).toEqual([lines()[1]]);
   });
 
   it('locks both parts with the field', async () => {
