@@ -61,6 +61,7 @@ describe('SliderComponent', () => {
     host.slides.set(cards(ids));
     settle();
   };
+  const told = (): string => fixture.nativeElement.querySelector('[role=status]').textContent;
   const all = (): HTMLElement[] => [...fixture.nativeElement.querySelectorAll('.card')];
   const inView = (): string[] => all().flatMap((card) => (card.inert ? [] : [card.textContent.trim()]));
   /** Drags by `distance` px in `time` ms, and waits `pause` ms before the finger leaves. */
@@ -142,6 +143,30 @@ describe('SliderComponent', () => {
     host.slider().setSlideById('gone');
     settle();
     expect(inView()).toEqual(['D']);
+  });
+
+  it('tells screen readers the card that the customer has moved into view, and none that came by itself', () => {
+    Object.defineProperty(HTMLElement.prototype, 'innerText', {
+      configurable: true,
+      get(this: HTMLElement) {
+        return this.textContent;
+      },
+    });
+    show('ABCDE');
+    expect(told()).toBe('');
+    drag(-200);
+    settle();
+    expect(told()).toBe('B');
+    show('ACDE');
+    expect(told()).toBe('');
+    drag(-200);
+    settle();
+    host.slider().setSlideById('E', true);
+    settle();
+    expect([told(), inView()]).toEqual(['', ['E']]);
+    drag(-100);
+    settle();
+    expect(told()).toBe('');
   });
 
   it('stays still while disabled', () => {

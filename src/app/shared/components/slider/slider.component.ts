@@ -71,6 +71,8 @@ export class SliderComponent<T extends SliderItem> {
   protected readonly current = signal(0);
   protected readonly drag = signal(0);
   protected readonly sliding = signal(false);
+  /** For screen readers: the card that the customer has moved into view. */
+  protected readonly told = signal('');
 
   protected readonly cards = computed(() => {
     const items = this.#items();
@@ -125,7 +127,10 @@ export class SliderComponent<T extends SliderItem> {
   protected step(by: -1 | 0 | 1): void {
     if (!this.#free()) return;
     this.#moving = true;
-    this.#move = setTimeout(() => (this.#moving = false), moveMs);
+    this.#move = setTimeout(() => {
+      this.#moving = false;
+      if (by) this.#tell();
+    }, moveMs);
     this.sliding.set(true);
     this.drag.set(0);
     if (!by) return;
@@ -151,6 +156,7 @@ export class SliderComponent<T extends SliderItem> {
   #show(index: number, animate: boolean): void {
     this.sliding.set(animate);
     this.drag.set(0);
+    this.told.set('');
     this.current.update((current) => (animate ? current + (this.cards()[index]?.place ?? 0) : index));
     this.#announce();
   }
@@ -172,6 +178,11 @@ export class SliderComponent<T extends SliderItem> {
 
   #currentItem(): T | undefined {
     return this.#items()[modulo(this.current(), this.#items().length)];
+  }
+
+  #tell(): void {
+    const cards = [...(this.strip()?.nativeElement.children ?? [])] as HTMLElement[];
+    this.told.set(cards.find(({ inert }) => !inert)?.innerText ?? '');
   }
 
   #announce(): void {
