@@ -26,12 +26,13 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await offer.click();
   await expect(app.view.getByText('Счет списания')).toBeVisible();
 
-  await button('Ввести: Сумма вклада').click();
-  const typed = app.view.getByRole('textbox');
+  await button('Ввести: Сумма вклада').press('Enter', { delay: 100 });
+  const typed = app.view.getByRole('textbox', { name: 'Сумма вклада' });
   await typed.fill('999999999');
   await expect(app.view.locator('.typed')).toHaveClass(/invalid/);
   await typed.press('Enter');
   await expect(app.view.locator('output').first()).toHaveText('300 000');
+  await expect(app.view.getByRole('slider', { name: 'Сумма вклада' })).toBeFocused();
   // The amount counts although its field still has the focus.
   await button('Ввести: Сумма вклада').click();
   await typed.fill('20500');
@@ -88,7 +89,7 @@ test('the income is that of the amount typed last, and follows where the interes
   const income = app.view.locator('app-new-deposit .income');
   const paidOut = '71 389,04 ₽';
   await expect(income).not.toHaveText(paidOut);
-  await app.view.getByRole('group').nth(1).press('ArrowRight');
+  await app.view.getByRole('group', { name: 'Перечисление процентов' }).press('ArrowRight');
   await expect(income).toHaveText(paidOut);
 });
 

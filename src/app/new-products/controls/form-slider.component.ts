@@ -18,6 +18,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { TextLineComponent } from '@app/shared/components/text-line/text-line.component';
 import { ValueAccessor } from '@app/shared/components/value-accessor';
 import { ConformToMaskPipe } from '@app/shared/pipes/conform-to-mask.pipe';
+import { endTyping } from './end-typing';
 
 let count = 0;
 
@@ -73,6 +74,9 @@ export class FormSliderComponent extends ValueAccessor<number> {
   /** What stood here when the finger came down on the line; `typed` if the field was open. */
   #before: { readonly value: number; readonly typed?: string } = { value: 0 };
 
+  /** The field was opened by a finger, not by a key or a screen reader: nobody looks for the focus afterwards. */
+  #tapped = false;
+
   protected readonly shown = computed(() => {
     const mask = this.textMask()?.mask;
     if (!mask) return String(this.value());
@@ -101,6 +105,11 @@ export class FormSliderComponent extends ValueAccessor<number> {
     if (typed !== undefined && !this.manualMode()) this.enableManualMode(typed);
   }
 
+  protected openField({ detail }: MouseEvent): void {
+    this.#tapped = detail > 0;
+    this.enableManualMode();
+  }
+
   protected enableManualMode(text = this.shown()): void {
     this.typed.set(text);
     this.manualMode.set(true);
@@ -110,6 +119,18 @@ export class FormSliderComponent extends ValueAccessor<number> {
       field?.setSelectionRange(field.value.length, field.value.length);
     };
     afterNextRender(focus, { injector: this.#injector });
+  }
+
+  /** Enter does no more than that. It may still be held from the pen. */
+  protected enter(event: Event, knob: HTMLInputElement): void {
+    event.preventDefault();
+    if (!(event as KeyboardEvent).repeat) this.closeField(knob);
+  }
+
+  /** The field goes with its focus, which the line takes over. */
+  protected closeField(knob: HTMLInputElement): void {
+    if (this.#tapped) endTyping();
+    else knob.focus({ preventScroll: true });
   }
 
   /** What was typed becomes the nearest number that is allowed. */

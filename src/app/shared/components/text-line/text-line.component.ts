@@ -31,6 +31,8 @@ export const longestText = 255;
 export class TextLineComponent {
   /** What a label names in its `for`. */
   readonly inputId = input.required<string>();
+  /** Its name, where no label gives it one. */
+  readonly label = input<string>();
   readonly text = input.required<string>();
   readonly mask = input<TextMask | null>();
   readonly keypad = input<Keypad>('text');
