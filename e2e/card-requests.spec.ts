@@ -45,6 +45,9 @@ test('a card is locked and unlocked', async ({ page, app, bank }) => {
 
   await app.expectPage('product');
   await expect(app.view.getByText('заблокирована').first()).toBeVisible();
+  await app.go('home', undefined, 'root');
+  await tap(app, 'Карты');
+  await app.view.getByRole('button', { name: /Зарплатная.*заблокирована/ }).click();
   await tap(app, 'Разблокировать');
   await app.view.getByRole('textbox', { name: 'Основание разблокировки' }).fill('Нашлась');
   await page.keyboard.press('Enter');
