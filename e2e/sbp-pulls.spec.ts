@@ -84,7 +84,7 @@ test('another bank’s request is paid from the account that the customer choose
   await app.go('other/sbp-set-pull-banks');
   await expect(app.view.getByText('ООО «Банк Онежских ремёсел»')).toBeVisible();
   await expect(button(page, 'Подтвердить')).toBeDisabled();
-  await button(page, 'Убрать ООО «Банк Онежских ремёсел»').click();
+  await button(page, 'Убрать: ООО «Банк Онежских ремёсел»').click();
   await expect(button(page, 'Подтвердить')).toBeEnabled();
 });
 

@@ -18,6 +18,9 @@ import type { AttachedFile } from '../field-config.types';
     <div class="attach" [class.invalid]="invalid()" [class.locked]="locked()" [inert]="locked()">
       <button type="button" class="square" [disabled]="locked()" (click)="attachFile()">
         <app-svg-icon icon="attachment" />Прикрепить файлы
+        @if (invalid()) {
+          <span class="app-unseen">Ошибка</span>
+        }
       </button>
       <p>{{ hint() }}</p>
     </div>

@@ -21,7 +21,7 @@ import { type OptionValue, optionsOf, sortOptions } from './options';
         @for (item of pickedItems(); track item.value) {
           <li>
             {{ item.caption }}
-            <button type="button" [attr.aria-label]="'Убрать ' + item.caption" (click)="unpickItem(item.value!)">
+            <button type="button" [attr.aria-label]="'Убрать: ' + item.caption" (click)="unpickItem(item.value!)">
               <app-svg-icon icon="close" />
             </button>
           </li>

@@ -177,7 +177,7 @@ describe('PaymentFormComponent', () => {
 
   it('takes a picked option away', async () => {
     const { host, tap } = await create();
-    await tap('button[aria-label="Убрать Первый"]');
+    await tap('button[aria-label="Убрать: Первый"]');
     expect(host.form.value.banks).toEqual([]);
   });
 

@@ -37,8 +37,10 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
       </div>
       <ion-picker [class.many]="asksFor() === 'dayAndTime'">
         @for (wheel of wheels(); track wheel.part) {
+          <!-- Ionic doesn't see the attribute: Angular sets it a moment too late -->
           <ion-picker-column
             [attr.aria-label]="wheel.label"
+            [ariaLabel]="wheel.label"
             [value]="wheel.value"
             (ionChange)="turn(wheel.part, $event.detail.value)"
           >

@@ -29,7 +29,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
     }
   `,
   styleUrl: './placeholder-loading.component.css',
-  host: { 'data-mark': 'loading', 'aria-hidden': 'true', '[class.part]': 'withoutButton()' },
+  host: { 'data-mark': 'loading', role: 'img', 'aria-label': 'Загрузка', '[class.part]': 'withoutButton()' },
 })
 export class PlaceholderLoadingComponent {
   /** "slider", "arrow" and "input", from top to bottom; anything else draws nothing. */

@@ -14,6 +14,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
         enterkeyhint="search"
         autocomplete="off"
         placeholder="Поиск"
+        aria-label="Поиск"
         [value]="text()"
         (input)="searchInput.emit(field.value)"
         (keyup.enter)="field.blur()"

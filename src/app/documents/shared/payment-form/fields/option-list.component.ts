@@ -54,7 +54,7 @@ const rowsBeyondView = 6;
             <button
               type="button"
               class="remove"
-              [attr.aria-label]="'Удалить ' + row.caption"
+              [attr.aria-label]="'Удалить: ' + row.caption"
               (click)="remove.emit(row.option)"
             >
               <app-svg-icon icon="close" />
