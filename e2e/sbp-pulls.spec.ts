@@ -120,6 +120,33 @@ for (const isPaid of [true, false])
     expect(refusals).toHaveLength(isPaid ? 0 : 1);
   });
 
+for (const isPaid of [true, false])
+  test(`a step back from a request that could not load ${isPaid ? 'leaves it, if it may be paid' : 'refuses it'}`, async ({
+    app,
+    bank,
+    page,
+    phone,
+  }) => {
+    const open = () => phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000011');
+    await app.signIn();
+    if (isPaid) {
+      await open();
+      await bank.fault({ path: 'rest/personal/document/confirmation/check', late: 60_000 });
+      await button(page, 'Перевести').click();
+      await app.confirm();
+      await app.answer('Возможно, операция уже выполняется', 'ОК');
+      await phone.play('back');
+      await app.expectPage('home');
+    }
+    await bank.fault({ path: 'rest/personal/sbp/doc_sbp_transfer_pull/info', drop: 'before', times: 2 });
+    await open();
+    await app.answer('Ошибка сервера', 'ОК');
+    await phone.play('back');
+    await app.expectPage(isPaid ? 'home' : 'other/sbp-set-pull-banks');
+    const refusals = await bank.requests('rest/personal/sbp/doc_sbp_transfer_pull/9000011/cancel');
+    expect(refusals).toHaveLength(isPaid ? 0 : 1);
+  });
+
 test('a request is told as sent when the network goes right after the bank’s answer', async ({ app, page, phone }) => {
   await app.signIn();
   await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');

@@ -4,12 +4,14 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { filter } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { outcomeSeen, tellsSent } from '@app/documents/shared/tells-outcome';
+import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
@@ -19,6 +21,7 @@ import { AmountComponent } from '@app/shared/components/amount/amount.component'
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpDocument } from '../sbp.types';
@@ -95,12 +98,15 @@ const docType = 'doc_sbp_transfer_pull';
 export class SbpTransferPullPage extends BasePage {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
+  readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #refusal = new DocumentFlow();
   readonly #navigation = inject(NavigationService);
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #seen = outcomeSeen();
   readonly #tellSent = tellsSent();
+  readonly #unanswered = inject(UnansweredOrders);
 
   protected readonly doc = this.#navigation.state<'payment/sbp-transfer-pull'>()?.doc;
   readonly #id = this.doc?.id ?? '';
@@ -152,8 +158,8 @@ export class SbpTransferPullPage extends BasePage {
    * A step back refuses the request, unless he has answered it, or may have. If that fails, as for one answered on another
    * phone, the customer goes home.
    */
-  readonly back = (): Promise<unknown> => {
-    const isAnswered = this.#flow.isOrdered() || this.#refusal.isOrdered();
+  readonly back = async (): Promise<unknown> => {
+    const isAnswered = this.#flow.isOrdered() || this.#refusal.isOrdered() || (await this.#here(this.#wasPaid()));
     return isAnswered ? this.#navigation.leave() : this.cancel(true);
   };
 
@@ -218,6 +224,13 @@ export class SbpTransferPullPage extends BasePage {
 
   protected goUrl(url: string): void {
     this.#sbp.goUrl(url);
+  }
+
+  /** Whether he may have paid it on an earlier page. When the phone can't tell, nobody knows. */
+  #wasPaid(): Promise<boolean> {
+    const release = this.#navigation.stay();
+    const asked = this.#unanswered.isSpent(this.#id).catch(() => true);
+    return this.#loader.during(asked).finally(release);
   }
 
   /** Whether this bank may take money without asking. */
