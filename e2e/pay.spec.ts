@@ -267,6 +267,43 @@ test.describe('a transfer', () => {
     await app.expectPage('payment/sbp-transfer-pull');
   });
 
+  test('a link covers no order that was begun while the notices were closing for it', async ({ app, page, phone }) => {
+    await page.evaluate(() =>
+      document.addEventListener('ionToastWillPresent', ({ target }) => Object.assign(target!, { duration: 0 })),
+    );
+    await app.go('product/card-pin-change', { product: { id: '1001' } });
+    await button(page, '1').click();
+    await button(page, 'Подтвердить').click();
+    await expect(page.locator('ion-toast')).toBeVisible();
+    await phone.play('back');
+    await app.expectPage('payment/confirm');
+    await page.evaluate(() => {
+      const pay = document.querySelector<HTMLElement>('app-payment-details app-button button')!;
+      document.addEventListener('ionToastWillDismiss', () => pay.click(), { once: true });
+    });
+    await phone.play('openLink', 'https://sbp.example/agreement');
+    await app.confirm();
+    await expect(success(page)).toBeVisible();
+    await button(page, 'Продолжить').click();
+    await app.expectPage('other/sbp-agreement');
+  });
+
+  test('a request for money that was slow to load covers no order begun meanwhile', async ({ app, page, phone }) => {
+    const document = await app.hold('rest/personal/document/byid');
+    await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+    await document.answered;
+    // The key ends the wait, and the customer goes on with what he was about.
+    await phone.play('back');
+    await app.expectPage('payment/selffree');
+    await button(page, 'Далее').click();
+    await order(page);
+    await document.release();
+    await enter(page, code);
+    await expect(success(page)).toBeVisible();
+    await button(page, 'Продолжить').click();
+    await app.expectPage('payment/sbp-transfer-pull');
+  });
+
   test('"Продолжить" works again after a refused step', async ({ app, page, phone }) => {
     await order(page);
     await enter(page, code);

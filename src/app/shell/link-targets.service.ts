@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { AppHelper } from '@app/core/app/app-helper.service';
+import { AuthService } from '@app/core/auth/auth.service';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
@@ -26,6 +27,7 @@ type Go = <Address extends PageAddress>(path: Address, ...state: Passed<Address>
 export class LinkTargets {
   readonly #alerts = inject(AlertsService);
   readonly #appHelper = inject(AppHelper);
+  readonly #auth = inject(AuthService);
   readonly #interruptions = inject(Interruptions);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
@@ -48,17 +50,18 @@ export class LinkTargets {
     this.#came = [...this.#came.filter((other) => other !== target), target];
     if (waits) return;
     const next = (this.#next = { target });
-    if (!(await this.#interruptions.whenFree()) || next !== this.#next) return;
-    this.#next = undefined;
     // The page in view may have taken it by itself. A link that names no bank leads to the banks all the same.
-    if (target !== 'pullBanks' && !this.#waits(target)) return;
+    const isDue = (): boolean => next === this.#next && (target === 'pullBanks' || this.#waits(target));
     // An editor or a sheet of the page in view would lie over the new one.
-    await closeAllOverlays();
-    await this.open(target, (path: PageAddress, state?: PageState<PageAddress>) =>
+    const makeWay = async (): Promise<unknown> => isDue() && closeAllOverlays();
+    if (!(await this.#interruptions.whenFree(makeWay)) || !isDue()) return;
+    this.#next = undefined;
+    const stillFree = target === 'pull' ? this.#watchPull() : () => true;
+    const go = async (path: PageAddress, state?: PageState<PageAddress>): Promise<boolean> =>
       target === 'chat'
         ? this.#navigation.root(path, state, { animated: true })
-        : this.#navigation.forward(path, state),
-    );
+        : stillFree() && this.#navigation.forward(path, state);
+    await this.open(target, go, stillFree);
   }
 
   /** After a sign-in: the target that came last among those that wait. It is the caller's to open. */
@@ -68,7 +71,7 @@ export class LinkTargets {
     return this.#came.findLast((target) => this.#waits(target));
   }
 
-  /** When there is nothing to open, `stay` runs before the customer is told why. */
+  /** When there is nothing to open, `stay` runs before the customer is told why. If it gives false, he isn't told. */
   async open(target: LinkTarget, go: Go, stay: () => unknown = () => undefined): Promise<unknown> {
     switch (target) {
       case 'pull':
@@ -111,8 +114,24 @@ export class LinkTargets {
     } catch (error) {
       tell = () => this.#showFailure(error);
     }
-    await stay();
-    return tell();
+    return (await stay()) !== false && tell();
+  }
+
+  /**
+   * The bank is first asked what a request for money is about. If the customer has begun an order by then, the request
+   * goes back to its slot and waits anew.
+   */
+  #watchPull(): () => boolean {
+    const slot = this.#sbp.transferPullDocId$;
+    const id = slot.value;
+    return () => {
+      if (this.#interruptions.canNavByDeeplink()) return true;
+      if (this.#auth.checkUserLogon()) {
+        slot.next(slot.value || id);
+        void this.come('pull');
+      }
+      return false;
+    };
   }
 
   async #showFailure(error: unknown): Promise<void> {

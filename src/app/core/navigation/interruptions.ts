@@ -59,12 +59,17 @@ export class Interruptions {
     return isSignedIn && !isBusy && !isTold;
   }
 
-  /** True as soon as something may come in; false when the customer has been signed out, or locked out, before that. */
-  async whenFree(): Promise<boolean> {
+  /**
+   * True as soon as something may come in; false when the customer has been signed out, or locked out, before that.
+   * `prepare` does what must be done first and takes time, such as closing what lies open. He may tap "Оплатить"
+   * meanwhile, and is then waited for anew.
+   */
+  async whenFree(prepare?: () => Promise<unknown>): Promise<boolean> {
     for (let free = 0; free < freeChecks; free = this.canNavByDeeplink() ? free + 1 : 0) {
       if (!this.#auth.checkUserLogon()) return false;
       await new Promise((resolve) => setTimeout(resolve, freeCheckIntervalMs));
     }
-    return true;
+    await prepare?.();
+    return this.canNavByDeeplink() || this.whenFree(prepare);
   }
 }

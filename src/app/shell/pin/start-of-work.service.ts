@@ -118,7 +118,9 @@ export class StartOfWork {
       const letters = this.#letters.unread$.value?.unreadMails;
       return isHere && this.#unread === unread && !!letters?.some(({ requiredReading }) => requiredReading);
     };
-    if (!isDue() || !(await this.#interruptions.whenFree()) || !(await network.isOnline()) || !isDue()) return;
+    let isOffline = false;
+    const askNetwork = async (): Promise<unknown> => (isOffline = !(await network.isOnline()));
+    if (!isDue() || !(await this.#interruptions.whenFree(askNetwork)) || isOffline || !isDue()) return;
     this.#unread = undefined;
     await this.#letters.openRequiredLetter();
   }
