@@ -4,7 +4,7 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { closeAllOverlays } from '@app/core/navigation/overlays';
+import { closeAllOverlays, overlayIsOpen } from '@app/core/navigation/overlays';
 import type { PageAddress, PageState, Passed } from '@app/core/navigation/page-states';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { failureText, isAnswer } from '@app/core/utils/errors';
@@ -53,7 +53,12 @@ export class LinkTargets {
     // The page in view may have taken it by itself. A link that names no bank leads to the banks all the same.
     const isDue = (): boolean => next === this.#next && (target === 'pullBanks' || this.#waits(target));
     // An editor or a sheet of the page in view would lie over the new one.
-    const makeWay = async (): Promise<unknown> => isDue() && closeAllOverlays();
+    const makeWay = async (): Promise<void> => {
+      if (!isDue()) return;
+      await closeAllOverlays();
+      // While a notice left, he may have opened one. If he has begun an order, the prompt for its code stays.
+      if (overlayIsOpen() && this.#interruptions.canNavByDeeplink()) await closeAllOverlays();
+    };
     if (!(await this.#interruptions.whenFree(makeWay)) || !isDue()) return;
     this.#next = undefined;
     const stillFree = target === 'pull' ? this.#watchPull() : () => true;
