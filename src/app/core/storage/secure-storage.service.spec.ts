@@ -314,8 +314,19 @@ describe('without a screen lock', () => {
   });
 });
 
-it('says so when the store never takes values, and leaves no empty page', async () => {
-  vi.spyOn(secureStore, 'isReady').mockResolvedValue(false);
+it('goes on when the store fails to open for a moment', async () => {
+  const busy = new Error('busy');
+  vi.spyOn(secureStore, 'open').mockRejectedValueOnce(busy).mockRejectedValueOnce(busy);
+  const storage = await start();
+  await vi.waitFor(() => expect(storage.ready$.value).toBe(true), { timeout: 3000 });
+  expect(alerts).toEqual([]);
+});
+
+it.each([
+  ['never takes values', () => vi.spyOn(secureStore, 'isReady').mockResolvedValue(false)],
+  ['never opens', () => vi.spyOn(secureStore, 'open').mockRejectedValue(new Error('broken'))],
+])('says so when the store %s, and leaves no empty page', async (_, fail) => {
+  fail();
   const storage = await start();
   await vi.waitFor(() => expect(alerts).toHaveLength(1), { timeout: 3000 });
   expect([alerts[0].message, storage.ready$.value]).toEqual([

@@ -239,15 +239,19 @@ export class SecureStorageService {
     }
   }
 
-  /** Opens the store. On a phone without a screen lock the customer is asked to set one first. */
+  /**
+   * Opens the store. On a phone without a screen lock the customer is asked to set one first. Silence is no failure here:
+   * an iPhone answers only once the app is in view.
+   */
   async #unlock(): Promise<void> {
-    for (;;) {
+    for (let failures = 0; ;) {
       try {
         return await secureStore.open(storeName);
       } catch (error) {
-        if ((error as Error).message !== deviceNotSecure) throw error;
+        if ((error as Error).message === deviceNotSecure) await this.#askForScreenLock();
+        else if (++failures === maxFailures) throw error;
+        else await pause(200);
       }
-      await this.#askForScreenLock();
     }
   }
 
