@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { newestDay } from '@app/core/utils/dates';
 import { DatePickerComponent } from '@app/shared/components/date-picker/date-picker.component';
 import { OperationsDateselectComponent, type ChosenPeriod } from './operations-dateselect.component';
-import { countDates, isoDate, periodLabels, type DateRange } from './periods';
+import { countDates, periodLabels, type DateRange } from './periods';
 
 export interface Period {
   code: ChosenPeriod;
@@ -22,7 +23,7 @@ export class PeriodChoiceService {
     if (!code) return undefined;
     if (code !== 'dates') return { code, dates: countDates(code), label: periodLabels[code] ?? '' };
 
-    const max = isoDate(new Date());
+    const max = newestDay();
     const from = await this.#pick({ value: shown[0], max, buttonText: 'Дальше' });
     const to = from && (await this.#pick({ value: shown[1], min: from, max, buttonText: 'Применить' }));
     return from && to ? { code, dates: [from, to], label: `${short(from)} – ${short(to)}` } : undefined;

@@ -1,4 +1,7 @@
+import { TestBed } from '@angular/core/testing';
 import { afterEach, expect, it, vi } from 'vitest';
+import { ModalsService } from '@app/core/alerts/modals.service';
+import { PeriodChoiceService } from './period-choice.service';
 import { countDates, type OperationsPeriod } from './periods';
 
 afterEach(() => {
@@ -26,4 +29,15 @@ it.each([
   vi.stubEnv('TZ', zone);
   vi.useFakeTimers({ now: new Date(now) });
   expect(countDates('week')).toEqual(dates);
+});
+
+it('the wheels reach to the day that has already begun at the bank', async () => {
+  vi.stubEnv('TZ', 'Europe/Kaliningrad');
+  vi.useFakeTimers({ now: new Date('2024-03-10T21:30:00Z') });
+  const [from, to] = ['2024-03-01', '2024-03-11'];
+  const showModal = vi.fn().mockResolvedValueOnce('dates').mockResolvedValueOnce(from).mockResolvedValueOnce(to);
+  TestBed.configureTestingModule({ providers: [{ provide: ModalsService, useValue: { showModal } }] });
+  const period = await TestBed.inject(PeriodChoiceService).ask(countDates('week'));
+  expect(showModal.mock.calls.slice(1).map(([, { max }]) => max as string)).toEqual([to, to]);
+  expect(period).toEqual({ code: 'dates', dates: [from, to], label: '01.03.24 – 11.03.24' });
 });
