@@ -48,6 +48,7 @@ const invitations: Record<string, string> = {
       --icon-size: 100%;
       display: grid;
       flex: 0 999 128px;
+      grid-template: 100% / 100%;
       place-items: center;
       aspect-ratio: 1;
       min-height: 0;
