@@ -21,7 +21,7 @@ import type { DocumentOrder } from './document-flow.types';
 import { StoreFailure, type UnansweredOrder, UnansweredOrders } from './unanswered-orders';
 
 const paid = { type: 'NOTIFY', result: 'success' };
-const perhapsDone = expect.stringMatching(/^Ошибка сервера\n.+дважды она не выполнится/);
+const perhapsDone = expect.stringMatching(/^Ошибка сервера\n.+дважды операция не выполнится/);
 
 describe('DocumentFlow', () => {
   const confirmDocument = vi.fn();

@@ -20,7 +20,8 @@ import { StoreFailure, UnansweredOrders } from './unanswered-orders';
 /**
  * Shown when it is unknown whether the bank has taken the code. It asks for another tap: a new order would pay twice.
  */
-const tapToAsk = 'Возможно, операция уже выполняется. Нажмите кнопку ещё раз, чтобы узнать: дважды она не выполнится.';
+const tapToAsk =
+  'Возможно, операция уже выполняется. Чтобы узнать это, нажмите кнопку ещё раз: дважды операция не выполнится.';
 
 /**
  * What the bank was sent last without an answer, by which it may have carried the order out, or may still do so. A
