@@ -97,6 +97,32 @@ test.describe('while pages move', () => {
     await page.touchscreen.tap(x + 20, y + 20);
     await app.expectPage('product/new-product');
   });
+
+  test('a notice never lies over the buttons below it, not even while it comes or leaves', async ({ app, page }) => {
+    await app.signIn();
+    await app.go('product/card-pin-change', { product: { id: '1001' } });
+    const key = app.view.getByRole('button', { name: '1', exact: true });
+    await key.click();
+    const lowest = page.evaluate(
+      () =>
+        new Promise<number>((tell) =>
+          document.addEventListener('ionToastWillPresent', ({ target }) => {
+            const notice = Object.assign(target as HTMLElement, { duration: 100 });
+            let lowest = 0;
+            const look = () => {
+              if (!notice.isConnected) return tell(lowest);
+              const place = notice.shadowRoot!.querySelector('.toast-wrapper')!.getBoundingClientRect();
+              lowest = Math.max(lowest, place.bottom);
+              requestAnimationFrame(look);
+            };
+            look();
+          }),
+        ),
+    );
+    await app.view.getByRole('button', { name: 'Подтвердить' }).click();
+    expect(await lowest).toBeGreaterThan(0);
+    expect(await lowest).toBeLessThanOrEqual((await key.boundingBox())!.y);
+  });
 });
 
 test('while pages change, a cover takes the taps, and the pages keep their style', async ({ page, app }) => {

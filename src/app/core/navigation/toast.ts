@@ -19,8 +19,8 @@ export interface Toast {
 /** What no toast lies on: the foot of a page and the app's buttons. Rows and links scroll away from below it. */
 const footOfPage = `${visiblePages} :is(footer, ${marked('button')}, ${marked('toast-above')})`;
 
-/** Between a toast and what it stands above. */
-const gapPx = 10;
+/** Between a toast and what it stands above: what Ionic leaves below it. */
+const gapPx = 8;
 
 /** A toast doesn't rise into the header. */
 const headerPx = 56;
@@ -58,6 +58,8 @@ export async function presentToast(
   const toast = await injector.get(ToastController).create({
     message: text,
     duration,
+    // The other look slides in over the buttons that the toast stands above, and out again over them.
+    mode: 'md',
     cssClass: `toast-${kind}`,
     buttons: button ? [{ text: button, role: 'cancel' }] : [],
     position: onPinPage ? 'top' : 'bottom',
