@@ -15,7 +15,6 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       position: absolute;
       inset: auto 0 0;
       z-index: 2;
-      height: 114px;
       padding-bottom: var(--app-home);
       background: var(--app-paper);
       box-shadow: var(--app-shadow-up);
@@ -34,11 +33,12 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       gap: 16px;
       align-items: center;
       width: 100%;
-      height: 57px;
-      padding: 0 16px;
+      min-height: 57px;
+      padding: 6px 16px;
       background: none;
       color: var(--app-ink);
       font: var(--app-type-body);
+      text-align: start;
     }
     .all {
       border-top: 1px solid var(--app-line);
