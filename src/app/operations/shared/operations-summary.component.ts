@@ -46,6 +46,8 @@ interface ShownPeriod {
       background: none;
       color: inherit;
       font: var(--app-type-tab);
+      /* two days stay whole on a small phone */
+      font-size: min(calc(14 * var(--app-px)), 6vw / var(--app-letters));
     }
     span {
       overflow: hidden;
