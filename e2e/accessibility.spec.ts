@@ -353,3 +353,36 @@ test('the largest text of an Android phone, which enlarges only letters and thei
   await expect(country).toBeVisible();
   expect(await cutOff(country)).toBeLessThan(4);
 });
+
+test('the large text of an iPhone, which enlarges "rem", cuts off neither buttons nor what was chosen', async ({
+  page,
+  app,
+}) => {
+  await page.setViewportSize({ width: 375, height: 667 });
+  const expectWhole = async (text: Locator): Promise<void> => {
+    await expect.soft(text).toBeInViewport({ ratio: 1 });
+    expect.soft(await text.evaluate((it) => it.scrollWidth - it.clientWidth), await text.innerText()).toBe(0);
+  };
+  await app.signIn();
+  await page.evaluate(() => (document.documentElement.style.fontSize = '200%'));
+  await app.go('operations', undefined, 'root');
+  for (const name of ['График', 'Сохранить']) await expectWhole(app.view.getByRole('button', { name }));
+
+  await app.go('product/repayment-credit', states['product/repayment-credit']);
+  const kind = app.view.locator('app-form-select').getByRole('button');
+  await kind.click();
+  await page.getByRole('radio', { name: 'Частичное, с уменьшением срока' }).click();
+  await page.getByRole('button', { name: 'Выбрать' }).click();
+  await expect(kind).toContainText('Частичное, с уменьшением срока');
+  await expectWhole(kind);
+
+  await app.go('payment/references/document', states['payment/references/document']);
+  await app.view.getByRole('button', { name: 'Отделение' }).click();
+  await expectWhole(page.locator('app-mobile-modal-payment').getByRole('button', { name: 'Далее' }));
+  await page.getByRole('button', { name: 'Применить' }).click();
+
+  await app.go('other', undefined, 'root');
+  await app.view.getByRole('button', { name: 'Выход' }).click();
+  for (const name of ['Отмена', 'Подтвердить'])
+    await expectWhole(page.getByRole('alertdialog').getByRole('button', { name }));
+});
