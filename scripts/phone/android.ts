@@ -67,6 +67,17 @@ export function prepareAndroid(version: string): void {
         if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU) setRecentsScreenshotEnabled(false);
         else getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);`,
     ],
+    [
+      /(?<=\n {4}\}\n)(?=\}\s*$)/g,
+      `
+    /** Runs at a cold start, too. A link in a web page may pose as a push, which has no address. */
+    @Override
+    protected void onNewIntent(Intent intent) {
+        if (intent.getData() != null) intent.replaceExtras((Bundle) null);
+        super.onNewIntent(intent);
+    }
+`,
+    ],
   );
   change(`${main}/AndroidManifest.xml`, ['<manifest ', '<manifest xmlns:tools="http://schemas.android.com/tools" ']);
   // The viewer is shown files of both folders that the app writes into.

@@ -120,6 +120,11 @@ test('the native sources hold what keeps a customer from harm', () => {
     [activity, /setIntent\(.*\s+super\.onCreate/],
     // The list of open apps shows no balance, and the customer takes pictures of his receipts.
     [activity, /TIRAMISU\) setRecentsScreenshotEnabled\(false\);\s+else getWindow\(\)\.addFlags\(.*FLAG_SECURE\)/],
+    // Of a link only its address counts, also of one that starts the app.
+    [
+      activity,
+      /void onNewIntent\(Intent intent\) \{\s+if \(.*getData\(\) != null\) .*replaceExtras.*\s+super\.onNewIntent/,
+    ],
     // The authority of the bank's own certificates lists them in no public log.
     [
       `${main}/res/xml/network_security_config.xml`,
