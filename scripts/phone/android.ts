@@ -25,6 +25,7 @@ const permissions = `
   <uses-permission android:name="android.permission.ACCESS_COARSE_LOCATION" />
   <uses-permission android:name="android.permission.ACCESS_FINE_LOCATION" />
   <uses-permission android:name="android.permission.USE_BIOMETRIC" />
+  <uses-permission android:name="android.permission.HIDE_OVERLAY_WINDOWS" />
   <uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" tools:node="remove" />${optional}`;
 
 const link = (data: string, verify = ''): string => `
@@ -51,7 +52,7 @@ export function prepareAndroid(version: string): void {
     `${main}/java/${nativeApp.appId.replaceAll('.', '/')}/MainActivity.java`,
     [
       'import android.os.Bundle;',
-      'import android.content.Intent;\nimport android.os.Build;\nimport android.os.Bundle;\nimport android.view.WindowManager;',
+      'import android.content.Intent;\nimport android.os.Build;\nimport android.os.Bundle;\nimport android.view.View;\nimport android.view.WindowManager;',
     ],
     [
       'super.onCreate(savedInstanceState);',
@@ -65,7 +66,12 @@ export function prepareAndroid(version: string): void {
       `EdgeToEdge.enable(this);
         // No picture in the list of open apps. Before Android 13 that takes the customer's own screenshots away, too.
         if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU) setRecentsScreenshotEnabled(false);
-        else getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);`,
+        else getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);
+        // No other app covers what the customer taps on.
+        if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) getWindow().setHideOverlayWindows(true);
+        // Whoever has talked him into sharing his screen doesn't see the app. He may still take pictures of it.
+        if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.VANILLA_ICE_CREAM)
+            getWindow().getDecorView().setContentSensitivity(View.CONTENT_SENSITIVITY_SENSITIVE);`,
     ],
     [
       /(?<=\n {4}\}\n)(?=\}\s*$)/g,

@@ -125,6 +125,9 @@ test('the native sources hold what keeps a customer from harm', () => {
       activity,
       /void onNewIntent\(Intent intent\) \{\s+if \(.*getData\(\) != null\) .*replaceExtras.*\s+super\.onNewIntent/,
     ],
+    // Nothing covers the buttons that he taps on, and who shares his screen shows no card.
+    [activity, /_CODES\.S\) getWindow\(\)\.setHideOverlayWindows\(true\);/],
+    [activity, /VANILLA_ICE_CREAM\)\s+.*setContentSensitivity\(View\.CONTENT_SENSITIVITY_SENSITIVE\);/],
     // The authority of the bank's own certificates lists them in no public log.
     [
       `${main}/res/xml/network_security_config.xml`,
@@ -191,8 +194,19 @@ test('Android: links, permissions, and everything that is named in the resources
     appLinks.map(() => 'true'),
   );
   const asked = values('uses-permission:not([*|node])', 'name');
-  const needed = ['CAMERA', 'READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'];
-  for (const name of [...needed, 'USE_BIOMETRIC']) assert.ok(asked.includes(`android.permission.${name}`), name);
+  const needed = [
+    'INTERNET',
+    'CAMERA',
+    'READ_CONTACTS',
+    'WRITE_CONTACTS',
+    'ACCESS_COARSE_LOCATION',
+    'ACCESS_FINE_LOCATION',
+  ];
+  // Without the last one the app would end at every start.
+  assert.deepEqual(
+    asked,
+    [...needed, 'USE_BIOMETRIC', 'HIDE_OVERLAY_WINDOWS'].map((name) => `android.permission.${name}`),
+  );
   // Nobody is kept from installing the app for want of a sensor.
   for (const one of values('uses-feature', 'required')) assert.equal(one, 'false');
   // The packages' own manifests are merged into this one.
