@@ -19,7 +19,13 @@ export default {
     includePlugins: plugins.filter((name) => !notOnAndroid.includes(name)),
   },
   server: { errorPath: 'outdated.html' },
-  cordova: { preferences: { AndroidBlacklistSecureSocketProtocols: 'SSLv3,TLSv1,TLSv1.1' } },
+  cordova: {
+    preferences: {
+      AndroidBlacklistSecureSocketProtocols: 'SSLv3,TLSv1,TLSv1.1',
+      // Every start shows the pages of the release, also when a script has named others to start from.
+      DisableDeploy: 'true',
+    },
+  },
   plugins: {
     // On Android it would add the web view's cookies to those that the pinned client sends.
     CapacitorCookies: { disabled: true },

@@ -128,6 +128,13 @@ test('the native sources hold what keeps a customer from harm', () => {
     // Nothing covers the buttons that he taps on, and who shares his screen shows no card.
     [activity, /_CODES\.S\) getWindow\(\)\.setHideOverlayWindows\(true\);/],
     [activity, /VANILLA_ICE_CREAM\)\s+.*setContentSensitivity\(View\.CONTENT_SENSITIVITY_SENSITIVE\);/],
+    // No script puts pages of its own in the place of the app, and no frame of a foreign one calls the plug-ins.
+    [`${main}/res/xml/config.xml`, /<preference name="DisableDeploy" value="true" \/>/],
+    ['ios/App/App/config.xml', /<preference name="DisableDeploy" value="true" \/>/],
+    [
+      'node_modules/@capacitor/ios/Sources/Capacitor/WebViewDelegationHandler.swift',
+      /didReceive message: WKScriptMessage\) \{\s+guard .*message\.frameInfo\.isMainFrame else \{\s+return/,
+    ],
     // The authority of the bank's own certificates lists them in no public log.
     [
       `${main}/res/xml/network_security_config.xml`,

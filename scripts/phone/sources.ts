@@ -48,6 +48,12 @@ if (system === 'ios') {
                 result = implementation.write(content: string, ofType: .string)
             }`,
   );
+  // The plug-ins serve the page alone, as on Android, and no frame of the map or the chat.
+  amend(
+    `${packages}/ios/Sources/Capacitor/WebViewDelegationHandler.swift`,
+    /(?<=didReceive message: WKScriptMessage\) \{\s+)guard let bridge = bridge else/g,
+    'guard let bridge = bridge, message.frameInfo.isMainFrame else',
+  );
 } else if (system === 'android') {
   const older = 'android/capacitor-cordova-android-plugins/src/main/java';
   // Not every connection that fails in its handshake has a refused certificate.
