@@ -254,7 +254,7 @@ for (const system of ['android', 'ios'] as const) {
       await app.view.getByRole('button', { name: 'Реквизиты карты' }).click();
       const copy = page.getByRole('button', { name: 'Скопировать: CVC/CVV' });
       await copy.click();
-      await expect.poll(() => native.copied?.text).toBe('021');
+      await expect.poll(() => native.copied).toMatchObject({ text: '021', isShown: false });
       await native.pass(60_000);
       await expect.poll(() => native.copied?.text).toBeFalsy();
 

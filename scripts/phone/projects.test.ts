@@ -165,12 +165,17 @@ test('the native sources hold what keeps a customer from harm', () => {
       'node_modules/@capacitor/clipboard/ios/Sources/ClipboardPlugin/ClipboardPlugin.swift',
       /as\? String \{\s+if call\.getString\("label"\) == "secret" \{[^}]*localOnly: true, \.expirationDate: [^}]*\} else \{\s+result = impl/,
     ],
+    // Contacts open without the right to change them, which the app doesn't ask for.
+    [
+      'node_modules/@capacitor-community/contacts/android/src/main/java/getcapacitor/community/contacts/ContactsPlugin.java',
+      /strings = \{ Manifest\.permission\.READ_CONTACTS \}/,
+    ],
     // A push that starts an iPhone's app finds somebody who takes it.
     ['ios/App/App/AppDelegate.swift', /current\(\)\.delegate = self\n.*handOnEarlyTap.*\n\s+return true/],
-    // No other app sends codes.
+    // No other app sends codes, and none stands in the phone's log.
     [
       `${android}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`,
-      /intentFilter, SmsRetriever\.SEND_PERMISSION/,
+      /intentFilter, SmsRetriever\.SEND_PERMISSION(?![^]*Log\.\w\(TAG, message\))/,
     ],
     // No finger that was enrolled later opens the bank, and the first that isn't recognised doesn't end the prompt.
     [
@@ -201,14 +206,7 @@ test('Android: links, permissions, and everything that is named in the resources
     appLinks.map(() => 'true'),
   );
   const asked = values('uses-permission:not([*|node])', 'name');
-  const needed = [
-    'INTERNET',
-    'CAMERA',
-    'READ_CONTACTS',
-    'WRITE_CONTACTS',
-    'ACCESS_COARSE_LOCATION',
-    'ACCESS_FINE_LOCATION',
-  ];
+  const needed = ['INTERNET', 'CAMERA', 'READ_CONTACTS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'];
   // Without the last one the app would end at every start.
   assert.deepEqual(
     asked,

@@ -61,11 +61,13 @@ if (system === 'ios') {
     'cause instanceof SSLException',
     'cause instanceof javax.net.ssl.SSLPeerUnverifiedException || cause.getCause() instanceof java.security.cert.CertificateException',
   ]);
-  // Any app could send a false code.
-  change(`${older}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`, [
-    /registerReceiver\(mMessageReceiver, intentFilter/g,
-    (found) => `${found}, SmsRetriever.SEND_PERMISSION, null`,
-  ]);
+  change(
+    `${older}/com/codingsans/ionic/smsRetriever/AndroidSmsRetriever.java`,
+    // Any app could send a false code.
+    [/registerReceiver\(mMessageReceiver, intentFilter/g, (found) => `${found}, SmsRetriever.SEND_PERMISSION, null`],
+    // The phone's log would hold the code.
+    ['Log.d(TAG, message);', ''],
+  );
   // In the card provider's window the customer types what is printed on his card: no screenshot, and no recording.
   change(`${older}/org/apache/cordova/inappbrowser/InAppBrowser.java`, [
     'dialog.setCancelable(true);',
@@ -118,6 +120,23 @@ if (system === 'ios') {
     'if (secretKeyEntry == null) throw new KeyStoreException(KeyStoreException.ErrorKind.invalidData);',
   );
 
+  // No preview shows a copied secret.
+  amend(
+    `${packages}/clipboard/android/src/main/java/com/capacitorjs/plugins/clipboard/Clipboard.java`,
+    'ClipData data = ClipData.newPlainText(label, content);',
+    `ClipData data = ClipData.newPlainText(label, content);
+        if ("secret".equals(label)) {
+            android.os.PersistableBundle extras = new android.os.PersistableBundle();
+            extras.putBoolean("android.content.extra.IS_SENSITIVE", true);
+            data.getDescription().setExtras(extras);
+        }`,
+  );
+  // Nothing changes the address book.
+  amend(
+    `${packages}-community/contacts/android/src/main/java/getcapacitor/community/contacts/ContactsPlugin.java`,
+    'strings = { Manifest.permission.READ_CONTACTS, Manifest.permission.WRITE_CONTACTS }',
+    'strings = { Manifest.permission.READ_CONTACTS }',
+  );
   // Published for an older Gradle, it asks for what the present one refuses.
   amend(`${packages}-community/contacts/android/build.gradle`, 'proguard-android.txt', 'proguard-android-optimize.txt');
 }

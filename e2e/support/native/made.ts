@@ -28,6 +28,12 @@ export const made = {
     return secret && label === secret ? Number(seconds) * 1000 : Infinity;
   },
 
+  /** Android shows in no preview what was copied with that label. */
+  hidesCopied: (label?: string): boolean =>
+    new RegExp(`"${label}"\\.equals\\(label\\)\\) \\{[^}]*IS_SENSITIVE", true`).test(
+      read('node_modules/@capacitor/clipboard/android/src/main/java/com/capacitorjs/plugins/clipboard/Clipboard.java'),
+    ),
+
   /** The pinned client takes a connection that breaks off in its handshake for a refused certificate. */
   mistakesHandshake: (system: System): boolean =>
     system === 'ios'

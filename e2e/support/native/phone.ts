@@ -55,8 +55,8 @@ export class NativePhone {
   isValidated = true;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
-  /** What he would paste, and for how many ms the phone still keeps it. */
-  copied?: { text: string; lifetime: number };
+  /** What he would paste, for how many ms the phone still keeps it, and whether Android shows it in a preview. */
+  copied?: { text: string; lifetime: number; isShown?: boolean };
   /** It covers every page until one of them takes it away. */
   hasSplashScreen = true;
   /** What he was asked to confirm with his finger or face. */
@@ -339,7 +339,10 @@ export class NativePhone {
     Camera: { requestPermissions: () => ({ camera: 'granted' }) },
     Clipboard: {
       write: ({ string: text, label }: { string: string; label?: string }) => {
-        this.copied = { text, lifetime: this.system === 'ios' ? made.lifetimeOfCopied(label) : Infinity };
+        this.copied =
+          this.system === 'ios'
+            ? { text, lifetime: made.lifetimeOfCopied(label), isShown: false }
+            : { text, lifetime: Infinity, isShown: !made.hidesCopied(label) };
       },
       read: () => {
         if (this.system === 'ios') this.faults.push('This iPhone asks whether the app may paste what he has copied.');

@@ -14,10 +14,10 @@ export const clipboard = {
 
   /** Copies a secret, which stays in the clipboard for a minute or until `forgetSecret`, on an iPhone always a minute. */
   async writeSecret(text: string): Promise<void> {
-    // The system itself forgets what has this label. If the app looked whether it is still there, the customer would be
-    // asked.
-    if (isNativeBridgeAvailable() && isIos()) return Clipboard.write({ string: text, label: 'secret' });
-    await clipboard.write(text);
+    // By this label a phone knows a secret: Android shows no preview of it, and an iPhone forgets it by itself.
+    await Clipboard.write({ string: text, label: 'secret' });
+    // If the app looked whether it is still there, an iPhone would ask the customer.
+    if (isNativeBridgeAvailable() && isIos()) return;
     secret = text;
     clearTimeout(timer);
     timer = setTimeout(() => void clipboard.forgetSecret(), secretLifetimeMs);
