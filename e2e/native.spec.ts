@@ -279,9 +279,12 @@ for (const system of ['android', 'ios'] as const) {
       const tapped = { title: 'Вход', body: 'Вы вошли с нового телефона.', event_id: '7', cloud_id: 'c7' };
       const other = { title: 'Покупка', body: 'Списано 250 рублей.', event_id: '8', cloud_id: 'c8' };
       native.deliver(other);
-      await native.open({ push: tapped });
+      native.cutFiles();
       // Android hands over no texts of a push that starts the app.
       const text = system === 'ios' ? tapped.body : 'Получено новое сообщение!';
+      // An earlier version of the app kept them there.
+      if (system === 'ios') native.preferences.set('pushes', text);
+      await native.open({ push: tapped });
       await app.answer(text, 'OK');
       await app.enterPin();
       await app.expectPage('home');
@@ -293,6 +296,8 @@ for (const system of ['android', 'ios'] as const) {
 
       await app.go('other/notifications');
       await expect(app.view.getByText(text)).toHaveCount(1);
+      // An iPhone's backup holds the plain store.
+      if (system === 'ios') expect(await native.unprotected()).not.toContain(text);
       await app.view.getByText(other.body).click();
       await app.view.getByText('Удалить выбранные').click();
       await expect(app.view.getByText(other.body)).toHaveCount(0);

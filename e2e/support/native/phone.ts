@@ -63,12 +63,13 @@ export class NativePhone {
   readonly prompts: string[] = [];
   /** Addresses that left the app. */
   readonly opened: string[] = [];
+  /** The plain store. */
+  readonly preferences = new Map<string, string>();
   /** Files that were shown, by their names. */
   readonly shown: { name: string; content: Buffer }[] = [];
 
   readonly #bank: Bank;
   readonly #page: Page;
-  readonly #preferences = new Map<string, string>();
   readonly #underFinger = new Map<string, { value: string; enrolled: string }>();
   readonly #files = new Map<string, Buffer>();
   readonly #listeners = new Map<string, string[]>();
@@ -132,7 +133,7 @@ export class NativePhone {
 
   /** What lies open to whoever gets at the phone's files. */
   async unprotected(): Promise<string> {
-    return JSON.stringify([await this.#page.evaluate(() => ({ ...localStorage })), ...this.#preferences]);
+    return JSON.stringify([await this.#page.evaluate(() => ({ ...localStorage })), ...this.preferences]);
   }
 
   /** The app leaves the view and comes back. */
@@ -188,6 +189,11 @@ export class NativePhone {
   async pass(ms: number): Promise<void> {
     await this.#page.clock.fastForward(ms);
     if (this.copied && (this.copied.lifetime -= ms) <= 0) this.copied = undefined;
+  }
+
+  /** The system has ended the app while it wrote its files. */
+  cutFiles(): void {
+    for (const [uri, content] of this.#files) this.#files.set(uri, content.subarray(0, content.length / 2));
   }
 
   /** A push arrives while the app is closed. */
@@ -358,10 +364,10 @@ export class NativePhone {
     },
     Preferences: {
       configure: () => undefined,
-      get: ({ key }: { key: string }) => ({ value: this.#preferences.get(key) ?? null }),
-      set: ({ key, value }: { key: string; value: string }) => void this.#preferences.set(key, value),
-      remove: ({ key }: { key: string }) => void this.#preferences.delete(key),
-      keys: () => ({ keys: [...this.#preferences.keys()] }),
+      get: ({ key }: { key: string }) => ({ value: this.preferences.get(key) ?? null }),
+      set: ({ key, value }: { key: string; value: string }) => void this.preferences.set(key, value),
+      remove: ({ key }: { key: string }) => void this.preferences.delete(key),
+      keys: () => ({ keys: [...this.preferences.keys()] }),
     },
     SecureStorage: {
       internalGetItem: (item: Item) => (this.#isShut ? { data: null } : this.store.read(item)),
@@ -432,10 +438,16 @@ export class NativePhone {
       }),
     },
     Filesystem: {
-      writeFile: (file: { path: string; data: string; directory?: string }) => {
+      writeFile: (file: { path: string; data: string; directory?: string; encoding?: 'utf8' }) => {
+        if (this.system === 'ios' && !/^(CACHE|LIBRARY_NO_CLOUD)$/.test(file.directory ?? ''))
+          this.faults.push(`"${file.path}" may leave this iPhone in a backup.`);
         const uri = this.#address(file);
-        this.#files.set(uri, Buffer.from(file.data, 'base64'));
+        this.#files.set(uri, Buffer.from(file.data, file.encoding ?? 'base64'));
         return { uri };
+      },
+      readFile: (file: { path: string; directory?: string; encoding?: 'utf8' }) => {
+        const content = this.#files.get(this.#address(file)) ?? refuse('No such file', 'OS-PLUG-FILE-0008');
+        return { data: content.toString(file.encoding ?? 'base64') };
       },
       getUri: (file: { path: string; directory?: string }) => ({ uri: this.#address(file) }),
     },

@@ -19,14 +19,31 @@ const FileViewer = registerPlugin<FileViewerPlugin>('FileViewer', {
   },
 });
 
+type Folder = 'cache' | 'data';
+
+async function inFolder(folder: Folder) {
+  const { Directory, Encoding, Filesystem } = await import('@capacitor/filesystem');
+  // An iPhone's own data folder goes into the customer's backups.
+  const own = isIos() ? Directory.LibraryNoCloud : Directory.Data;
+  return { Filesystem, directory: folder === 'cache' ? Directory.Cache : own, encoding: Encoding.UTF8 };
+}
+
 export const files = {
   /** Writes a file into a folder of the app, over one of that name, and gives its address. */
-  async write(name: string, data: Blob, folder: 'cache' | 'data' = 'cache'): Promise<string> {
-    const { Directory, Filesystem } = await import('@capacitor/filesystem');
-    // An iPhone's own data folder goes into the customer's backups.
-    const own = isIos() ? Directory.LibraryNoCloud : Directory.Data;
-    const directory = folder === 'cache' ? Directory.Cache : own;
+  async write(name: string, data: Blob, folder: Folder = 'cache'): Promise<string> {
+    const { Filesystem, directory } = await inFolder(folder);
     return (await Filesystem.writeFile({ path: name, data: await toBase64(data), directory, recursive: true })).uri;
+  },
+
+  /** Keeps a text for the app itself. An iPhone writes one after the other, so of several calls the last one counts. */
+  async writeText(path: string, data: string): Promise<void> {
+    const { Filesystem, directory, encoding } = await inFolder('data');
+    await Filesystem.writeFile({ path, data, directory, encoding, recursive: true });
+  },
+
+  async readText(path: string): Promise<string> {
+    const { Filesystem, directory, encoding } = await inFolder('data');
+    return (await Filesystem.readFile({ path, directory, encoding })).data as string;
   },
 
   /** Shows a written file in the phone's viewer. Fails when no app can open it. */

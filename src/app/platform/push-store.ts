@@ -1,4 +1,5 @@
-import { isIos } from './native';
+import { files } from './files';
+import { isIos, isNativeBridgeAvailable } from './native';
 import { nativeStore } from './native-store';
 import type { PushEntry, PushPayload } from './push';
 
@@ -11,6 +12,9 @@ interface Kept {
 }
 
 const storedAs = 'pushes';
+/** An iPhone's backups hold its plain store, but not this file. */
+const file = 'pushes.json';
+const isInFile = (): boolean => isNativeBridgeAvailable() && isIos();
 const maxPushes = 500;
 
 /** Read once, so that a push can be written down the moment it comes: the phone may end the app right after it. */
@@ -19,7 +23,19 @@ let kept: Promise<Kept> | undefined;
 let written: Kept | undefined;
 
 async function read(): Promise<Kept> {
-  return ((await nativeStore.get(storedAs)) as Kept | undefined) ?? { entries: pushStore.samples, deleted: [] };
+  const found = await (isInFile() ? readFile() : nativeStore.get(storedAs));
+  return (found as Kept | undefined) ?? { entries: pushStore.samples, deleted: [] };
+}
+
+async function readFile(): Promise<unknown> {
+  // Earlier versions of the app kept them there.
+  await nativeStore.remove(storedAs);
+  try {
+    return JSON.parse(await files.readText(file));
+  } catch {
+    // There is none yet, or the phone has ended the app in the middle of writing it.
+    return undefined;
+  }
 }
 
 function keep(next: Promise<Kept>): Promise<Kept> {
@@ -32,7 +48,7 @@ async function change(change: (kept: Kept) => Kept): Promise<void> {
   const next = await keep((kept ?? keep(read())).then(change));
   // Most pushes in the phone's own list are here already.
   if (next === written) return;
-  await nativeStore.set(storedAs, next);
+  await (isInFile() ? files.writeText(file, JSON.stringify(next)) : nativeStore.set(storedAs, next));
   written = next;
 }
 
