@@ -16,6 +16,8 @@ export default {
   // The oldest web view that the build is made for. On an older one Android shows this page instead.
   android: {
     minWebViewVersion: 119,
+    // No service worker gets its script: one that a script has left behind would go on answering for the pages.
+    resolveServiceWorkerRequests: false,
     includePlugins: plugins.filter((name) => !notOnAndroid.includes(name)),
   },
   server: { errorPath: 'outdated.html' },

@@ -130,6 +130,7 @@ test('the native sources hold what keeps a customer from harm', () => {
     [activity, /VANILLA_ICE_CREAM\)\s+.*setContentSensitivity\(View\.CONTENT_SENSITIVITY_SENSITIVE\);/],
     // No script puts pages of its own in the place of the app, and no frame of a foreign one calls the plug-ins.
     [`${main}/res/xml/config.xml`, /<preference name="DisableDeploy" value="true" \/>/],
+    [`${main}/assets/capacitor.config.json`, /"resolveServiceWorkerRequests": false/],
     ['ios/App/App/config.xml', /<preference name="DisableDeploy" value="true" \/>/],
     [
       'node_modules/@capacitor/ios/Sources/Capacitor/WebViewDelegationHandler.swift',
