@@ -69,6 +69,10 @@ test('an operation has its day in the list and in its details', async ({ app, pa
   await button(page, 'Детали').click();
   const today = new Date().toLocaleDateString('ru');
   await expect(page.locator('dl div', { hasText: 'Дата перевода' })).toContainText(`${today}, 00:05`);
+  // Screen readers find nothing of the window below.
+  await expect(button(page, 'Детали')).toHaveCount(0);
+  await button(page, 'Назад').click();
+  await expect(button(page, 'Детали')).toHaveCount(1);
 });
 
 test('what is paid after midnight stands in a history that was opened before', async ({ app, page }) => {

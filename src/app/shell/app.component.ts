@@ -14,6 +14,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import {
   closeBelowToast,
+  hideCoveredWindows,
   keepWhileWorking,
   overlayIsOpen,
   showPagesAfterOverlays,
@@ -85,6 +86,7 @@ export class AppComponent {
     inject(InactivityLock).setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
+    hideCoveredWindows();
     watchTaps();
     readHeadings();
     onBackButton(101, keepWhileWorking);

@@ -10,6 +10,8 @@ interface Overlay extends HTMLElement {
   readonly backdropDismiss?: boolean;
   /** Those of an alert. */
   readonly inputs?: readonly unknown[];
+  /** From when it begins to open until it begins to close. */
+  readonly presented?: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
@@ -23,7 +25,9 @@ export async function closeAllOverlays(): Promise<void> {
   await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, closedByApp)));
 }
 
-const open = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover):not(.overlay-hidden)';
+const windows = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover)';
+const open = `${windows}:not(.overlay-hidden)`;
+const loader = 'ion-loading:not(.overlay-hidden)';
 
 /** A window, alert or sheet waits for the customer. The loader and toasts don't count. */
 export const overlayIsOpen = (): boolean => !!document.querySelector(open);
@@ -52,13 +56,26 @@ export function closeBelowToast(next: () => void): void {
   else next();
 }
 
+/** Screen readers find only the window in front. Ionic hides the pages below it, but not the windows there. */
+export function hideCoveredWindows(): void {
+  const look = (): void => {
+    const shown = [...document.querySelectorAll<Overlay>(windows)].filter(({ presented }) => presented);
+    shown.pop()?.removeAttribute('aria-hidden');
+    for (const covered of shown) covered.setAttribute('aria-hidden', 'true');
+  };
+  // When a window begins to open, Ionic has just taken the focus from what lies below.
+  for (const kind of ['Modal', 'Alert', 'ActionSheet', 'Popover'])
+    for (const step of ['WillPresent', 'DidPresent', 'WillDismiss'])
+      document.addEventListener(`ion${kind}${step}`, look);
+}
+
 /**
  * While an overlay is open, Ionic hides the pages from screen readers. When two close at the same time, neither shows
  * the pages again, so that is done here.
  */
 export function showPagesAfterOverlays(): void {
   const look = (): void => {
-    if (overlayIsOpen() || document.querySelector('ion-loading:not(.overlay-hidden)')) return;
+    if (overlayIsOpen() || document.querySelector(loader)) return;
     document.getElementById('ion-nav')?.removeAttribute('aria-hidden');
     document.body.classList.remove('backdrop-no-scroll');
   };
