@@ -41,6 +41,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   const row = (name: string) =>
     app.view.locator('dl > div', { has: page.getByText(name, { exact: true }) }).locator('dd');
   await expect(row('Наименование')).toBeInViewport();
+  await expect(app.view.getByRole('heading', { name: 'Открыть вклад' })).toBeFocused();
   await expect(row('Сумма вклада')).toHaveText('20 500,00 ₽');
   await expect(row('Срок вклада')).toHaveText(/^\d+ (день|дня|дней)$/);
   await expect(button('Открыть вклад')).toBeDisabled();

@@ -26,6 +26,7 @@ test('a provider found by search: a step back, a refused account, the rules, and
   await app.view.getByText('Назад', { exact: true }).click();
   await expect(form.field(account)).toContainText('007-133-418');
   await form.next('Дальше');
+  await expect(app.view.getByRole('heading', { name: 'ТСЖ' })).toBeFocused();
 
   const further = app.view.getByRole('button', { name: 'Дальше' });
   await form.fill('Сумма платежа', '6318');

@@ -28,6 +28,7 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   // Nobody is looked up before the customer has agreed and gone on.
   expect(await bank.requests(search)).toEqual([]);
   await button(page, 'Далее').click();
+  await expect(app.view.getByRole('heading', { name: 'По номеру телефона' })).toBeFocused();
   await fill(page, app, 'Сумма перевода', '1500,5');
   await expect(app.view.getByText('(по умолчанию)')).toBeVisible();
   await fill(page, app, 'Сообщение получателю перевода', 'За ужин №1 🙂!');

@@ -191,6 +191,7 @@ test('wrong passwords bring a captcha, then block the sign-in for a while', asyn
   await bank.fault({ path: 'rest/personal/client_info', status: 503 });
   await app.enterPassword();
   await app.answer('Ошибка подключения к серверу', 'OK');
+  await expect(app.view).toBeFocused();
   for (let wrong = 0; wrong < 2; wrong++) {
     await app.enterPassword('demo', 'wrong');
     await app.answer('Неправильный логин или пароль', 'Ок');

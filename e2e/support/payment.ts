@@ -49,11 +49,11 @@ export class Payment {
     return this.#app.view.locator('dl > div', { has: this.#page.getByText(name, { exact: true }) }).locator('dd');
   }
 
-  /** Pays, confirms with the SMS code, and waits for the success page. */
+  /** Pays, confirms with the SMS code, and waits until screen readers tell the success. */
   async pay(): Promise<void> {
     await this.next('Оплатить');
     await this.#app.confirm();
-    await expect(this.#page.getByText('Успешно!')).toBeVisible();
+    await expect(this.#page.getByRole('heading', { name: 'Успешно!' })).toBeFocused();
   }
 }
 

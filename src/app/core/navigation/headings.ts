@@ -1,15 +1,34 @@
-import { overlayIsOpen } from './overlays';
+import { visiblePages } from './covered';
+import { overlayIsOpen, overlaysGone } from './overlays';
 
-/** Screen readers tell that the page has changed: the focus goes to its heading, unless the page has put it elsewhere. */
+/** The focus goes to the result that the page tells, or to its heading: from there screen readers and keys go on. */
+function read(page: HTMLElement): void {
+  // A page that is still loading may have no heading yet: it is read from its beginning.
+  const heading = page.querySelector<HTMLElement>('[role=status] h2') ?? page.querySelector('h1') ?? page;
+  heading.tabIndex = -1;
+  heading.focus({ preventScroll: true });
+}
+
+/** Screen readers tell that the page has changed, unless the page has put the focus elsewhere. */
 export function readHeadings(): void {
-  const read = ({ target }: Event): void => {
+  const enter = ({ target }: Event): void => {
     const page = target as HTMLElement;
-    if (overlayIsOpen() || page.contains(document.activeElement)) return;
-    // A page that is still loading may have no heading yet: it is read from its beginning.
-    const heading = page.querySelector('h1') ?? page;
-    heading.tabIndex = -1;
-    heading.focus({ preventScroll: true });
+    if (!overlayIsOpen() && !page.contains(document.activeElement)) read(page);
   };
   // Ionic's events of a page don't bubble.
-  document.addEventListener('ionViewDidEnter', read, { capture: true });
+  document.addEventListener('ionViewDidEnter', enter, { capture: true });
+}
+
+/**
+ * The page stays, but goes on to another step, in which `changed` stands. What had the focus may have gone with the last
+ * one. Who types, or is elsewhere on the page, is left there.
+ */
+export async function readStep(changed?: Element): Promise<void> {
+  // By then the step is drawn, and a window that led to it, like the one for the code, has closed.
+  await new Promise(requestAnimationFrame);
+  await overlaysGone();
+  const [page, another] = document.querySelectorAll<HTMLElement>(visiblePages);
+  // Of two pages one is coming in, and will be read then. What stands in a window is in neither.
+  if (!page || another || (changed && !page.contains(changed))) return;
+  if (document.activeElement?.matches('body, :disabled')) read(page);
 }

@@ -13,6 +13,7 @@ interface Overlay extends HTMLElement {
   /** From when it begins to open until it begins to close. */
   readonly presented?: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
+  onDidDismiss(): Promise<unknown>;
 }
 
 /**
@@ -54,6 +55,16 @@ export function closeBelowToast(next: () => void): void {
   const front = frontOverlay();
   if (front?.backdropDismiss || front?.inputs?.length) void front.dismiss(undefined, 'backdrop');
   else next();
+}
+
+/** Resolves when no window and no loader is open any more, and the last one has given the focus back. */
+export async function overlaysGone(): Promise<void> {
+  for (;;) {
+    await new Promise((resolve) => setTimeout(resolve));
+    const overlay = document.querySelector<Overlay>(`${open}, ${loader}`);
+    if (!overlay) return;
+    await overlay.onDidDismiss();
+  }
 }
 
 /** Screen readers find only the window in front. Ionic hides the pages below it, but not the windows there. */

@@ -2,6 +2,7 @@ import { Component, computed, input, inject, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { laterSignals } from '@app/core/forms/control-signals';
 import { somethingCame } from '@app/core/navigation/deaf-place';
+import { readStep } from '@app/core/navigation/headings';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readDecimal, readTotal } from '@app/core/utils/money';
@@ -157,6 +158,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     if (accId) form.controls['ACC_ID']?.setValue(accId);
     const rules = fields.find(({ name }) => name === 'AGREE_RULES');
     somethingCame();
+    void readStep();
     this.step.set({
       answer,
       form,

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -303,6 +304,7 @@ export class SbpComponent {
     this.#toSecondStep();
     this.sbpForm.controls.corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
     this.#limitAmount();
+    void readStep();
   }
 
   /** The sum may not exceed the balance: otherwise the bank would refuse it only after the code. */

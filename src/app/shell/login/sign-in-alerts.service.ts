@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { ApiErrorBody, HttpAnswer } from '@app/core/api/api.types';
 import { readChallenge } from '@app/core/api/digest-challenge';
 import { refusedWithText, wrongSecret } from '@app/core/api/digest.service';
+import { readStep } from '@app/core/navigation/headings';
 import { AlertController } from '@app/core/navigation/overlay-controllers';
 import { insist } from '@app/core/navigation/overlays';
 import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
@@ -23,6 +24,8 @@ export class SignInAlerts {
     const alert = await this.#controller.create({ buttons: [button], ...options });
     await alert.present();
     await alert.onDidDismiss();
+    // The button to which the focus would return can't be pressed without a password.
+    void readStep();
   }
 
   /** Tells why the bank refused the sign-in; `wrong` says it of a wrong password or PIN. False: not such a refusal. */

@@ -1,5 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { somethingCame } from '@app/core/navigation/deaf-place';
+import { readStep } from '@app/core/navigation/headings';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
@@ -94,6 +95,7 @@ export class FingerprintSettingComponent {
   constructor() {
     // Its buttons may stand where the last digit was.
     somethingCame();
+    void readStep();
   }
 
   clickFingeprint(): void {

@@ -1,5 +1,6 @@
-import { booleanAttribute, Component, effect, input, output } from '@angular/core';
+import { booleanAttribute, Component, effect, ElementRef, inject, input, output } from '@angular/core';
 import { somethingCame } from '@app/core/navigation/deaf-place';
+import { readStep } from '@app/core/navigation/headings';
 import { ButtonComponent, type ButtonType } from '../button/button.component';
 
 /**
@@ -33,11 +34,13 @@ export class ButtonBlockComponent {
   readonly button2Clicked = output<void>();
 
   constructor() {
+    const host = inject<ElementRef<Element>>(ElementRef).nativeElement;
     // The next step of a screen has its button where the last one had.
     effect(() => {
       this.buttonText();
       this.button2Text();
       somethingCame();
+      void readStep(host);
     });
   }
 }

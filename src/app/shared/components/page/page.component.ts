@@ -184,7 +184,7 @@ export class PageComponent {
   onKeyboardShow(_event: Event): void {
     const { activeElement } = document;
     // The keyboard came up though no field has the focus.
-    if (!activeElement || activeElement.matches('html, body, .ion-page, h1')) {
+    if (!activeElement || activeElement.matches('html, body, .ion-page, h1, h2')) {
       void keyboard.hide();
     } else {
       this.#setKeyboard(true);
