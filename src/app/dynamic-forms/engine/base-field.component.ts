@@ -25,6 +25,8 @@ export abstract class BaseFieldComponent {
   protected readonly invalid = computed(() => this.#state.touched() && !this.#state.valid() && !this.#state.disabled());
   protected readonly locked = computed(() => this.visual().visualDisabled() || this.#state.disabled());
   protected readonly title = computed(() => this.marked(this.component().title));
+  /** Ends the name of a field of which only the colour tells that it is wrong. */
+  protected readonly spokenError = computed(() => (this.invalid() ? ', ошибка' : ''));
 
   emitEvent(event: FormEvent): void {
     this.eventSubject()?.next(event);

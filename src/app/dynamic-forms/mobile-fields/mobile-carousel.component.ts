@@ -76,7 +76,7 @@ const scrollEndMs = 120;
   `,
   host: {
     role: 'radiogroup',
-    '[attr.aria-label]': 'title()',
+    '[attr.aria-label]': 'title() + spokenError()',
     '[class.invalid]': 'invalid()',
     '[class.locked]': 'locked()',
     '(pointerdown)': 'byHand = true',

@@ -9,7 +9,11 @@ import { BaseFieldComponent } from '../engine/base-field.component';
   selector: 'app-mobile-checkbox',
   imports: [FormsModule, FormToggleComponent],
   template: `
-    <span>{{ title() }}</span>
+    <span>
+      {{ title() }}
+      <!-- Ionic reads the name of a switch only once. -->
+      <span class="app-unseen">{{ spokenError() }}</span>
+    </span>
     <app-form-toggle [label]="title()" [disabled]="locked()" [ngModel]="isOn()" (ngModelChange)="writeValue($event)" />
   `,
   styles: `

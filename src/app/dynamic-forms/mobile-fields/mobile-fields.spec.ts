@@ -85,6 +85,15 @@ describe('a box', () => {
   });
 });
 
+it.each<ComponentType>(['checkbox', 'tabBar', 'carousel'])('%s tells screen readers that it is wrong', async (type) => {
+  const { all, control, settle } = await show(type, { validators: [Validators.required] });
+  const errors = () => all('*').filter((one) => /ошибка$/.test(one.ariaLabel ?? one.textContent.trim()));
+  expect(errors()).toEqual([]);
+  control.markAsTouched();
+  await settle();
+  expect(errors()).not.toEqual([]);
+});
+
 it('a switch tells its change, asks the bank a moment later, and can be set back', async () => {
   const { all, asked, form, mps, set } = await show('checkbox', { value: '1' });
   const [toggle] = all<HTMLIonToggleElement>('ion-toggle');

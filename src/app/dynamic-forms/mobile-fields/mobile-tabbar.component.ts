@@ -7,7 +7,7 @@ import { CodedFieldComponent } from '../engine/coded-field';
   selector: 'app-mobile-tabbar',
   template: `
     <span class="title">{{ caption() }}</span>
-    <div class="tabs" role="radiogroup" [class.invalid]="invalid()" [attr.aria-label]="caption()">
+    <div class="tabs" role="radiogroup" [class.invalid]="invalid()" [attr.aria-label]="caption() + spokenError()">
       @for (item of items(); track item.code) {
         <button
           type="button"
