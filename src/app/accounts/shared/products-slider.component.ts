@@ -21,7 +21,7 @@ import { ShortProductCardComponent } from './short-product-card.component';
       [initialId]="initialId()"
       [initialIndex]="initialIndex()"
       [disabled]="disabled()"
-      [attr.aria-label]="label()"
+      [attr.aria-label]="label() ?? (shortType() ? 'Счет списания' : null)"
       (change)="settled($event)"
     >
       <ng-template let-card>
@@ -42,7 +42,7 @@ import { ShortProductCardComponent } from './short-product-card.component';
 export class ProductsSliderComponent {
   /** `ShortProductCard`s with `shortType`, else `ProductCard`s. */
   readonly cards = input<readonly (ProductCard | ShortProductCard)[] | null>();
-  /** What screen readers call the choice. */
+  /** What screen readers call the choice. Short cards mostly choose the account that pays, and are called so. */
   readonly label = input<string>();
   readonly shortType = input(false, { transform: booleanAttribute });
   readonly fullProductNumberInfo = input(false, { transform: booleanAttribute });

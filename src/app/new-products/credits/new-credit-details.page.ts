@@ -37,7 +37,12 @@ declare module '@app/core/navigation/page-states' {
         <app-loader />
       } @else if (data.hasValue()) {
         <app-button-block height100 buttonText="Заявка" (buttonClicked)="goNewCreditForm()">
-          <app-slider [slides]="data.value().creditTypes" [initialId]="id" (change)="current.set($event.item)">
+          <app-slider
+            aria-label="Кредиты"
+            [slides]="data.value().creditTypes"
+            [initialId]="id"
+            (change)="current.set($event.item)"
+          >
             <ng-template let-type>
               <app-new-credit sliderMode [title]="type.caption ?? ''" [image]="type.mobileImageUrl" />
             </ng-template>

@@ -45,10 +45,15 @@ const depositNotice =
       <app-successful-payment sendOnly successRedirect="home" [id]="id" />
     } @else {
       <app-button-block footerShadow [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
-        <app-products-slider shortType [cards]="source()" />
+        <app-products-slider shortType [label]="button()" [cards]="source()" />
         @if (targets().length) {
           <app-transfer-arrow />
-          <app-products-slider shortType [cards]="targets()" [control]="form.controls.endAccId" />
+          <app-products-slider
+            shortType
+            label="Счет зачисления"
+            [cards]="targets()"
+            [control]="form.controls.endAccId"
+          />
         }
         <div class="notes" [formGroup]="form">
           @if (message(); as text) {

@@ -52,7 +52,13 @@ interface Setup {
         (again)="load()"
       >
         @if (products().length) {
-          <app-products-slider shortType fullProductNumberInfo [cards]="products()" [control]="form.controls.accId" />
+          <app-products-slider
+            shortType
+            fullProductNumberInfo
+            label="Счет зачисления"
+            [cards]="products()"
+            [control]="form.controls.accId"
+          />
         }
         <app-sbp-logo noMarginTop />
         <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields()" />

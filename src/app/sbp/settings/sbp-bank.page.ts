@@ -45,7 +45,13 @@ function refusal(answer: SbpBankAnswer | null): string {
         (again)="load()"
       >
         @if (showsSlider()) {
-          <app-products-slider shortType fullProductNumberInfo [cards]="products()" (change)="account.set($event)" />
+          <app-products-slider
+            shortType
+            fullProductNumberInfo
+            label="Счет зачисления"
+            [cards]="products()"
+            (change)="account.set($event)"
+          />
           <p class="caption">Выберите счет для зачисления средств</p>
         }
         <app-sbp-logo noMarginTop />
