@@ -202,6 +202,9 @@ test.describe('a transfer', () => {
     const exhaustAndSignIn = async (login: string): Promise<void> => {
       await enter(page, '000000');
       await app.answer('Вы заблокированы', 'ОК');
+      await app.expectPage('login');
+      // A screen whose answer comes late.
+      await app.go('home', undefined, 'root');
       await app.enterPassword(login);
       await app.choosePin();
       await button(page, 'Пропустить').click();

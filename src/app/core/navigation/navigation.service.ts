@@ -255,9 +255,10 @@ export class NavigationService {
     return this.current() === 'pin' && this.#lockHasFallen() && twoPagesShow();
   }
 
-  /** Whether the lock forbids the path: a late navigation of a screen under the PIN page must not lead past it. */
+  /** Whether the lock forbids the path: a late navigation of a screen that is gone must not lead past the sign-in. */
   #barred(path: string): boolean {
-    const past = this.current() === 'pin' && !isSignIn(path);
+    const current = this.current();
+    const past = (current === 'pin' && !isSignIn(path)) || (current === 'login' && plain(path) === 'home');
     return this.locked() || (past && this.#lockHasFallen());
   }
 
