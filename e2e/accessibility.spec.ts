@@ -354,7 +354,7 @@ test('the largest text of an Android phone, which enlarges only letters and thei
   expect(await cutOff(country)).toBeLessThan(4);
 });
 
-test('the large text of an iPhone, which enlarges "rem", cuts off neither buttons nor what was chosen', async ({
+test('the large text of an iPhone, which enlarges "rem", cuts off neither buttons nor what tells one thing from another', async ({
   page,
   app,
 }) => {
@@ -367,6 +367,7 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   await page.evaluate(() => (document.documentElement.style.fontSize = '200%'));
   await app.go('operations', undefined, 'root');
   for (const name of ['График', 'Сохранить']) await expectWhole(app.view.getByRole('button', { name }));
+  await expectWhole(app.view.locator('app-operations-item .when').first());
 
   await app.go('product/repayment-credit', states['product/repayment-credit']);
   const kind = app.view.locator('app-form-select').getByRole('button');
@@ -382,6 +383,9 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   await page.getByRole('button', { name: 'Применить' }).click();
 
   await app.go('other', undefined, 'root');
+  const terms = app.view.getByRole('button', { name: 'Условия дистанционного обслуживания' });
+  await terms.scrollIntoViewIfNeeded();
+  await expectWhole(terms);
   await app.view.getByRole('button', { name: 'Выход' }).click();
   for (const name of ['Отмена', 'Подтвердить'])
     await expectWhole(page.getByRole('alertdialog').getByRole('button', { name }));

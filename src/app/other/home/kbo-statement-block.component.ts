@@ -31,7 +31,6 @@ import { ShortContentBlockComponent } from '@app/shared/components/short-content
     }
     button {
       display: block;
-      overflow: hidden;
       width: 100%;
       min-height: 52px;
       padding: 14px 40px 14px 16px;
@@ -39,8 +38,6 @@ import { ShortContentBlockComponent } from '@app/shared/components/short-content
       color: var(--app-ink);
       font: var(--app-type-body);
       text-align: start;
-      text-overflow: ellipsis;
-      white-space: nowrap;
     }
   `,
 })
