@@ -49,6 +49,8 @@ declare module '@app/core/navigation/page-states' {
     h2 {
       margin: 24px 0 12px;
       font: var(--app-type-headline);
+      /* "Индивидуальные" stays whole on the smallest phone, too */
+      font-size: min(calc(22 * var(--app-px)), 9.6vw / var(--app-letters));
     }
     p {
       margin: 0;
