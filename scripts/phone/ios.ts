@@ -7,7 +7,7 @@ const app = 'ios/App/App';
 
 /** What an iPhone shows when it asks the customer for a permission. */
 const usage = {
-  NSCameraUsageDescription: 'Чтобы сканировать QR-коды, сделать фото профиля и снимать файлы для писем и справок.',
+  NSCameraUsageDescription: 'Чтобы сканировать QR-коды, делать фото профиля и снимать документы для писем и справок.',
   NSMicrophoneUsageDescription: 'Чтобы снимать со звуком видео, которое вы прикладываете к письму.',
   NSPhotoLibraryUsageDescription: 'Чтобы выбрать фото профиля и файлы для банка.',
   NSPhotoLibraryAddUsageDescription: 'Чтобы сохранять изображения в галерею.',
