@@ -39,7 +39,7 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
       overflow: hidden auto;
     }
     :host(.additional-padding) {
-      padding-bottom: calc(42px + 88 * var(--app-letter-px));
+      padding-bottom: calc(42px + 88 * var(--app-letter-px) + var(--app-home));
     }
     h2 {
       margin: 16px 16px 4px;
