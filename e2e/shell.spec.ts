@@ -125,6 +125,25 @@ test.describe('while pages move', () => {
   });
 });
 
+test('a finger that is lifted over a field which came meanwhile brings up no keyboard', async ({ app, page }) => {
+  await app.signIn();
+  await app.go('other/user-devices');
+  const search = app.view.getByRole('searchbox');
+  await expect(search).toBeVisible();
+  await app.go('other/settings');
+  const hand = await finger(page);
+  await hand.down(app.view.getByRole('button', { name: 'Профиль' }));
+  const entered = nextEntry(page);
+  await phone(page, 'back()');
+  await entered;
+  const clicked = page.evaluate(
+    () => new Promise((done) => window.addEventListener('click', () => done(true), { capture: true, once: true })),
+  );
+  await hand.up();
+  await clicked;
+  await expect(search).not.toBeFocused();
+});
+
 test('while pages change, a cover takes the taps, and the pages keep their style', async ({ page, app }) => {
   await app.signIn();
   // The cover comes with what Ionic writes on the pages. Should that change, both rules in tokens.css have to follow.

@@ -79,17 +79,19 @@ function noteTouch({ target, pointerType, clientX: x, clientY: y }: PointerEvent
   deafUntil = 0;
 }
 
-/** Of a mouse only the second click of a double click. */
-const hitsNothing = ({ detail }: MouseEvent): boolean => isUnheard && (!!touched || detail > 1);
-
 /**
- * A finger's click goes to what lies under it when it is lifted, or to a control close by. That may have come since.
- * Clicks made by a label, by Enter or by a screen reader follow no touch of their own.
+ * A finger's click goes to what lies under it when it is lifted, or to a control close by. That may have come since. Of a
+ * mouse only the second click of a double click is ignored.
  */
+function isStray({ target, detail }: MouseEvent): boolean {
+  const isElsewhere = !!touched && !touched.contains(target as Node);
+  return isElsewhere || (isUnheard && (!!touched || detail > 1));
+}
+
+/** Clicks made by a label, by Enter or by a screen reader follow no touch of their own. */
 function ignoreStrayClick(event: MouseEvent): void {
   if (!event.isTrusted || !event.detail) return;
-  const isElsewhere = touched && !touched.contains(event.target as Node);
-  const isIgnored = isElsewhere || hitsNothing(event);
+  const isIgnored = isStray(event);
   touched = null;
   isUnheard = false;
   if (!isIgnored) return;
@@ -103,7 +105,7 @@ export function watchTaps(): void {
   document.addEventListener('pointerdown', noteTouch, { capture: true });
   document.addEventListener('click', ignoreStrayClick, { capture: true });
   // Nor does a field take the focus, which would bring up the keyboard.
-  document.addEventListener('mousedown', (event) => hitsNothing(event) && event.preventDefault(), { capture: true });
+  document.addEventListener('mousedown', (event) => isStray(event) && event.preventDefault(), { capture: true });
   // A window that goes uncovers what lies below it, and taps get there at once.
   const windows = ['Alert', 'Modal', 'ActionSheet', 'Popover'].flatMap((kind) => [
     `ion${kind}WillPresent`,
