@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { pinCode } from '../src/app/core/utils/words.ts';
 import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
@@ -43,14 +43,9 @@ async function loseAnswer(page: Page, app: App, bank: Bank): Promise<void> {
   await app.answer('Возможно, операция уже выполняется', 'ОК');
 }
 
-/** Taps the place of a control so many ms after it has come. */
-async function tapSoon(page: Page, control: string, ...times: number[]): Promise<void> {
-  const { x, y, width, height } = (await page.locator(control).boundingBox())!;
-  const came = performance.now();
-  for (const time of times) {
-    await page.waitForTimeout(Math.max(0, came + time - performance.now()));
-    await page.touchscreen.tap(x + width / 2, y + height / 2);
-  }
+async function tapPlaceOf(control: Locator): Promise<void> {
+  const { x, y, width, height } = (await control.boundingBox())!;
+  await control.page().touchscreen.tap(x + width / 2, y + height / 2);
 }
 
 /** What the bank holds: whether each transfer was executed, and what has left the card. */
@@ -239,8 +234,7 @@ test.describe('a transfer', () => {
 
   test('a second tap on "OK" does not land on "Повторить"', async ({ app, page }) => {
     await order(page);
-    const row = 'app-successful-payment app-document-actions button:last-of-type';
-    const secondTap = tapSoon(page, row, 400);
+    const secondTap = tapPlaceOf(page.locator('app-successful-payment app-document-actions button:last-of-type'));
     await enter(page, code);
     await secondTap;
     await button(page, 'Продолжить').click();
@@ -251,9 +245,16 @@ test.describe('a transfer', () => {
     await phone.play('back');
     await app.expectPage('payment/selffree');
     await expect(page.locator('app-payment-details')).toHaveCount(0);
-    const moreTaps = tapSoon(page, 'app-payment-details app-button button', 150, 350, 550, 750);
+    // The journey moves the page's clock by hand: on a busy machine the taps would come too late.
+    const began = await page.evaluate(() => performance.now());
+    const pass = (ms: number) => page.evaluate((now) => void (performance.now = () => now), began + ms);
+    await pass(0);
     await button(page, 'Далее').click();
-    await moreTaps;
+    await button(page, 'Оплатить').click({ trial: true });
+    for (const ms of [150, 350, 550, 750]) {
+      await pass(ms);
+      await tapPlaceOf(button(page, 'Оплатить'));
+    }
     // A prompt would cover the button.
     await order(page);
   });
