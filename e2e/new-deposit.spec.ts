@@ -32,7 +32,13 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(app.view.locator('.typed')).toHaveClass(/invalid/);
   await typed.press('Enter');
   await expect(app.view.locator('output').first()).toHaveText('300 000');
-  await expect(app.view.getByRole('slider', { name: 'Сумма вклада' })).toBeFocused();
+  const line = app.view.getByRole('slider', { name: 'Сумма вклада' });
+  await expect(line).toBeFocused();
+  // Screen readers may tap as a finger does, after which the frame of the focus would surprise.
+  await button('Ввести: Сумма вклада').click();
+  await typed.press('Enter');
+  await expect(line).toBeFocused();
+  await expect(line).toHaveCSS('box-shadow', 'none');
   // The amount counts although its field still has the focus.
   await button('Ввести: Сумма вклада').click();
   await typed.fill('20500');

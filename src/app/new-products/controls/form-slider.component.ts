@@ -18,7 +18,6 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { TextLineComponent } from '@app/shared/components/text-line/text-line.component';
 import { ValueAccessor } from '@app/shared/components/value-accessor';
 import { ConformToMaskPipe } from '@app/shared/pipes/conform-to-mask.pipe';
-import { endTyping } from './end-typing';
 
 let count = 0;
 
@@ -74,8 +73,8 @@ export class FormSliderComponent extends ValueAccessor<number> {
   /** What stood here when the finger came down on the line; `typed` if the field was open. */
   #before: { readonly value: number; readonly typed?: string } = { value: 0 };
 
-  /** The field was opened by a finger, not by a key or a screen reader: nobody looks for the focus afterwards. */
-  #tapped = false;
+  /** The field was opened by a tap: the line then takes over the focus without its frame. */
+  protected readonly tapped = signal(false);
 
   protected readonly shown = computed(() => {
     const mask = this.textMask()?.mask;
@@ -106,7 +105,7 @@ export class FormSliderComponent extends ValueAccessor<number> {
   }
 
   protected openField({ detail }: MouseEvent): void {
-    this.#tapped = detail > 0;
+    this.tapped.set(detail > 0);
     this.enableManualMode();
   }
 
@@ -129,8 +128,7 @@ export class FormSliderComponent extends ValueAccessor<number> {
 
   /** The field goes with its focus, which the line takes over. */
   protected closeField(knob: HTMLInputElement): void {
-    if (this.#tapped) endTyping();
-    else knob.focus({ preventScroll: true });
+    knob.focus({ preventScroll: true });
   }
 
   /** What was typed becomes the nearest number that is allowed. */
