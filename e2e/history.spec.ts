@@ -67,6 +67,7 @@ test('an operation has its day in the list and in its details', async ({ app, pa
   await expect(day.getByRole('heading')).toHaveText('Сегодня');
   await rows(page).filter({ hasText: 'Анна Сергеевна О.' }).click();
   await button(page, 'Детали').click();
+  await expect(page.getByRole('heading', { name: 'Детали' })).toBeFocused();
   const today = new Date().toLocaleDateString('ru');
   await expect(page.locator('dl div', { hasText: 'Дата перевода' })).toContainText(`${today}, 00:05`);
   // Screen readers find nothing of the window below.

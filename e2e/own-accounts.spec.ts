@@ -45,9 +45,11 @@ test('rubles between own accounts, from home and back', async ({ page, app, bank
   await expect(row(page, 'Счет списания')).toHaveText('Зарплатная *4471');
   await expect(row(page, 'Счет зачисления')).toHaveText('Карта Миши *7719');
   await expect(row(page, 'Итого к зачислению')).toHaveText('1 500,50 ₽');
-  await pay(page);
+  await expect(page.getByRole('heading', { name: 'Перевод себе' })).toBeFocused();
+  // As a screen reader presses it: the focus stays where it is.
+  await inView(page).getByRole('button', { name: 'Оплатить' }).dispatchEvent('click');
   await enterCode(page);
-  await expect(page.getByText('Успешно!')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Успешно!' })).toBeFocused();
   const balances = await app.hold('rest/personal/product');
   await page.getByRole('button', { name: 'Продолжить' }).click();
   await app.expectPage('payments');

@@ -4,7 +4,7 @@ import { overlayIsOpen, overlaysGone } from './overlays';
 /** The focus goes to the result that the page tells, or to its heading: from there screen readers and keys go on. */
 function read(page: HTMLElement): void {
   // A page that is still loading may have no heading yet: it is read from its beginning.
-  const heading = page.querySelector<HTMLElement>('[role=status] h2') ?? page.querySelector('h1') ?? page;
+  const heading = page.querySelector<HTMLElement>('[role=status] h2') ?? page.querySelector('h1, ion-modal h2') ?? page;
   heading.tabIndex = -1;
   heading.focus({ preventScroll: true });
 }
@@ -17,6 +17,12 @@ export function readHeadings(): void {
   };
   // Ionic's events of a page don't bubble.
   document.addEventListener('ionViewDidEnter', enter, { capture: true });
+  // A window has the name of its page. By then Ionic knows where the focus was, to give it back.
+  document.addEventListener('ionModalDidPresent', ({ target }) =>
+    setTimeout(() => {
+      if (document.activeElement === target) read(target as HTMLElement);
+    }),
+  );
 }
 
 /**
@@ -30,5 +36,5 @@ export async function readStep(changed?: Element): Promise<void> {
   const [page, another] = document.querySelectorAll<HTMLElement>(visiblePages);
   // Of two pages one is coming in, and will be read then. What stands in a window is in neither.
   if (!page || another || (changed && !page.contains(changed))) return;
-  if (document.activeElement?.matches('body, :disabled')) read(page);
+  if (document.activeElement?.matches('body, :disabled, .ion-page, h1')) read(page);
 }
