@@ -27,7 +27,7 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await expect(rows(page).filter({ hasText: 'Анна Сергеевна О.' }).locator('.income')).toBeVisible();
   await expect(rows(page).filter({ hasText: 'Борис Ильич Л.' }).locator('.income')).toHaveCount(0);
 
-  await expect(rows(page).getByRole('img', { name: 'Отказан' })).not.toHaveCount(0);
+  await expect(page.getByRole('button', { name: /₽ ТСЖ «Озёрная, 22» Отказан$/ })).toBeVisible();
 
   const search = page.getByPlaceholder('Поиск');
   await search.fill('нет такого');

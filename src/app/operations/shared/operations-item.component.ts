@@ -13,7 +13,7 @@ import { OperationStatusComponent } from './operation-status.component';
     @let one = operation();
     @if (one.image; as image) {
       @if (image.image) {
-        <img [src]="image.image" [alt]="one.name" loading="lazy" />
+        <img [src]="image.image" alt="" loading="lazy" />
       } @else {
         <app-svg-icon [icon]="image.icon" [style.color]="image.color" />
       }
@@ -24,7 +24,11 @@ import { OperationStatusComponent } from './operation-status.component';
       <div class="line">
         <span class="when">{{ when() }}</span>
         <app-operation-amount class="app-num" [operation]="one" />
-        <app-operation-status [operation]="one" />
+        <!-- often the word stands below -->
+        <app-operation-status
+          [operation]="one"
+          [attr.aria-hidden]="(one.statusString && one.statusString === one.stateName) || null"
+        />
       </div>
       <div class="line named">
         <span class="name">{{ one.name }}</span>
