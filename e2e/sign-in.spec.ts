@@ -61,6 +61,7 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await app.restart();
   await app.answer('Не удалось прочитать данные, сохранённые на телефоне.', 'Ок');
   await expect(page.getByText('Александра Константинопольская')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Введите код доступа' })).toBeFocused();
 
   const before = await signedAttempts();
   await app.enterPin('2748');
