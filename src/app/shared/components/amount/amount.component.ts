@@ -21,7 +21,8 @@ const nbsp = '\u00a0';
       font-weight: 500;
     }
   `,
-  host: { class: 'app-sum' },
+  // On iPhones VoiceOver would stop before the kopecks.
+  host: { class: 'app-sum', role: 'text' },
 })
 export class AmountComponent {
   readonly value = input<unknown>();
