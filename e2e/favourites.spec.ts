@@ -143,6 +143,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await bank.mend();
   await button(page, 'Сохранить').click();
   await expect(button(page, 'Сохранить')).toBeDisabled();
+  await expect(app.view.getByRole('heading', { name: 'Избранное' })).toBeFocused();
   await page.getByRole('button', { name: 'Назад' }).last().click();
   await app.expectPage('favourites');
 
