@@ -190,6 +190,7 @@ onPhone(
     await app.expectPage('home');
     await question.getByRole('button', { name: 'Нет' }).click();
     await app.expectPage('rfcl/notification');
+    await expect(page.getByRole('heading', { name: 'Подпишите следующий документ' })).toBeFocused();
     await page.goBack();
     await app.expectPage('other/correspondence-view');
     await page.goBack();

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
+import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
@@ -53,8 +54,9 @@ export class RfclNotificationComponent {
       () => this.#loans.getSettings(),
       (settings) => {
         // Without an id the loan has been signed elsewhere meanwhile.
-        if (settings.document.id) this.settings.set(settings);
-        else this.close();
+        if (!settings.document.id) return this.close();
+        this.settings.set(settings);
+        void readStep();
       },
     );
   }
