@@ -35,3 +35,30 @@ test('fills a form step by step above the keyboard', async ({ app, page, phone }
   await expect(row('Серия паспорта: ')).toBeVisible();
   await expect(row('Номер паспорта: 123456')).toBeVisible();
 });
+
+test.describe('while it opens', () => {
+  test.use({ motion: true });
+
+  test('an alert comes over it, and only that is found until it is closed', async ({ app, page }) => {
+    await app.signIn();
+    await app.go('payment/selffree', { type: 'current' });
+    const [editor, alert] = [page.locator('ion-modal'), page.locator('ion-alert')];
+    await page.evaluate(() => {
+      const goOffline = () => window.dispatchEvent(new Event('offline'));
+      document.addEventListener('ionModalWillPresent', goOffline, { once: true });
+    });
+    await expect(page.locator('ion-app.taps-blocked')).toHaveCount(0);
+    await app.view.getByRole('button', { name: /^Сумма платежа/ }).press('Enter');
+    await expect(alert).toContainText('Интернет недоступен');
+    await editor.evaluate((modal) =>
+      Promise.all(modal.getAnimations({ subtree: true }).map(({ finished }) => finished)),
+    );
+    await expect(editor).toHaveAttribute('aria-hidden', 'true');
+    await expect(alert.locator(':focus')).toHaveCount(1);
+    await alert.getByRole('button', { name: 'Закрыть' }).press('Enter');
+    await expect(alert).toHaveCount(0);
+    await expect(editor).not.toHaveAttribute('aria-hidden');
+    await page.keyboard.press('Escape');
+    await expect(editor).toHaveCount(0);
+  });
+});

@@ -14,6 +14,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import {
   closeBelowToast,
+  closeByEscape,
   hideCoveredWindows,
   keepWhileWorking,
   overlayIsOpen,
@@ -87,6 +88,7 @@ export class AppComponent {
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
     hideCoveredWindows();
+    closeByEscape();
     watchTaps();
     readHeadings();
     onBackButton(101, keepWhileWorking);

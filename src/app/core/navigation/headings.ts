@@ -13,7 +13,8 @@ function read(page: HTMLElement): void {
 export function readHeadings(): void {
   const enter = ({ target }: Event): void => {
     const page = target as HTMLElement;
-    if (!overlayIsOpen() && !page.contains(document.activeElement)) read(page);
+    if (overlayIsOpen()) void readStep();
+    else if (!page.contains(document.activeElement)) read(page);
   };
   // Ionic's events of a page don't bubble.
   document.addEventListener('ionViewDidEnter', enter, { capture: true });

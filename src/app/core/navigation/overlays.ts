@@ -57,6 +57,16 @@ export function closeBelowToast(next: () => void): void {
   else next();
 }
 
+/** Escape closes what the phone's back key would, one window at a time, but leads to no other page. */
+export function closeByEscape(): void {
+  document.addEventListener('keydown', (event) => {
+    if (event.key !== 'Escape') return;
+    // Ionic would also close a window whose work is under way, and none below a toast.
+    event.stopImmediatePropagation();
+    if (!event.repeat) keepWhileWorking(() => closeBelowToast(() => undefined));
+  });
+}
+
 /** Resolves when no window and no loader is open any more, and the last one has given the focus back. */
 export async function overlaysGone(): Promise<void> {
   for (;;) {
@@ -67,17 +77,46 @@ export async function overlaysGone(): Promise<void> {
   }
 }
 
-/** Screen readers find only the window in front. Ionic hides the pages below it, but not the windows there. */
+/** From below: those that are opening or open. */
+const presented = (): Overlay[] => [...document.querySelectorAll<Overlay>(windows)].filter((one) => one.presented);
+
+/** The window in front, if it lies over the element. What stands behind it in the document is in a window that closes. */
+function coverOf(element: Element): Overlay | undefined {
+  const front = presented().at(-1);
+  const isBelow = front && element.compareDocumentPosition(front) === Node.DOCUMENT_POSITION_FOLLOWING;
+  return isBelow ? front : undefined;
+}
+
+export const isCovered = (element: Element): boolean => !!coverOf(element);
+
+/** Screen readers then tell its title, and the next Tab leads to its first control. */
+function focusWindow(overlay: Overlay | undefined): void {
+  const dialog = (overlay?.shadowRoot ?? overlay)?.querySelector<HTMLElement>('[role][tabindex]');
+  (dialog ?? overlay)?.focus({ preventScroll: true });
+}
+
+/**
+ * Screen readers and keys find only the window in front. Ionic hides the pages below it, but not the windows there, and
+ * gives the focus to each window that has opened, and back after each that has closed, whatever lies over it.
+ */
 export function hideCoveredWindows(): void {
   const look = (): void => {
-    const shown = [...document.querySelectorAll<Overlay>(windows)].filter(({ presented }) => presented);
+    const shown = presented();
     shown.pop()?.removeAttribute('aria-hidden');
     for (const covered of shown) covered.setAttribute('aria-hidden', 'true');
   };
-  // When a window begins to open, Ionic has just taken the focus from what lies below.
-  for (const kind of ['Modal', 'Alert', 'ActionSheet', 'Popover'])
-    for (const step of ['WillPresent', 'DidPresent', 'WillDismiss'])
-      document.addEventListener(`ion${kind}${step}`, look);
+  // What had the focus before may have gone.
+  const keepFocus = (): void => {
+    if (document.activeElement === document.body) focusWindow(presented().at(-1));
+  };
+  for (const kind of ['Modal', 'Alert', 'ActionSheet', 'Popover']) {
+    // When a window begins to open, Ionic has just taken the focus from what lies below.
+    for (const step of ['WillPresent', 'WillDismiss']) document.addEventListener(`ion${kind}${step}`, look);
+    // Right after this event Ionic shows the window to screen readers, even if it is covered.
+    document.addEventListener(`ion${kind}DidPresent`, () => setTimeout(look));
+    document.addEventListener(`ion${kind}DidDismiss`, () => setTimeout(keepFocus));
+  }
+  document.addEventListener('focusin', ({ target }) => focusWindow(coverOf(target as Element)));
 }
 
 /**

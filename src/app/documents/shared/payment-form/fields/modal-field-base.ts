@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, afterNextRender, inject, input, signal, viewChild } from '@angular/core';
+import { isCovered } from '@app/core/navigation/overlays';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { BoundControl } from '../bound-control';
 import { EditorLineComponent } from './editor-line.component';
@@ -35,13 +36,15 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   focus(opening = false): void {
     const input = this.inputRef;
-    if (!input || input.disabled) return;
+    if (!input || input.disabled || isCovered(input)) return;
     if (opening) this.#holdFocus();
     input.focus({ preventScroll: true });
   }
 
-  setFocus(on: boolean, event?: Event): void {
-    if (!on && event && !this.canFocusout) {
+  setFocus(on: boolean, event?: FocusEvent): void {
+    // A window that opens takes the focus to itself. To a button only a key brings it.
+    const isTaken = !on && event && !(event.relatedTarget instanceof HTMLButtonElement);
+    if (isTaken && !this.canFocusout) {
       this.focus();
       return;
     }
