@@ -10,6 +10,7 @@ import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { watchTaps } from '@app/core/navigation/deaf-place';
 import { readHeadings } from '@app/core/navigation/headings';
+import { watchKeys } from '@app/core/navigation/keys';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import {
@@ -90,6 +91,7 @@ export class AppComponent {
     hideCoveredWindows();
     closeByEscape();
     watchTaps();
+    watchKeys();
     readHeadings();
     onBackButton(101, keepWhileWorking);
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.

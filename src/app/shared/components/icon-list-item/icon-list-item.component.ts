@@ -62,10 +62,10 @@ export class IconListItemComponent {
     });
   }
 
-  /** Turns a key press on the row into a click. */
+  /** Turns a key press on the row into a click, a key that is held into one. */
   protected press(event: Event): void {
     if (event.target !== event.currentTarget) return;
     event.preventDefault();
-    (event.currentTarget as HTMLElement).click();
+    if (!(event as KeyboardEvent).repeat) (event.currentTarget as HTMLElement).click();
   }
 }
