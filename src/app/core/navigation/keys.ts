@@ -8,6 +8,15 @@ function ignoreHeldEnter(event: KeyboardEvent): void {
   event.stopImmediatePropagation();
 }
 
+/** Watches the customer's keyboard. The buttons' focus ring is for who moves by keys, not for who taps. */
 export function watchKeys(): void {
-  document.addEventListener('keydown', ignoreHeldEnter, { capture: true });
+  const options = { capture: true };
+  const { classList } = document.documentElement;
+  document.addEventListener('keydown', ignoreHeldEnter, options);
+  document.addEventListener('keydown', ({ key }) => key === 'Tab' && classList.remove('by-finger'), options);
+  document.addEventListener(
+    'pointerdown',
+    ({ pointerType }) => pointerType !== 'mouse' && classList.add('by-finger'),
+    options,
+  );
 }

@@ -52,7 +52,7 @@ let count = 0;
       color: var(--app-ink);
     }
     button:focus-visible {
-      box-shadow: var(--app-focus-inset);
+      --app-focus: var(--app-focus-inset);
     }
   `,
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => FormInlineSelectComponent), multi: true }],

@@ -37,7 +37,7 @@ import { OperationsItemComponent } from './operations-item.component';
     }
     /* inside the row: a day cuts off what reaches beyond it */
     button:focus-visible {
-      box-shadow: var(--app-focus-inset);
+      --app-focus: var(--app-focus-inset);
     }
     button:active {
       background: var(--app-mist);
