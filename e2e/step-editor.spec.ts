@@ -36,6 +36,34 @@ test('fills a form step by step above the keyboard', async ({ app, page, phone }
   await expect(row('Номер паспорта: 123456')).toBeVisible();
 });
 
+test('by keys alone each step is found, and Enter that is held presses once', async ({ app, page }) => {
+  await app.signIn();
+  await app.go('payment/service', { service: '301', name: 'ТСЖ' });
+  const editor = page.locator('app-modal-payment-form');
+  const account = app.view.getByRole('button', { name: /^Номер лицевого счёта/ });
+  await account.press('Enter');
+  await expect(editor.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('000000000');
+  await page.keyboard.press('Tab');
+  await expect(editor.getByRole('button', { name: 'Назад' })).toBeFocused();
+  await expect(editor.getByRole('button', { name: 'Назад' })).toHaveCSS('box-shadow', /27, 95, 168/);
+  await editor.getByRole('textbox').press('Enter');
+  await expect(editor.getByRole('heading', { name: 'За что платите' })).toBeFocused();
+
+  await page.keyboard.press('Tab');
+  await expect(editor.getByRole('button', { name: 'За последний месяц' })).toBeFocused();
+  const alert = page.getByRole('alertdialog');
+  // The last step closes the editor, and the focus returns to what has opened it.
+  await page.keyboard.down('Enter');
+  while (!(await alert.isVisible())) await page.keyboard.down('Enter');
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await expect(alert).toContainText('Лицевой счёт не найден');
+  await expect(editor).toHaveCount(0);
+  await alert.getByRole('button', { name: 'Ок' }).press('Enter');
+  await expect(account).toBeFocused();
+});
+
 test.describe('while it opens', () => {
   test.use({ motion: true });
 

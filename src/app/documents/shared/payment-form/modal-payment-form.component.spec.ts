@@ -66,6 +66,19 @@ describe('ModalPaymentFormComponent', () => {
     expect([editor.step(), enter.defaultPrevented]).toEqual([2, true]);
   });
 
+  it.each<[string, PaymentFormFieldSetup['type'], string]>([
+    ['the line', 'input', 'INPUT'],
+    ['the title of a list', 'select', 'H2'],
+    ['a box to tick', 'checkbox', 'INPUT'],
+    ['a longer text, which the keyboard would hide, as a whole', 'textarea', 'DIV'],
+  ])('gives the focus to %s of the next step', async (_, type, focused) => {
+    const { element, editor, settle } = await openEditor([...fields('a'), { controlName: 'b', title: 'b', type }]);
+    editor.continue();
+    await settle();
+    expect(document.activeElement?.tagName).toBe(focused);
+    expect(element.querySelector('.body')?.contains(document.activeElement)).toBe(true);
+  });
+
   it('follows fields that the screen hides and adds', async () => {
     const { element, fields: records, list, settle } = await openEditor(fields('a', 'b', 'c'));
     records[1].isHidden.set(true);

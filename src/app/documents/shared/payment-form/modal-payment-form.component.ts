@@ -1,4 +1,4 @@
-import { Component, type Signal, computed, effect, input, model } from '@angular/core';
+import { Component, type Signal, afterRenderEffect, computed, effect, input, model } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
@@ -51,6 +51,7 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
   protected readonly fields = computed(() => getFilteredFields(this.fieldsList()()));
   /** As a list of one, so that each step gets a control of its own, also when the next field is of the same type. */
   protected readonly current = computed(() => this.fields().slice(this.step() - 1, this.step()));
+  readonly #inView = computed(() => this.current().at(0));
   protected readonly canStepBack = computed(() => this.step() > 1);
   protected readonly canStepForward = computed(() => this.step() < this.fields().length);
   protected readonly percentagePassing = computed(() => `${(this.step() / this.fields().length) * 100}%`);
@@ -61,6 +62,9 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     effect(() => {
       this.step();
       somethingCame();
+    });
+    afterRenderEffect(() => {
+      if (this.#inView()) this.enterStep();
     });
   }
 

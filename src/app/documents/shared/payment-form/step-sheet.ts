@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonModalToken } from '@ionic/angular/common';
-import { filter } from 'rxjs';
+import { filter, fromEvent } from 'rxjs';
 import { blockTaps } from '@app/core/navigation/block-taps';
 import { alertIsOpen } from '@app/core/navigation/overlays';
 import { onBackButton } from '@app/platform/back-button';
@@ -44,6 +44,10 @@ export abstract class StepSheet<Result = never> {
     inject(LoaderControlService)
       .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
       .subscribe(() => this.back());
+    // Ionic focuses the window once it is open, unless the focus is in it.
+    fromEvent(this.overlay, 'ionModalDidPresent')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.enterStep());
     this.overlay.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
     this.#watchKeyboard();
   }
@@ -61,6 +65,18 @@ export abstract class StepSheet<Result = never> {
 
   /** The phone's back key, or the swipe. */
   protected abstract back(): void;
+
+  /**
+   * The step that has come takes the focus: who types goes on typing, and screen readers tell any other step. The keyboard
+   * stays up from line to line, and goes down before a list or a longer text, which it would hide.
+   */
+  protected enterStep(): void {
+    const step = this.#host.querySelector<HTMLElement>('.slot:not([inert])') ?? this.#host.querySelector('.body');
+    if (!step || this.closing() || !this.#isInFront() || step.contains(document.activeElement)) return;
+    const first = step.querySelector<HTMLElement>('input:enabled, h2, .pick:enabled') ?? step;
+    if (!first.matches('input, button')) first.tabIndex = -1;
+    first.focus({ preventScroll: true });
+  }
 
   /** Enter goes on, also from a text of several lines. On a button it presses the button. */
   protected keyPress(event: Event): void {

@@ -1,7 +1,5 @@
 import { afterRenderEffect, Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FormGroup } from '@angular/forms';
-import { fromEvent } from 'rxjs';
 import { somethingCame } from '@app/core/navigation/deaf-place';
 import { StepSheet } from '@app/documents/shared/payment-form/step-sheet';
 import { keyboard } from '@app/platform/keyboard';
@@ -63,12 +61,8 @@ export class MobileModalPaymentComponent extends StepSheet {
       else this.close();
     });
     afterRenderEffect(() => {
-      if (this.#inView()) this.#focus();
+      if (this.#inView()) this.enterStep();
     });
-    // Ionic focuses the window while it opens, so the field is focused afterwards.
-    fromEvent(this.overlay, 'ionModalDidPresent')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.#focus());
   }
 
   setStep(target: number): void {
@@ -99,12 +93,5 @@ export class MobileModalPaymentComponent extends StepSheet {
 
   protected back(): void {
     this.close();
-  }
-
-  /** The keyboard stays up from text to text, and goes down before a list. */
-  #focus(): void {
-    const line = this.overlay.querySelector<HTMLElement>('.slot:not([inert]) input:enabled');
-    if (line) line.focus({ preventScroll: true });
-    else if (document.activeElement?.matches('.slot input')) void keyboard.hide();
   }
 }

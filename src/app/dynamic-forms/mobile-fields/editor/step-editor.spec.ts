@@ -84,6 +84,16 @@ describe('the steps', () => {
     expect(inView()).toBe('a1, 1 из 3');
   });
 
+  it('take the focus: a line, the title of a list, or the button of the wheels', async () => {
+    const { tap } = await open([[field('a'), field('b', 'checkbox'), field('c', 'datepicker'), field('d')]]);
+    const focused: (string | undefined)[] = [document.activeElement?.tagName];
+    for (let step = 1; step < 4; step++) {
+      await tap('Далее');
+      focused.push(document.activeElement?.tagName);
+    }
+    expect(focused).toEqual(['INPUT', 'H2', 'BUTTON', 'INPUT']);
+  });
+
   it('keep their number when one is added; with too few the last is shown, with none the window closes', async () => {
     const hidden = field('a', 'input', { visual: { hideBySetting: true } });
     const { configs, inView, modal, settle } = await open([[hidden, field('b'), field('c')]], 2);
