@@ -41,6 +41,8 @@ test('a customer chooses his PIN, also when the bank falters in the middle', asy
   await page.getByRole('button', { name: 'Пропустить' }).evaluate(async (button: HTMLElement) => {
     for (; button.isConnected; await new Promise(requestAnimationFrame)) button.click();
   });
+  await page.locator('app-guide-page').getByRole('button', { name: 'Далее' }).press('Enter');
+  await expect(page.locator('app-guide-page').getByRole('status')).toContainText('Платежи и переводы');
   await app.skipGuide();
   expect(await signedIn()).toBe(before + 1);
 });

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
+import { Component, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { SettingsService } from '@app/core/storage/settings.service';
@@ -20,7 +20,8 @@ declare module '@app/core/navigation/page-states' {
   imports: [ButtonComponent],
   template: `
     <div class="ion-page">
-      <div #slider class="slides" tabindex="0">
+      <span class="app-unseen" role="status">{{ told() }}</span>
+      <div #slider class="slides" tabindex="0" (scroll)="tell()">
         @for (slide of slides; track slide.title) {
           <section>
             <div class="picture" [style.background-image]="getImageSlideURL($index + 1)"></div>
@@ -46,6 +47,8 @@ export class GuidePageComponent extends BasePage {
 
   protected readonly slides = guideSlides.slides;
   protected readonly slider = viewChild.required<ElementRef<HTMLElement>>('slider');
+  /** For screen readers: the picture that has come. */
+  protected readonly told = signal('');
 
   #closing = false;
 
@@ -60,10 +63,20 @@ export class GuidePageComponent extends BasePage {
   }
 
   protected next(): Promise<void> | void {
+    const next = this.#shown() + 1;
+    if (next === this.slides.length) return this.close();
+    const slider = this.slider().nativeElement;
+    slider.scrollTo({ left: next * slider.clientWidth, behavior: 'smooth' });
+  }
+
+  protected tell(): void {
+    const slide = this.slides[this.#shown()];
+    if (slide) this.told.set(`${slide.title}. ${slide.description}`);
+  }
+
+  #shown(): number {
     const { clientWidth, scrollLeft } = this.slider().nativeElement;
-    const shown = Math.round(scrollLeft / clientWidth);
-    if (shown === this.slides.length - 1) return this.close();
-    this.slider().nativeElement.scrollTo({ left: (shown + 1) * clientWidth, behavior: 'smooth' });
+    return Math.round(scrollLeft / clientWidth);
   }
 
   protected async close(): Promise<void> {
