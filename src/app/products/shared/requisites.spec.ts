@@ -15,7 +15,7 @@ describe('VirtualCardRequisitesComponent', () => {
   const virtualCardCvv = vi.fn();
   const showFailure = vi.fn();
   const showToast = vi.fn();
-  const copied = vi.spyOn(clipboard, 'write');
+  const copied = vi.spyOn(clipboard, 'writeSecret');
 
   beforeEach(() => {
     vi.clearAllMocks();
