@@ -87,7 +87,7 @@ function coverOf(element: Element): Overlay | undefined {
   return isBelow ? front : undefined;
 }
 
-export const isCovered = (element: Element): boolean => !!coverOf(element);
+export const isBehindWindow = (element: Element): boolean => !!coverOf(element);
 
 /** Screen readers then tell its title, and the next Tab leads to its first control. */
 function focusWindow(overlay: Overlay | undefined): void {

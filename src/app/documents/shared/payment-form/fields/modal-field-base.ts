@@ -1,5 +1,5 @@
 import { DestroyRef, Directive, afterNextRender, inject, input, signal, viewChild } from '@angular/core';
-import { isCovered } from '@app/core/navigation/overlays';
+import { isBehindWindow } from '@app/core/navigation/overlays';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { BoundControl } from '../bound-control';
 import { EditorLineComponent } from './editor-line.component';
@@ -36,7 +36,7 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   focus(opening = false): void {
     const input = this.inputRef;
-    if (!input || input.disabled || isCovered(input)) return;
+    if (!input || input.disabled || isBehindWindow(input)) return;
     if (opening) this.#holdFocus();
     input.focus({ preventScroll: true });
   }
