@@ -39,6 +39,11 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await typed.press('Enter');
   await expect(line).toBeFocused();
   await expect(line).toHaveCSS('box-shadow', 'none');
+  // On iPhones the tap leaves the focus on the line.
+  await button('Ввести: Сумма вклада').dispatchEvent('click', { detail: 1 });
+  await typed.press('Enter');
+  await expect(line).toBeFocused();
+  await expect(line).toHaveCSS('box-shadow', 'none');
   // The amount counts although its field still has the focus.
   await button('Ввести: Сумма вклада').click();
   await typed.fill('20500');

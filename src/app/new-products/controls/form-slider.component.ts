@@ -109,6 +109,11 @@ export class FormSliderComponent extends ValueAccessor<number> {
     this.enableManualMode();
   }
 
+  /** On iPhones the pen doesn't take the focus: the line loses it only to the field, which gives it back. */
+  protected leaveLine(): void {
+    if (!this.manualMode()) this.tapped.set(false);
+  }
+
   protected enableManualMode(text = this.shown()): void {
     this.typed.set(text);
     this.manualMode.set(true);
