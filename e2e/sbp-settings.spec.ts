@@ -56,7 +56,7 @@ test('the buttons work after a failed loading, and where the bank has no rules t
   // Page and agreement fail together: one alert, and one tap asks for both again.
   await bank.fault({ path: 'rest/personal/sbp/', drop: 'before', times: 99 });
   await app.go('other/sbp-bank');
-  await expect(app.view.getByText('Повторить')).toBeVisible();
+  await expect(app.view.getByText('Повторить')).toHaveCount(1);
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await expect(page.locator('ion-alert')).toHaveCount(1);
   await app.answer('Ошибка сервера', 'ОК');
