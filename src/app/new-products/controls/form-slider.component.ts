@@ -125,14 +125,9 @@ export class FormSliderComponent extends ValueAccessor<number> {
     afterNextRender(focus, { injector: this.#injector });
   }
 
-  /** Enter does no more than that. It may still be held from the pen. */
-  protected enter(event: Event, knob: HTMLInputElement): void {
+  /** The field goes with its focus, which the line takes over. Enter does no more than that. */
+  protected closeField(event: Event, knob: HTMLInputElement): void {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.closeField(knob);
-  }
-
-  /** The field goes with its focus, which the line takes over. */
-  protected closeField(knob: HTMLInputElement): void {
     knob.focus({ preventScroll: true });
   }
 
