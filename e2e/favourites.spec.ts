@@ -193,3 +193,27 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   expect((await first()).at(-1)).toBe('Гончарная');
   await expect(rows(page).first()).toContainText('Перевод 1');
 });
+
+test('a favourite is moved by keys, and the focus and the view follow it', async ({ app, bank, page }) => {
+  await open(app, 'demo');
+  await page.setViewportSize({ width: 320, height: 400 });
+  await app.go('favourites/reorder');
+  const [up, down] = ['Выше: Мама', 'Ниже: Мама'].map((name) => button(page, name));
+  await expect(up).toHaveAttribute('aria-disabled');
+  await up.focus();
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Tab');
+  for (let place = 2; place < 9; place++) {
+    await page.keyboard.press('Enter');
+    await expect(app.view.getByRole('status')).toHaveText(`Мама: ${place} из 12`);
+    await expect(down).toBeFocused();
+    await expect(down).toBeInViewport({ ratio: 1 });
+  }
+  await up.press('Enter');
+  await expect(up).toBeFocused();
+  await button(page, 'Готово').press('Enter');
+  await app.expectPage('operations');
+  const { templates } = await bank.customer('demo');
+  const mother = (templates as unknown as { name: string; orderNum: number }[]).find(({ name }) => name === 'Мама');
+  expect(mother?.orderNum).toBe(5);
+});

@@ -36,7 +36,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
     TemplatesListItemComponent,
   ],
   templateUrl: './templates-list.component.html',
-  styleUrl: './templates-list.component.css',
+  styleUrls: ['./by-key.css', './templates-list.component.css'],
 })
 export class TemplatesListComponent {
   readonly #auth = inject(AuthService);
