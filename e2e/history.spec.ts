@@ -300,7 +300,7 @@ test('one product shows its own operations, and leaves no filter behind', { tag:
   await expect(rows(page).first()).toBeVisible();
   await button(page, 'Фильтр').click();
   await page.getByRole('button', { name: 'Выберите счета' }).click();
-  await page.getByRole('alertdialog').getByText('На мастерскую').click();
+  await page.getByRole('alertdialog').getByText('На мастерскую *6218').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Выбрать' }).click();
   await button(page, 'Применить').click();
   await expect(rows(page)).toHaveCount(2);

@@ -2,6 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { ProductsService } from '@app/accounts/products.service';
+import { pickedName } from '@app/accounts/shared/picked-name';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
 import {
   filterOperations,
@@ -106,10 +107,12 @@ export class OperationsService {
     const { operations } = this.#grouped();
     if (!operations?.length) return undefined;
     const used = new Set(operations.map(({ product }) => product?.id));
-    return productTypes
+    const products = productTypes
       .flatMap((type) => this.#products.getProductsByType(type))
-      .filter(({ id }) => used.has(id))
-      .map(({ id, alias, info }) => ({ value: id, caption: alias || info || '' }));
+      .filter(({ id }) => used.has(id));
+    return this.#products
+      .generateShortProductCards(products)
+      .map((card) => ({ value: card.id, caption: pickedName(card) ?? '' }));
   });
   /**
    * The total of the period, in the chosen direction.
