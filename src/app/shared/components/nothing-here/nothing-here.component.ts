@@ -80,6 +80,15 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
     :host(.small) p {
       font: var(--app-type-body);
     }
+    /* The keyboard leaves a sheet too little room for the picture. */
+    @container (height < 430px) {
+      :host {
+        padding-top: 24px;
+      }
+      .picture {
+        display: none;
+      }
+    }
   `,
   host: { '[class.failed]': 'failed()', '[class.small]': 'small()' },
 })
