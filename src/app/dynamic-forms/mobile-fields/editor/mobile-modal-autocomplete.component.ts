@@ -22,6 +22,7 @@ import { ListEditor } from './list-editors';
     <app-field-notes #notes [tip]="component().tooltip" />
     <app-option-list
       [class.locked]="locked()"
+      [mayBeEmpty]="!answered()"
       [wrap]="isShort()"
       [options]="options()"
       [rowOf]="rowOf()"
@@ -46,6 +47,8 @@ export class MobileModalAutocompleteComponent extends ListEditor {
     ),
   );
 
+  /** The list is what was found for the text, and not what stood there before the bank was asked. */
+  protected readonly answered = linkedSignal(() => !this.config().select.filterFunction);
   /** The latest search: answers to earlier ones are dropped. */
   #latest?: object;
 
@@ -60,12 +63,14 @@ export class MobileModalAutocompleteComponent extends ListEditor {
     const wanted = text.toLowerCase().trim();
     if (!filterFunction) return this.#wanted.set(wanted);
     const search = (this.#latest = {});
+    this.answered.set(false);
     const found = await filterFunction(wanted).catch(() => undefined);
     if (!found || search !== this.#latest) return;
     // The chosen entry stays among the items, because the page looks up its caption there.
     const chosen = this.#chosen();
     items.set(!chosen || found.some(({ value }) => value === chosen.value) ? found : [...found, chosen]);
     this.options.set(found);
+    this.answered.set(true);
   }
 
   protected override choose(item: SelectItem): void {

@@ -263,4 +263,25 @@ describe('a list', () => {
     await settle();
     expect(rows()).toHaveLength(3);
   });
+
+  it('says that nothing was found once it is searched, and not while the bank is asked or out of reach', async () => {
+    const local = await open([[field('a', 'autocomplete', { options })]]);
+    const empty = ['Ничего не найдено'];
+    await local.type('ы');
+    expect(local.texts('[role=status]')).toEqual(empty);
+
+    TestBed.resetTestingModule();
+    let search = Promise.withResolvers<SelectItem[]>();
+    const filterFunction = () => (search = Promise.withResolvers()).promise;
+    const { settle, texts, type } = await open([[field('a', 'autocomplete', { filterFunction })]]);
+    const told = [texts('[role=status]')];
+    for (const answer of [() => search.resolve([]), () => search.reject(new Error('no answer'))]) {
+      await type('ы');
+      told.push(texts('[role=status]'));
+      answer();
+      await settle();
+      told.push(texts('[role=status]'));
+    }
+    expect(told).toEqual([[], [], empty, [], []]);
+  });
 });

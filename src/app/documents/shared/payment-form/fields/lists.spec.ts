@@ -93,6 +93,18 @@ describe('lists with search', () => {
     expect([editor.rows(), editor.value()]).toEqual([rows, held]);
   });
 
+  it.each<[PaymentFormFieldSetup['type'], Partial<PaymentFormFieldSetup>, boolean]>([
+    ['invert-list', {}, true],
+    ['multipick', {}, true],
+    ['select', { options: [] }, true],
+    ['autocomplete', {}, false],
+    ['bik', {}, false],
+  ])('without an option say so, unless the typed text counts by itself: %s %j', async (type, setup, says) => {
+    const { element, line, type: write } = await openEditor([{ controlName: 'a', type, options, ...setup }]);
+    if (line()) await write('запад');
+    expect(element.querySelector('[role=status]')?.textContent).toBe(says ? 'Ничего не найдено' : undefined);
+  });
+
   it('shows the caption, holds the value, and keeps it while several fit', async () => {
     const list: PaymentFormFieldSetup = { controlName: 'bank', type: 'invert-list-virtual-scroll', options };
     const { line, type, tap, value, rows } = await openEditor([list], { values: { bank: '2' } });

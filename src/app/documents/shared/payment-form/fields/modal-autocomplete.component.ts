@@ -40,7 +40,12 @@ interface PhoneSearch {
       (left)="setFocus(false, $event)"
     />
     <app-field-notes #notes [tip]="selectionOptions().length ? undefined : field.tip()" [error]="field.error()" />
-    <app-option-list [options]="selectionOptions()" [rowOf]="rowOf" (pick)="pick($event)" />
+    <app-option-list
+      [mayBeEmpty]="true"
+      [options]="selectionOptions()"
+      [rowOf]="rowOf"
+      (pick)="pick($event)"
+    />
   `,
   styleUrl: './list-field.css',
 })

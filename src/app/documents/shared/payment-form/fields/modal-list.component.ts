@@ -34,7 +34,12 @@ const shortestSearch = 3;
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-option-list [options]="selectionOptions()" [rowOf]="rowOf" (pick)="setValue($event.value!)">
+    <app-option-list
+      [mayBeEmpty]="true"
+      [options]="selectionOptions()"
+      [rowOf]="rowOf"
+      (pick)="setValue($event.value!)"
+    >
       @if (!selectionOptions().length) {
         <app-field-notes [tip]="field.tip() || (bikmode() ? bikTip : undefined)" />
       } @else if (showBikLength()) {

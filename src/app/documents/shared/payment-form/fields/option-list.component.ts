@@ -10,6 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** How an option is shown. */
@@ -29,7 +30,7 @@ const rowsBeyondView = 6;
  */
 @Component({
   selector: 'app-option-list',
-  imports: [IonRippleEffect, SvgIconComponent],
+  imports: [IonRippleEffect, NothingHereComponent, SvgIconComponent],
   template: `
     <div [style.height.px]="before() * height()"></div>
     <ul>
@@ -64,6 +65,9 @@ const rowsBeyondView = 6;
       }
     </ul>
     <div [style.height.px]="after() * height()"></div>
+    @if (!options().length && !mayBeEmpty()) {
+      <app-nothing-here icon="search">Ничего не найдено</app-nothing-here>
+    }
     <ng-content />
   `,
   styleUrl: './option-list.component.css',
@@ -77,6 +81,8 @@ export class OptionListComponent<T> {
   readonly rowOf = input.required<(option: T) => OptionRow>();
   /** Rows grow with their texts. For short lists: every row is drawn. */
   readonly wrap = input(false);
+  /** Stays blank without options: the typed text counts by itself, or the bank hasn't answered yet. */
+  readonly mayBeEmpty = input(false);
   readonly pick = output<T>();
   readonly remove = output<T>();
 
