@@ -86,6 +86,8 @@ interface Fixed {
   /** Most options shown at once; 15 when absent. */
   listLength?: number;
   notMaskOptions?: boolean;
+  /** What is typed counts only if it is one of the options. */
+  onlyOptions?: boolean;
   /** The editor opens with all options, whatever the field holds. */
   fullListWhenOpen?: boolean;
   /** Hears of each number picked for another country's phone. */

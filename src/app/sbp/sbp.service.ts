@@ -177,6 +177,7 @@ export class SbpService {
         options: [],
         isHidden: !otherCountries,
         fullListWhenOpen: true,
+        onlyOptions: true,
       }),
       paymentFormField({
         title: 'Номер телефона получателя',

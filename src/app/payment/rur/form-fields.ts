@@ -87,6 +87,7 @@ export function getFormFields(
       controlName: 'corrBankRuAccId',
       title: 'Кор. счет банка получателя',
       ...autocomplete,
+      onlyOptions: true,
       isHidden: true,
     }),
     ...when(direction === 3, {

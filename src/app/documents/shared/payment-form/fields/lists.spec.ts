@@ -97,6 +97,7 @@ describe('lists with search', () => {
     ['invert-list', {}, true],
     ['multipick', {}, true],
     ['select', { options: [] }, true],
+    ['autocomplete', { onlyOptions: true }, true],
     ['autocomplete', {}, false],
     ['bik', {}, false],
   ])('without an option say so, unless the typed text counts by itself: %s %j', async (type, setup, says) => {

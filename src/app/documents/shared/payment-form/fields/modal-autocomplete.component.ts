@@ -41,7 +41,7 @@ interface PhoneSearch {
     />
     <app-field-notes #notes [tip]="selectionOptions().length ? undefined : field.tip()" [error]="field.error()" />
     <app-option-list
-      [mayBeEmpty]="true"
+      [mayBeEmpty]="!field.onlyOptions"
       [options]="selectionOptions()"
       [rowOf]="rowOf"
       (pick)="pick($event)"
