@@ -9,6 +9,7 @@ import { CustomerSession } from '../customer/customer-session';
 import { UserDataService } from '../customer/user-data.service';
 import { filterPushList, preparePushList } from './push-history';
 import { PushNotificationsService } from './push-notifications.service';
+import type { PushHistoryItem } from './push.types';
 
 let chatPush = { event_id: 'e0', cloud_id: 'c1', title: 'Сообщение из чата', body: 'Здравствуйте' };
 
@@ -95,6 +96,31 @@ describe('PushNotificationsService', () => {
     for (const id of ['1', '1', '2']) pushes.pushDelivered$.next({ id });
     await pushInBrowser.receive({ event_id: '3', title: 'Вход' }, true);
     await vi.waitFor(() => expect(counts).toEqual([undefined, 1, 2, 3, 2]));
+  });
+
+  it('reports read pushes one after another, each once, and no more after a sign-out', async () => {
+    const answers: ((answer?: unknown) => void)[] = [];
+    post.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+    const read = (ids: string): void =>
+      pushes.readAllPush(Array.from(ids, (id) => ({ id, event_id: id, cloud_id: 'c' }) as PushHistoryItem));
+    /** All that have been reported, after the answer to one of them. */
+    const reported = async (answered: number, answer?: unknown): Promise<string> => {
+      answers[answered](answer);
+      await new Promise((resolve) => setTimeout(resolve));
+      return post.mock.calls.map(([, { event_id }]) => event_id).join('');
+    };
+    read('ab');
+    read('abc');
+    expect(await reported(0, Promise.reject(new Error('offline')))).toBe('ab');
+    expect(await reported(1)).toBe('abc');
+    expect(await reported(2)).toBe('abc');
+
+    read('de');
+    TestBed.inject(CustomerSession).end();
+    read('fg');
+    expect(await reported(3)).toBe('abcdf');
+    signedIn.mockReturnValue(false);
+    expect(await reported(4)).toBe('abcdf');
   });
 
   it('registers the phone only when it may show pushes', async () => {

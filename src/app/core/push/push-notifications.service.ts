@@ -50,6 +50,8 @@ export class PushNotificationsService {
   readonly pushDelivered$ = new BehaviorSubject<DeliveredPush | undefined>(undefined);
 
   readonly #read$ = new Subject<PushId>();
+  /** Read pushes of which the bank is still to be told. */
+  #unreported = new Map<PushId, PushHistoryItem>();
   #started = false;
   #token = '';
 
@@ -58,6 +60,7 @@ export class PushNotificationsService {
       this.notificationsList$.next(undefined);
       this.unreadCount$.next(undefined);
       this.chatWaits$.next(false);
+      this.#unreported = new Map();
     });
   }
 
@@ -177,9 +180,11 @@ export class PushNotificationsService {
     return (await this.#openHistory()) && this.#markRead(await this.#entries(push.getPushNotReaded));
   }
 
-  /** Reports the pushes to the bank as read. */
+  /** Reports the pushes to the bank as read, one after another: there may be hundreds, and other requests would wait. */
   readAllPush(entries: readonly PushHistoryItem[]): void {
-    for (const { cloud_id, event_id } of entries) void this.#reportRead(cloud_id, event_id);
+    const isReporting = this.#unreported.size > 0;
+    for (const entry of entries) this.#unreported.set(entry.id, entry);
+    if (!isReporting) void this.#reportAll(this.#unreported);
   }
 
   async readById(id: PushId): Promise<unknown> {
@@ -255,6 +260,15 @@ export class PushNotificationsService {
     }
     if (!isIos() && header === 'Сообщение из чата') this.chatWaits$.next(true);
     void this.#reportRead(cloud_id, event_id);
+  }
+
+  async #reportAll(queue: Map<PushId, PushHistoryItem>): Promise<void> {
+    for (const [id, { cloud_id, event_id }] of queue) {
+      // The next customer, or nobody, would sign what is left.
+      if (queue !== this.#unreported || !this.#auth.checkUserLogon()) return queue.clear();
+      await this.#reportRead(cloud_id, event_id);
+      queue.delete(id);
+    }
   }
 
   async #reportRead(cloudId?: string, eventId?: string): Promise<void> {
