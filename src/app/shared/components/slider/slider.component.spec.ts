@@ -13,6 +13,7 @@ interface Card {
   imports: [SliderComponent],
   template: `
     <app-slider
+      aria-label="Буквы"
       [slides]="slides()"
       [initialId]="initialId"
       [initialIndex]="initialIndex"
@@ -145,7 +146,7 @@ describe('SliderComponent', () => {
     expect(inView()).toEqual(['D']);
   });
 
-  it('tells screen readers the card that the customer has moved into view, and none that came by itself', () => {
+  it('tells screen readers the card that the customer has moved into view, and the one that replaces it', () => {
     Object.defineProperty(HTMLElement.prototype, 'innerText', {
       configurable: true,
       get(this: HTMLElement) {
@@ -157,10 +158,17 @@ describe('SliderComponent', () => {
     drag(-200);
     settle();
     expect(told()).toBe('B');
-    show('ACDE');
+    show('BACDE');
     expect(told()).toBe('');
+    // He may have missed the word, so the next list repeats it.
+    for (const ids of ['ACDE', 'ABCDE']) {
+      show(ids);
+      expect(told()).toBe('Буквы: A');
+    }
     drag(-200);
     settle();
+    show('BACDE');
+    expect(told()).toBe('');
     host.slider().setSlideById('E', true);
     settle();
     expect([told(), inView()]).toEqual(['', ['E']]);

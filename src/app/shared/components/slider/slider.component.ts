@@ -71,7 +71,7 @@ export class SliderComponent<T extends SliderItem> {
   protected readonly current = signal(0);
   protected readonly drag = signal(0);
   protected readonly sliding = signal(false);
-  /** For screen readers: the card that the customer has moved into view. */
+  /** For screen readers: the card that the customer has moved into view, or that has replaced his. */
   protected readonly told = signal('');
 
   protected readonly cards = computed(() => {
@@ -89,19 +89,22 @@ export class SliderComponent<T extends SliderItem> {
 
   protected readonly movable = computed(() => this.#items().length > 1 && !this.disabled());
 
+  readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   #moving = false;
+  /** Another card has taken the place of the one in view, and the customer has moved none since. */
+  #replaced = false;
   #report: ReturnType<typeof setTimeout> | undefined;
   #move: ReturnType<typeof setTimeout> | undefined;
+  #word: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     effect(() => {
       const slides = this.slides();
       if (slides) untracked(() => this.#take(slides));
     });
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const destroyed = inject(DestroyRef);
     afterNextRender(() => {
-      const stop = watchDrags(host, {
+      const stop = watchDrags(this.#host, {
         axis: 'x',
         claim: () => this.#free(),
         move: (distance) => this.#dragged(distance),
@@ -112,6 +115,7 @@ export class SliderComponent<T extends SliderItem> {
     destroyed.onDestroy(() => {
       clearTimeout(this.#report);
       clearTimeout(this.#move);
+      clearTimeout(this.#word);
     });
   }
 
@@ -134,6 +138,8 @@ export class SliderComponent<T extends SliderItem> {
     this.sliding.set(true);
     this.drag.set(0);
     if (!by) return;
+    this.#replaced = false;
+    clearTimeout(this.#word);
     this.current.update((current) => current + by);
     this.#announce();
   }
@@ -143,8 +149,19 @@ export class SliderComponent<T extends SliderItem> {
     this.#items.set(slides);
     if (!slides.length) return;
     const same = known ? slides.findIndex((item) => item.id !== undefined && item.id === known.id) : -1;
-    if (same >= 0) this.#show(same, false);
-    else this.#show(this.#initialIndex(slides), !!known);
+    const isLost = !!known && same < 0;
+    this.#show(same < 0 ? this.#initialIndex(slides) : same, isLost);
+    this.#replaced ||= isLost;
+    if (this.#replaced) this.#tellReplaced();
+  }
+
+  /**
+   * Mostly the customer has moved another carousel, whose word comes first. His next move there cuts this one short, but
+   * changes the list again: so each further list repeats it.
+   */
+  #tellReplaced(): void {
+    clearTimeout(this.#word);
+    this.#word = setTimeout(() => this.#tell(this.#host.ariaLabel), moveMs);
   }
 
   #initialIndex(items: readonly T[]): number {
@@ -180,9 +197,10 @@ export class SliderComponent<T extends SliderItem> {
     return this.#items()[modulo(this.current(), this.#items().length)];
   }
 
-  #tell(): void {
+  #tell(group?: string | null): void {
     const cards = [...(this.strip()?.nativeElement.children ?? [])] as HTMLElement[];
-    this.told.set(cards.find(({ inert }) => !inert)?.innerText ?? '');
+    const card = cards.find(({ inert }) => !inert)?.innerText ?? '';
+    this.told.set(group ? `${group}: ${card}` : card);
   }
 
   #announce(): void {
