@@ -63,8 +63,9 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
   const at = sum.search(/[.,][^.,]*\d\D*$/);
   if (at < 0) return [removeAllButNumbers(sum), decimals && /[.,]$/.test(sum) ? '' : undefined];
   const fraction = removeAllButNumbers(sum.slice(at));
-  // Where there are no decimals, "1.500" can only be thousands.
-  const groups = fraction.length === 3 && (!decimals || sum.indexOf(sum.charAt(at)) < at);
+  // Where there are no decimals, "1.500" can only be thousands. So it is in a message: "1,500 рублей".
+  const inMessage = /[\p{L}\p{Sc}]/u.test(text) && /^[1-9]\d{0,2}$/.test(sum.slice(0, at));
+  const groups = fraction.length === 3 && (!decimals || inMessage || sum.indexOf(sum.charAt(at)) < at);
   return groups ? [removeAllButNumbers(sum)] : [removeAllButNumbers(sum.slice(0, at)), decimals ? fraction : undefined];
 }
 
