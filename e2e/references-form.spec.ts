@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { tapTwice } from './support/finger.ts';
+import { finger, tapTwice } from './support/finger.ts';
 import { expect, type References, test } from './support/references.ts';
 
 const maker = 'rest/personal/doc_maker';
@@ -63,7 +63,7 @@ test('a certificate is ordered, step by step', { tag: '@shapes' }, async ({ app,
   await expect(refs.rows.first()).toContainText(`№ ${id.slice(-6)}`);
 });
 
-test('a form follows its switch, and each copy of a block keeps its own values', async ({ app, page, refs }) => {
+test('a form follows its switch, and each copy of a block keeps its own values', async ({ app, page, phone, refs }) => {
   await app.signIn();
   await app.go('references/document', { kind: 'family-cards' });
   await refs.field('Контактный телефон').click();
@@ -76,7 +76,22 @@ test('a form follows its switch, and each copy of a block keeps its own values',
   await refs.editor.getByRole('button', { name: 'Далее' }).click();
   await app.answer('Лимит не может быть больше', 'ОК');
   await expect(refs.editor).toHaveCount(0);
-  await refs.type('Лимит', '25000,50');
+
+  await refs.field('Лимит').click();
+  await refs.step.getByRole('textbox').fill('25000,50');
+  const price = await app.hold(`${maker}/doc/recalc`);
+  await refs.editor.getByRole('button', { name: 'Далее' }).click();
+  await price.answered;
+  // The editor stays while the bank is asked.
+  await phone.play('back');
+  const hand = await finger(page);
+  await hand.down();
+  await hand.move(100, 0);
+  await hand.up();
+  await price.release();
+  await expect(refs.step).toContainText('Срок действия');
+  await phone.play('back');
+  await expect(refs.editor).toHaveCount(0);
 
   await refs.choose('Срочность', 'За час');
   await expect(refs.field('Стоимость')).toContainText('500');

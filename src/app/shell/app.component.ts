@@ -93,7 +93,7 @@ export class AppComponent {
     watchTaps();
     watchKeys();
     readHeadings();
-    onBackButton(101, keepWhileWorking);
+    onBackButton(102, keepWhileWorking); // The step editors stand at 101.
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.
     if (isIos()) onSwipeBack(() => this.#swipeBack());
@@ -152,7 +152,7 @@ export class AppComponent {
   }
 
   #swipeBack(): void {
-    this.#loader.iosSwipeBack$.next();
+    keepWhileWorking(() => this.#loader.iosSwipeBack$.next());
     if (!this.navigation.staying() && !overlayIsOpen()) this.#loader.enableLoader(false);
   }
 }
