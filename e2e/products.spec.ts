@@ -95,7 +95,12 @@ test('the sums of a statement are those of its list, which a search narrows; it 
 
   // A period that the bank does not tell leaves everything as it was, the file too.
   await bank.fault({ path: 'rest/personal/account/statement', status: 500, times: 2 });
+  const opened = page.evaluate(
+    () => new Promise((done) => document.addEventListener('ionModalDidPresent', () => setTimeout(done))),
+  );
   await button(page, 'За 3 месяца').click();
+  await opened;
+  await expect(page.getByRole('dialog', { name: 'Операции по счету' })).toBeFocused();
   await button(page, 'Год').click();
   await button(page, 'ОК').click();
   await expect(button(page, 'За 3 месяца')).toBeVisible();

@@ -1,12 +1,14 @@
 import { visiblePages } from './covered';
 import { overlayIsOpen, overlaysGone } from './overlays';
 
-/** The focus goes to the result that the page tells, or to its heading: from there screen readers and keys go on. */
-function read(page: HTMLElement): void {
-  // A page that is still loading may have no heading yet: it is read from its beginning.
-  const heading = page.querySelector<HTMLElement>('[role=status] h2') ?? page.querySelector('h1, ion-modal h2') ?? page;
-  heading.tabIndex = -1;
-  heading.focus({ preventScroll: true });
+/** The result that the page or window tells, or its heading: from there screen readers and keys go on. */
+const headingOf = (place: HTMLElement): HTMLElement | null =>
+  place.querySelector<HTMLElement>('[role=status] h2') ?? place.querySelector('h1, ion-modal h2');
+
+/** A page that is still loading may have no heading yet: it is read from its beginning. */
+function read(page: HTMLElement, start = headingOf(page) ?? page): void {
+  start.tabIndex = -1;
+  start.focus({ preventScroll: true });
 }
 
 /** Screen readers tell that the page has changed, unless the page has put the focus elsewhere. */
@@ -18,10 +20,13 @@ export function readHeadings(): void {
   };
   // Ionic's events of a page don't bubble.
   document.addEventListener('ionViewDidEnter', enter, { capture: true });
-  // A window has the name of its page. By then Ionic knows where the focus was, to give it back.
+  // A window has the name of its page: without a heading it keeps the focus, so that its name is told. By then Ionic knows
+  // where the focus was, to give it back.
   document.addEventListener('ionModalDidPresent', ({ target }) =>
     setTimeout(() => {
-      if (document.activeElement === target) read(target as HTMLElement);
+      const modal = target as HTMLElement;
+      const heading = headingOf(modal);
+      if (heading && document.activeElement === modal) read(modal, heading);
     }),
   );
 }
