@@ -46,6 +46,8 @@ export class PinnedClient {
     if (!this.#pinned) throw new Error(`${url} was asked for before the certificates were pinned.`);
     if (this.#system === 'android' && headers['Connection'] !== 'close')
       throw new Error(`When the connection breaks off, Android asks for ${url} again by itself.`);
+    if (!hasBody && headers['Content-Type'] && headers['Authorization']?.includes('response='))
+      throw new Error(`${url} tells the type of a body that it doesn't have.`);
     const fail = (status: number, error: string): Result => ({ success: false, data: { status, url, error } });
     if (this.certificate !== 'right') return fail(-2, 'TLS connection could not be established');
     if (this.breaksOff) return fail(made.mistakesHandshake(this.#system) ? -2 : -1, 'connection closed');

@@ -27,13 +27,14 @@ const once = isAndroid() ? { Connection: 'close' } : {};
 export const pinnedHttpOnPhone: PinnedHttpPlugin = {
   async request({ method, url, headers, data, responseType }) {
     const http = await plugin;
+    const hasBody = method === 'post' || method === 'put';
     const asIs = typeof data === 'string' || data instanceof FormData;
     const options = {
       method,
       // JSON goes as a text: an iPhone would make 1234.5599999999999 of the number 1234.56.
       serializer: data instanceof FormData ? 'multipart' : 'utf8',
       data: asIs ? data : (JSON.stringify(data) ?? ''),
-      headers: { ...(!asIs && { 'Content-Type': 'application/json' }), ...headers, ...once },
+      headers: { ...(hasBody && !asIs && { 'Content-Type': 'application/json' }), ...headers, ...once },
       responseType: responseType === 'blob' ? 'blob' : 'text',
     };
     return new Promise((resolve, reject) => {
