@@ -107,6 +107,8 @@ export function writeAndroid(android: NonNullable<MobileProject['android']>): vo
     'android:networkSecurityConfig': '@xml/network_security_config',
     'tools:replace': 'android:allowBackup',
   });
+  // Up to Android 10 another app could otherwise put a page of its own behind the bank's icon.
+  manifest.setAttrs('manifest/application/activity', { 'android:taskAffinity': '' });
   manifest.injectFragment('manifest', permissions);
   manifest.injectFragment(
     'manifest/application',

@@ -224,6 +224,7 @@ test('Android: links, permissions, and everything that is named in the resources
     networkSecurityConfig: '@xml/network_security_config',
   }))
     assert.deepEqual(values('application', name), [value], name);
+  assert.deepEqual(values('activity', 'taskAffinity'), ['']);
 
   const resources = files(`${main}/res`);
   const texts = [`${main}/AndroidManifest.xml`, ...resources.filter((path) => path.endsWith('.xml'))]
