@@ -15,7 +15,9 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 
 /** Its own words matter only when it fails. */
 async function cap(...words: string[]): Promise<void> {
-  await promisify(execFile)(process.execPath, ['node_modules/@capacitor/cli/bin/capacitor', ...words]).catch(
+  // Where a Mac has Android's SDK, it would wait minutes for a first run of Gradle, which can't start without Java.
+  const env = { ...process.env, JAVA_HOME: 'none' };
+  await promisify(execFile)(process.execPath, ['node_modules/@capacitor/cli/bin/capacitor', ...words], { env }).catch(
     (error: { stdout: string; stderr: string }) => {
       throw new Error(`cap ${words.join(' ')} has failed:\n${error.stdout}${error.stderr}`);
     },
