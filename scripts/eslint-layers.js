@@ -1,4 +1,4 @@
-import { dirname, posix, relative } from 'node:path';
+import { posix } from 'node:path';
 
 /**
  * The folders below src/app, from the lowest to the highest: each imports only from those before it. Every folder after
@@ -50,9 +50,9 @@ export const layersRule = {
     },
   },
   create(context) {
-    const app = /^(.*\/src\/app)\/(.+\/.+)\.ts$/.exec(context.filename.replaceAll('\\', '/'));
+    const app = /^.*\/src\/app\/(.+\/.+)\.ts$/.exec(context.filename.replaceAll('\\', '/'));
     if (!app) return {};
-    const [, root, file] = app;
+    const [, file] = app;
     const home = file.split('/')[0];
     const isArea = (folder) => order.indexOf(folder) > order.indexOf('shared');
     const check = (node) => {
@@ -60,7 +60,7 @@ export const layersRule = {
       let path;
       if (from.startsWith('@app/')) path = from.slice('@app/'.length);
       else if (from.startsWith('@spare/')) path = from.replace('@', '../');
-      else if (from.startsWith('.')) path = relative(root, posix.join(dirname(context.filename), from));
+      else if (from.startsWith('.')) path = posix.join(posix.dirname(file), from);
       else return;
       if (path.startsWith('../spare/') && file !== registry) context.report({ node, messageId: 'spare' });
       const area = path.split('/')[0];

@@ -5,7 +5,7 @@ import { spawnSync } from 'node:child_process';
 process.env['NG_BUILD_TYPE_CHECK'] = '0';
 
 const chosen = process.argv.slice(2).map((word) => (word.startsWith('-') ? word : `--include=${word}`));
-const commands = [`ng test ${chosen.join(' ')}`, ...(chosen.length ? [] : ["node --test 'demo-bank/**/*.test.ts'"])];
+const commands = [`ng test ${chosen.join(' ')}`, ...(chosen.length ? [] : ['node --test "demo-bank/**/*.test.ts"'])];
 
 process.exitCode = commands.every((command) => spawnSync(command, { shell: true, stdio: 'inherit' }).status === 0)
   ? 0

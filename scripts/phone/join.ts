@@ -24,7 +24,7 @@ export async function joinScripts(folder: string): Promise<void> {
             for (const needed of this.getModuleInfo(id)?.importedIds ?? []) add(needed, group);
           };
           const scripts = [...this.getModuleIds()];
-          for (const id of scripts) if (id.endsWith(`/${main}`)) add(id, 'main');
+          for (const id of scripts) if (this.getModuleInfo(id)?.isEntry) add(id, 'main');
           for (const [group, names] of Object.entries(groups)) {
             for (const name of names) {
               const script = scripts.find((id) => this.getModuleInfo(id)?.exports.includes(name));

@@ -1,5 +1,5 @@
 /** Makes the projects for Android Studio and Xcode out of the installed packages: `npm run phone`. */
-import { execFile, execFileSync } from 'node:child_process';
+import { execFile, execSync } from 'node:child_process';
 import { readFileSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { MobileProject } from '@trapezedev/project';
@@ -47,7 +47,7 @@ function isOld(): boolean {
   );
 }
 
-if (isOld()) execFileSync('npm', ['run', 'build'], { stdio: 'inherit' });
+if (isOld()) execSync('npm run build', { stdio: 'inherit' });
 await Promise.all([make('android'), make('ios')]);
 readCertificates();
 if (!hasFirebase) console.warn('google-services.json is missing: no pushes on Android.');

@@ -23,7 +23,7 @@ const parse = (path: string): Document => new JSDOM(read(path), { contentType: '
 const files = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
-    .map(({ parentPath, name }) => join(parentPath, name));
+    .map(({ parentPath, name }) => `${parentPath}/${name}`.replaceAll('\\', '/'));
 const { dependencies, version } = JSON.parse(read('package.json')) as Record<'dependencies', object> & {
   version: string;
 };

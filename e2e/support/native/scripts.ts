@@ -1,5 +1,4 @@
 import { existsSync, readFileSync, readdirSync } from 'node:fs';
-import { join } from 'node:path';
 
 export type System = 'android' | 'ios';
 
@@ -37,7 +36,7 @@ function filesBelow(folder: string): string[] {
   if (!existsSync(folder)) return [];
   return readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
-    .map(({ parentPath, name }) => join(parentPath, name));
+    .map(({ parentPath, name }) => `${parentPath}/${name}`.replaceAll('\\', '/'));
 }
 
 const read = (path: string): string => readFileSync(path, 'utf8');

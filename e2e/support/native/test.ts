@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process';
+import { execSync } from 'node:child_process';
 import { existsSync, mkdirSync } from 'node:fs';
 import { DatabaseSync } from 'node:sqlite';
 import { App } from '../app.ts';
@@ -20,7 +20,7 @@ function makeProjects(): void {
   mkdirSync('node_modules/.cache', { recursive: true });
   const lock = new DatabaseSync('node_modules/.cache/phone.lock', { timeout: 600_000 });
   lock.exec('BEGIN EXCLUSIVE');
-  if (!existsSync('android') || !existsSync('ios')) execFileSync('npm', ['run', '-s', 'phone'], { stdio: 'inherit' });
+  if (!existsSync('android') || !existsSync('ios')) execSync('npm run -s phone', { stdio: 'inherit' });
   lock.close();
 }
 
