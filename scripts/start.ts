@@ -3,7 +3,7 @@ import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
 import { startBank } from '../demo-bank/core/server.ts';
 
-const port = Number(process.env['PORT'] ?? 4200);
+const port = Number(process.argv[2]) || Number(process.env['PORT']) || 4200;
 
 const free = await new Promise<boolean>((resolve) => {
   const probe = createServer()
@@ -11,7 +11,7 @@ const free = await new Promise<boolean>((resolve) => {
     .listen(port, 'localhost', () => probe.close(() => resolve(true)));
 });
 if (!free) {
-  console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`);
+  console.error(`Port ${port} is taken. Choose another one: npm start ${port + 1}`);
   process.exit(1);
 }
 
@@ -20,7 +20,8 @@ const bank = await startBank({ onSms: ({ phone, text }) => console.log(`SMS  +${
 const app = spawn(
   process.execPath,
   ['node_modules/@angular/cli/bin/ng.js', 'serve', '--host', 'localhost', '--port', String(port)],
-  { env: { ...process.env, BANK_PORT: String(bank.port) }, stdio: ['ignore', 'pipe', 'inherit'] },
+  // It would prefer PORT to what it is told.
+  { env: { ...process.env, PORT: undefined, BANK_PORT: String(bank.port) }, stdio: ['ignore', 'pipe', 'inherit'] },
 );
 
 // Of what the build tells, only errors matter here; they come the other way.
