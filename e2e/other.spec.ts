@@ -127,9 +127,11 @@ test('devices are found, looked at and removed; removing this phone signs out an
   await devices.getByRole('searchbox').fill('ПЛАНШЕТ');
   await expect(devices.locator('ion-item-sliding')).toHaveCount(2);
   await devices.getByRole('button', { name: 'Выбрать все' }).click();
-  await devices.getByRole('button', { name: 'Удалить выбранное' }).click();
+  await devices.getByRole('button', { name: 'Удалить выбранное' }).press('Enter');
   await expect(devices.locator('ion-item-sliding')).toHaveCount(0);
   await expect(devices.getByRole('button', { name: 'Удалить выбранное' })).toBeHidden();
+  await expect(devices.getByRole('status')).toHaveText('Удалено: Планшет Александры, Планшет на даче');
+  await expect(devices.getByRole('heading', { name: 'Доверенные устройства' })).toBeFocused();
   expect(await names()).toEqual(['Рабочий телефон', 'Старый телефон', 'iPhone']);
 
   await devices.getByRole('searchbox').fill('');

@@ -7,6 +7,7 @@ import { deviceIsNotRegistered } from '@app/core/api/silent-errors';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { TrustedDevice } from '@app/core/customer/user-data.types';
 import { somethingCame } from '@app/core/navigation/deaf-place';
+import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -61,6 +62,8 @@ export class UserDevicesComponent extends BasePage {
     return (this.userDevices() ?? []).filter(({ name }) => !wanted || name?.toLowerCase().includes(wanted));
   });
   protected readonly selected = signal<ReadonlySet<string>>(new Set());
+  /** For screen readers: what was removed. */
+  protected readonly told = signal('');
 
   /** Whether the header's button selects all next, or clears the selection. */
   #selectsAll = true;
@@ -106,24 +109,30 @@ export class UserDevicesComponent extends BasePage {
   }
 
   protected deleteDevice(id: string): Promise<void> {
-    return this.#delete(() => this.#userData.deleteDevice(id));
+    return this.#delete([id], () => this.#userData.deleteDevice(id));
   }
 
   protected deleteDevices(): Promise<void> {
-    return this.#delete(async () => {
-      await this.#userData.deleteDevices([...this.selected()].map((id) => ({ id })));
+    const ids = [...this.selected()];
+    return this.#delete(ids, async () => {
+      await this.#userData.deleteDevices(ids.map((id) => ({ id })));
       this.selected.set(new Set());
     });
   }
 
-  async #delete(remove: () => Promise<unknown>): Promise<void> {
+  async #delete(ids: readonly string[], remove: () => Promise<unknown>): Promise<void> {
+    const names = (this.userDevices() ?? []).filter(({ id }) => ids.includes(id)).map(({ name }) => name);
+    this.told.set('');
     try {
       await this.#here(this.#loader.during(remove()));
     } catch (error) {
       await this.#errorHandler(error);
       return;
     }
-    await this.getDevices();
+    await this.#here(this.getDevices());
+    // The button has gone. Screen readers tell where the focus is now before they tell this.
+    await this.#here(readStep());
+    this.told.set(`Удалено: ${names.join(', ')}`);
   }
 
   async #errorHandler(error: unknown): Promise<void> {
