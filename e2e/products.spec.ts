@@ -103,7 +103,7 @@ test('the sums of a statement are those of its list, which a search narrows; it 
   await expect(page.getByRole('dialog', { name: 'Операции по счету' })).toBeFocused();
   await button(page, 'Год').click();
   await button(page, 'ОК').click();
-  await expect(button(page, 'За 3 месяца')).toBeVisible();
+  await expect(button(page, 'За 3 месяца')).toBeFocused();
 
   const savePdf = async (): Promise<void> => {
     await button(page, 'Сохранить').click();
@@ -127,7 +127,7 @@ test('a new name stands in the title and at home', async ({ app, page }) => {
   await button(page, 'Счета').click();
   await page.getByRole('button', { name: 'Текущий счёт' }).click();
   await button(page, 'Переименовать').click();
-  await page.locator('#rename-input').fill('На ремонт');
+  await page.getByRole('textbox', { name: 'Название' }).fill('На ремонт');
   await button(page, 'ОК').click();
   await expect(title(page)).toHaveText('На ремонт');
   await button(page, 'Назад').click();
