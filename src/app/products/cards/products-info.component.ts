@@ -206,7 +206,9 @@ export class ProductsInfoComponent {
       header: 'Переименовать',
       subHeader: 'Введите название',
       cssClass: 'inverted-accent',
-      inputs: [{ name: 'alias', id: 'rename-input', placeholder: '', attributes: { maxlength: 50 } }],
+      inputs: [
+        { name: 'alias', id: 'rename-input', placeholder: '', attributes: { maxlength: 50, 'aria-label': 'Название' } },
+      ],
       buttons: [
         { text: 'Отмена', role: 'cancel' },
         { text: okCyrillic, handler: rename },
