@@ -151,7 +151,7 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     await this.#ask({
       header: 'Отправить на почту',
       subHeader: 'Введите email',
-      input: { name: 'email', type: 'email', placeholder: '' },
+      input: { name: 'email', type: 'email', placeholder: '', attributes: { 'aria-label': 'Email' } },
       accepts: ({ email = '' }) => !!email.trim() && emailValidator(email),
       done: ({ email = '' }) => this.sendEmailRequest({ email }),
     });
