@@ -181,7 +181,7 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
 }) => {
   await app.signIn();
   await app.go('other/correspondence-list');
-  await page.getByText('Изменение тарифов по картам').last().click();
+  await page.getByRole('button', { name: /^Не прочитано.*Изменение тарифов по картам/ }).click();
   // The app asks twice for what it only reads.
   await bank.fault({ path: 'rest/personal/attachment', status: 502, times: 2 });
   await page.getByRole('button', { name: 'Тарифы по картам.pdf' }).click();
@@ -207,6 +207,8 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
     await (await chooser).setFiles(file);
   };
   await attach(1000, 'скан.png');
+  await attach(1000, 'черновик.png');
+  await form.getByRole('button', { name: 'Удалить черновик.png' }).click();
   await attach(40 * 2 ** 20, 'фильм.png');
   await app.answer('Превышен максимальный размер вложения', 'Ок');
 

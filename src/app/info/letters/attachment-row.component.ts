@@ -11,7 +11,7 @@ import { FileTypePipe } from '@app/shared/pipes/file-type.pipe';
     <small>{{ name() | fileType }}</small>
     @if (removable()) {
       <span class="name">{{ name() }}</span>
-      <button type="button" class="remove" aria-label="Удалить" (click)="removed.emit()">
+      <button type="button" class="remove" [attr.aria-label]="'Удалить ' + name()" (click)="removed.emit()">
         <app-svg-icon icon="delete" />
       </button>
     } @else {
