@@ -147,3 +147,25 @@ test('a customer leaves fast payments by a switch, and joins again by a link', a
   await app.expectPage('home');
   expect((await bank.documents('request_sbp_connect_agree')).map(({ confirmed }) => confirmed)).toEqual([true, true]);
 });
+
+test('who has no account to choose reads why the button stays grey', async ({ app, page, phone }) => {
+  await app.signIn();
+  const says = async (name: string): Promise<void> => {
+    await expect(app.view.getByRole('status')).toHaveText('Нет доступных счетов');
+    await expect(button(app, name)).toBeDisabled();
+  };
+  await page.route(/sbp\/.+\/info\/products/, async (route) => {
+    const response = await route.fetch();
+    if (!response.ok()) return route.fulfill({ response });
+    await route.fulfill({ response, json: { ...((await response.json()) as object), accIdProducts: {} } });
+  });
+  await phone.play('openLink', 'https://sub.sbp.example/KNIGI');
+  await app.expectPage('sbp-sub-create');
+  await app.tick();
+  await says('Привязать счет');
+  await app.go('other/sbp-pay-setup', { tokenIntentId: 'T100' });
+  await app.tick();
+  await says('Подключить');
+  await app.go('other/sbp-set-pull-banks', { transferBank: { memberId: '1', memberNameRus: 'Банк', enabled: true } });
+  await says('Подтвердить');
+});

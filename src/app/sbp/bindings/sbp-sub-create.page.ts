@@ -68,7 +68,9 @@ interface SbpSubCreateState {
         (again)="load()"
       >
         @if (sub(); as sub) {
-          @if (!isShortMode) {
+          @if (!isShortMode && !initData()?.accIdProducts?.length) {
+            <p class="no-accounts" role="status">Нет доступных счетов</p>
+          } @else if (!isShortMode) {
             <app-products-slider
               shortType
               fullProductNumberInfo

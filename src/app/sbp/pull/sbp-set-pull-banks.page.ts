@@ -40,7 +40,12 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
   selector: 'page-sbp-set-pull-banks',
   imports: [PageComponent, PaymentFormComponent, ProductsSliderComponent, SbpFormComponent, SbpLogoComponent],
   template: `
-    <app-page backBtn [title]="title" [showLessBg]="loading.mayShow(true)" [customBackBtnFunction]="goBack">
+    <app-page
+      backBtn
+      [title]="title"
+      [showLessBg]="loading.mayShow(products().length > 0)"
+      [customBackBtnFunction]="goBack"
+    >
       <app-sbp-form
         buttonText="Подтвердить"
         button2Type="white"
@@ -55,14 +60,18 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
         (button2Clicked)="goBack()"
         (again)="load()"
       >
-        <app-products-slider
-          shortType
-          fullProductNumberInfo
-          [cards]="products()"
-          [initialId]="initialValues().accId"
-          [control]="form.controls.accId"
-        />
-        <p class="caption">Выберите счет для списания средств</p>
+        @if (products().length) {
+          <app-products-slider
+            shortType
+            fullProductNumberInfo
+            [cards]="products()"
+            [initialId]="initialValues().accId"
+            [control]="form.controls.accId"
+          />
+          <p class="caption">Выберите счет для списания средств</p>
+        } @else {
+          <p role="status">Нет доступных счетов</p>
+        }
         <app-sbp-logo noMarginTop />
         @if (transferBank(); as bank) {
           <p>
@@ -123,7 +132,7 @@ export class SbpSetPullBanksPage extends BasePage {
   protected readonly isSubmitDisabled = computed(() => {
     const { accId } = this.#form.value();
     const isChanged = accId !== this.initialValues().accId || this.#changes().length > 0;
-    return !this.#form.valid() || !(this.transferBank() || isChanged);
+    return !this.#form.valid() || !(this.transferBank() ? this.products().length : isChanged);
   });
   /** The banks whose choice has changed: first those that were allowed before, then those that are allowed now. */
   readonly #changes = computed((): Choice[] => {

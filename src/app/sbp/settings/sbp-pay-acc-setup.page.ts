@@ -30,7 +30,7 @@ declare module '@app/core/navigation/page-states' {
       backBtn
       data-mark="arrow-answers"
       title="Подключение счета к СБПэй"
-      [showLessBg]="loading.mayShow(true)"
+      [showLessBg]="loading.mayShow(hasAccounts())"
       [customBackBtnFunction]="back"
     >
       <app-sbp-form
@@ -43,7 +43,11 @@ declare module '@app/core/navigation/page-states' {
         (buttonClicked)="submit()"
         (again)="load()"
       >
-        <app-products-slider shortType [cards]="initData()?.accIdProducts" [control]="form.controls.accId" />
+        @if (hasAccounts()) {
+          <app-products-slider shortType [cards]="initData()?.accIdProducts" [control]="form.controls.accId" />
+        } @else {
+          <p class="no-accounts" role="status">Нет доступных счетов</p>
+        }
         <app-sbp-logo noMarginTop />
         @for (link of links(); track link.url) {
           <button type="button" (click)="openLink(link.url)">{{ link.text }}</button>
@@ -62,6 +66,7 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
 
   protected readonly loading = new ScreenLoading();
   protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly hasAccounts = computed(() => !!this.initData()?.accIdProducts.length);
   protected readonly form = new FormGroup({
     accId: new FormControl<string | null>(null, Validators.required),
     agreeRules: new FormControl<boolean | null>(null),
