@@ -74,6 +74,8 @@ test('several charges are paid through fast payments, and one is refused', async
   const before = await bank.balances();
   await charges.open();
   await charges.button('Выбрать несколько').click();
+  // The button can't be pressed before something is marked.
+  await expect(app.view.getByRole('heading', { level: 1 })).toBeFocused();
   await phone.play('back');
   await charges.mark('Превышение скорости', 'Исполнительский сбор', 'Стоянка');
   await app.view.getByRole('button', { name: 'Стоянка' }).click();

@@ -42,9 +42,5 @@ export class ButtonBlockComponent {
       somethingCame();
       void readStep(host);
     });
-    // A button that can't be pressed any more loses the focus.
-    effect(() => {
-      if (this.buttonDisabled()) void readStep(host);
-    });
   }
 }

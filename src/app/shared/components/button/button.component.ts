@@ -1,6 +1,7 @@
-import { booleanAttribute, Component, computed, ElementRef, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, ElementRef, inject, input, output } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import { AtWork } from '@app/core/loader/at-work';
+import { readStep } from '@app/core/navigation/headings';
 import { LoaderComponent } from '../loader/loader.component';
 
 export type ButtonType = 'primary' | 'primary-outline' | 'white' | 'tinted';
@@ -54,4 +55,11 @@ export class ButtonComponent {
   readonly buttonClicked = output<void>();
 
   protected readonly busy = computed(() => this.loading() || this.#atWork.button() === this.#host);
+
+  constructor() {
+    // A button that can't be pressed any more loses the focus.
+    effect(() => {
+      if (this.disabled()) void readStep(this.#host);
+    });
+  }
 }
