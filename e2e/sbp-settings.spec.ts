@@ -62,6 +62,7 @@ test('the buttons work after a failed loading, and where the bank has no rules t
   await app.answer('Ошибка сервера', 'ОК');
   await bank.mend();
   await button(app, 'Повторить').click();
+  await expect(app.view.getByRole('heading', { level: 1 })).toBeFocused();
   await button(app, 'Установить').click();
   await expect(page.getByText('Введите полученный код')).toBeVisible();
   // The whole message, as he has copied it.

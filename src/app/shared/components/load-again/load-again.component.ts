@@ -1,4 +1,5 @@
-import { booleanAttribute, Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, DestroyRef, inject, input, output } from '@angular/core';
+import { readStep } from '@app/core/navigation/headings';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { NothingHereComponent } from '../nothing-here/nothing-here.component';
 
@@ -22,4 +23,9 @@ export class LoadAgainComponent {
   /** Within a card or a sheet, which has no room for the picture. */
   readonly small = input(false, { transform: booleanAttribute });
   readonly again = output<void>();
+
+  constructor() {
+    // It goes when it is tapped, and would take the focus along.
+    inject(DestroyRef).onDestroy(() => void readStep());
+  }
 }
