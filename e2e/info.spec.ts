@@ -209,6 +209,7 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await attach(1000, 'скан.png');
   await attach(1000, 'черновик.png');
   await form.getByRole('button', { name: 'Удалить черновик.png' }).click();
+  await expect(form.getByRole('heading', { name: 'Новое письмо' })).toBeFocused();
   await attach(40 * 2 ** 20, 'фильм.png');
   await app.answer('Превышен максимальный размер вложения', 'Ок');
 

@@ -3,6 +3,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { confirmCancel, isSilent } from '@app/core/api/silent-errors';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
+import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
@@ -115,7 +116,9 @@ export class CorrespondenceCreateComponent implements OnInit {
   }
 
   protected removeAttachment(index: number): void {
-    if (!this.sending()) this.attachments.update((files) => files.toSpliced(index, 1));
+    if (this.sending()) return;
+    this.attachments.update((files) => files.toSpliced(index, 1));
+    void readStep();
   }
 
   protected async send(): Promise<void> {
