@@ -51,7 +51,7 @@ const icon = (name: string): object => ({
         class="gps"
         aria-label="Моё положение"
         [class.searching]="searchingPosition()"
-        [disabled]="searchingPosition()"
+        [attr.aria-disabled]="searchingPosition() || null"
         (click)="findPosition()"
       >
         <app-svg-icon icon="map-position" />
@@ -134,6 +134,7 @@ export class MapYmapComponent {
   }
 
   protected async findPosition(): Promise<void> {
+    if (this.searchingPosition()) return;
     this.searchingPosition.set(true);
     // A browser's question for the permission may stay open for ever.
     const ends = setTimeout(() => this.searchingPosition.set(false), positionSearchMs);
