@@ -1,7 +1,8 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { pinCode } from '../src/app/core/utils/words.ts';
 import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
+import { middleOf } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const create = 'rest/personal/document/create/selffree';
@@ -43,9 +44,12 @@ async function loseAnswer(page: Page, app: App, bank: Bank): Promise<void> {
   await app.answer('Возможно, операция уже выполняется', 'ОК');
 }
 
-async function tapPlaceOf(control: Locator): Promise<void> {
-  const { x, y, width, height } = (await control.boundingBox())!;
-  await control.page().touchscreen.tap(x + width / 2, y + height / 2);
+/** The journey then moves the page's clock by hand: on a busy machine its taps would come too late. */
+async function stopClock(page: Page): Promise<(ms: number) => Promise<void>> {
+  const began = await page.evaluate(() => performance.now());
+  const pass = (ms: number) => page.evaluate((now) => void (performance.now = () => now), began + ms);
+  await pass(0);
+  return pass;
 }
 
 /** What the bank holds: whether each transfer was executed, and what has left the card. */
@@ -234,9 +238,19 @@ test.describe('a transfer', () => {
 
   test('a second tap on "OK" does not land on "Повторить"', async ({ app, page }) => {
     await order(page);
-    const secondTap = tapPlaceOf(page.locator('app-successful-payment app-document-actions button:last-of-type'));
-    await enter(page, code);
-    await secondTap;
+    const pass = await stopClock(page);
+    const { x, y } = await middleOf(button(page, 'OK'));
+    await page.touchscreen.tap(x, y);
+    await expect(success(page)).toBeVisible();
+    await expect(prompt(page)).toHaveCount(0);
+    for (const ms of [400, 900]) {
+      await pass(ms);
+      await page.touchscreen.tap(x, y);
+    }
+    // At first the whole result takes no taps, then only the place of "OK".
+    await expect(page.locator('ion-app.taps-blocked')).toHaveCount(0);
+    await pass(1300);
+    await page.touchscreen.tap(x, y);
     await button(page, 'Продолжить').click();
     await app.expectPage('payments');
   });
@@ -245,15 +259,12 @@ test.describe('a transfer', () => {
     await phone.play('back');
     await app.expectPage('payment/selffree');
     await expect(page.locator('app-payment-details')).toHaveCount(0);
-    // The journey moves the page's clock by hand: on a busy machine the taps would come too late.
-    const began = await page.evaluate(() => performance.now());
-    const pass = (ms: number) => page.evaluate((now) => void (performance.now = () => now), began + ms);
-    await pass(0);
+    const pass = await stopClock(page);
     await button(page, 'Далее').click();
-    await button(page, 'Оплатить').click({ trial: true });
+    const { x, y } = await middleOf(button(page, 'Оплатить'));
     for (const ms of [150, 350, 550, 750]) {
       await pass(ms);
-      await tapPlaceOf(button(page, 'Оплатить'));
+      await page.touchscreen.tap(x, y);
     }
     // A prompt would cover the button.
     await order(page);

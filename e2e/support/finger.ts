@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
-async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
+/** Of an element that has come to rest. */
+export async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
   await element.click({ trial: true });
   const { x, y, width, height } = (await element.boundingBox())!;
   return { x: x + width / 2, y: y + height / 2 };

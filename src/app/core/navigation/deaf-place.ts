@@ -47,7 +47,7 @@ let isUnheard = false;
 export function somethingCame(forMs = deafMs): void {
   const until = performance.now() + forMs;
   deafUntil = Math.max(deafUntil, until);
-  deafAtMost = until + deafPerTapMs;
+  deafAtMost = Math.max(deafAtMost, until + deafPerTapMs);
 }
 
 /** Whether a tap hits the place of the last one. */
@@ -77,6 +77,7 @@ function noteTouch({ target, pointerType, clientX: x, clientY: y }: PointerEvent
   if (isUnheard) return;
   tap = next;
   deafUntil = 0;
+  deafAtMost = 0;
 }
 
 /**
