@@ -1,4 +1,8 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
+
+/** Until then it ignores keys, and unlike a click `press` doesn't wait for that. */
+const pageIsIn = (page: Page) => expect(page.locator('ion-app.taps-blocked')).toHaveCount(0);
 
 test('fills a form step by step above the keyboard', async ({ app, page, phone }) => {
   await app.start();
@@ -41,6 +45,7 @@ test('by keys alone each step is found, and Enter that is held presses once', as
   await app.go('payment/service', { service: '301', name: 'ТСЖ' });
   const editor = page.locator('app-modal-payment-form');
   const account = app.view.getByRole('button', { name: /^Номер лицевого счёта/ });
+  await pageIsIn(page);
   await account.press('Enter');
   await expect(editor.getByRole('textbox')).toBeFocused();
   await page.keyboard.type('000000000');
@@ -67,6 +72,16 @@ test('by keys alone each step is found, and Enter that is held presses once', as
 test.describe('while it opens', () => {
   test.use({ motion: true });
 
+  /** To be called before. The returned function waits until the window is open, and Ionic has given it the focus. */
+  async function watchOpening(page: Page): Promise<() => Promise<void>> {
+    const opening = await page.evaluateHandle(() => {
+      const { promise, resolve } = Promise.withResolvers<void>();
+      document.addEventListener('ionModalDidPresent', () => setTimeout(resolve), { once: true });
+      return { promise };
+    });
+    return () => opening.evaluate(({ promise }) => promise);
+  }
+
   test('an alert comes over it, and only that is found until it is closed', async ({ app, page }) => {
     await app.signIn();
     await app.go('payment/selffree', { type: 'current' });
@@ -75,18 +90,30 @@ test.describe('while it opens', () => {
       const goOffline = () => window.dispatchEvent(new Event('offline'));
       document.addEventListener('ionModalWillPresent', goOffline, { once: true });
     });
-    await expect(page.locator('ion-app.taps-blocked')).toHaveCount(0);
+    const opened = await watchOpening(page);
+    await pageIsIn(page);
     await app.view.getByRole('button', { name: /^Сумма платежа/ }).press('Enter');
     await expect(alert).toContainText('Интернет недоступен');
-    await editor.evaluate((modal) =>
-      Promise.all(modal.getAnimations({ subtree: true }).map(({ finished }) => finished)),
-    );
+    await opened();
     await expect(editor).toHaveAttribute('aria-hidden', 'true');
-    await expect(alert.locator(':focus')).toHaveCount(1);
-    await alert.getByRole('button', { name: 'Закрыть' }).press('Enter');
+    await expect(alert.getByRole('button', { name: 'Закрыть' })).toBeFocused();
+    await page.keyboard.press('Enter');
     await expect(alert).toHaveCount(0);
     await expect(editor).not.toHaveAttribute('aria-hidden');
     await page.keyboard.press('Escape');
     await expect(editor).toHaveCount(0);
+  });
+
+  test('a key already leads on to its buttons', async ({ app, page }) => {
+    await app.signIn();
+    await app.go('payment/service', { service: '301', name: 'ТСЖ' });
+    const editor = page.locator('app-modal-payment-form');
+    const opened = await watchOpening(page);
+    await pageIsIn(page);
+    await app.view.getByRole('button', { name: /^Номер лицевого счёта/ }).press('Enter');
+    await expect(editor.getByRole('textbox')).toBeFocused();
+    await page.keyboard.press('Tab');
+    await opened();
+    await expect(editor.getByRole('button', { name: 'Назад' })).toBeFocused();
   });
 });

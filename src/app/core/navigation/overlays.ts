@@ -116,7 +116,13 @@ export function hideCoveredWindows(): void {
     document.addEventListener(`ion${kind}DidPresent`, () => setTimeout(look));
     document.addEventListener(`ion${kind}DidDismiss`, () => setTimeout(keepFocus));
   }
-  document.addEventListener('focusin', ({ target }) => focusWindow(coverOf(target as Element)));
+  document.addEventListener('focusin', ({ target, relatedTarget }) => {
+    const front = coverOf(target as Element);
+    focusWindow(front);
+    // A window that has opened below takes the focus from the control that the customer is about to press.
+    const control = relatedTarget as HTMLElement | null;
+    if (control !== front && front?.contains(control)) control?.focus({ preventScroll: true });
+  });
 }
 
 /**

@@ -44,9 +44,12 @@ export abstract class StepSheet<Result = never> {
     inject(LoaderControlService)
       .iosSwipeBack$.pipe(takeUntilDestroyed(), filter(this.#isInFront))
       .subscribe(() => this.back());
-    // Ionic focuses the window once it is open, unless the focus is in it.
+    // Ionic focuses the window once it is open, unless the focus is in it. A key may have led on from the step by then.
     fromEvent(this.overlay, 'ionModalDidPresent')
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        takeUntilDestroyed(),
+        filter(() => !this.#host.contains(document.activeElement)),
+      )
       .subscribe(() => this.enterStep());
     this.overlay.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
     this.#watchKeyboard();

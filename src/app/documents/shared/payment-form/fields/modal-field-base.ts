@@ -26,10 +26,11 @@ export abstract class ModalFieldBase<T> extends BoundControl<T> {
 
   constructor() {
     super();
-    // Focuses at once, so that the keyboard stays up from step to step, and again once the window has opened.
+    // Focuses at once, so that the keyboard stays up from step to step, and again once the window shows. By then a key
+    // may have led on to a button.
     afterNextRender(() => {
       this.focus(true);
-      this.#after(100, () => this.focus());
+      this.#after(100, () => document.activeElement instanceof HTMLButtonElement || this.focus());
     });
     this.#destroyed.onDestroy(() => this.#leave());
   }
