@@ -1,5 +1,5 @@
 import { execFileSync, spawnSync } from 'node:child_process';
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 /** The first has no window of its own to build for every journey, which saves a third of their time. */
@@ -8,11 +8,6 @@ const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'googl
 function find(): string | undefined {
   const places = (process.env['PATH'] ?? '').split(delimiter);
   return names.flatMap((name) => places.map((place) => join(place, name))).find((file) => existsSync(file));
-}
-
-function isDebian(): boolean {
-  const file = '/etc/os-release';
-  return existsSync(file) && /^ID=debian$/m.test(readFileSync(file, 'utf8'));
 }
 
 /** Brings the browser that this Playwright was made for. Where it is there, nothing happens, also without a network. */
@@ -32,13 +27,13 @@ export function chromium(): string | undefined {
   const found = process.env['CHROMIUM'] || find();
   // Playwright's workers start when the browser is there.
   if (found || process.env['TEST_WORKER_INDEX']) return found;
-  if (process.getuid?.() === 0 && isDebian()) {
+  if (process.getuid?.() === 0) {
     console.log('Chromium is missing: installing it with apt-get.');
     try {
       execFileSync('apt-get', ['update'], { stdio: 'ignore' });
       execFileSync('apt-get', ['install', '-y', names[0]], { stdio: 'ignore' });
     } catch {
-      // The download tells what is wrong.
+      // Only Debian has it.
     }
     const installed = find();
     if (installed) return installed;
