@@ -6,16 +6,6 @@ import { watchDrags } from '@app/shared/components/drag';
   selector: 'app-scroll-row',
   template: '<ng-content />',
   styles: `
-    @property --start-fade {
-      syntax: '<length>';
-      inherits: false;
-      initial-value: 0px;
-    }
-    @property --end-fade {
-      syntax: '<length>';
-      inherits: false;
-      initial-value: 0px;
-    }
     :host {
       --start-fade: 0px;
       --end-fade: 0px;
