@@ -3,6 +3,7 @@ import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import { AuthService } from '../auth/auth.service';
 import { CustomerSession } from '../customer/customer-session';
 import { SecureStorageService } from '../storage/secure-storage.service';
+import { SharedAnswer } from '../utils/shared-answer';
 import type {
   ApiErrorBody,
   ApiRequest,
@@ -40,6 +41,8 @@ export class DigestService {
   readonly #auth = inject(AuthService);
   readonly #store = inject(SecureStorageService);
   readonly #session = inject(CustomerSession);
+  /** Kept, because even a script that is there comes only after whatever else the browser has to do. */
+  readonly #signature = new SharedAnswer(() => import('./digest-signature'));
 
   readonly apiUrl$ = new BehaviorSubject('');
 
@@ -74,9 +77,10 @@ export class DigestService {
     return httpOptions.observe === 'response' ? answer : answer.body;
   }
 
-  /** Fetches the challenge in advance, so that the first signed request needs no handshake. */
+  /** Fetches the challenge and the script for signing in advance, so that the first signed request needs no handshake. */
   async askForChallenge(uri: string, authData: AuthorizationData): Promise<void> {
     const handshakes = this.#handshakes;
+    this.#signature.get().catch(() => undefined);
     const failure: unknown = await this.#introduce({ method: 'get', uri, authData, httpOptions: {} }).catch(
       (error: unknown) => error,
     );
@@ -215,7 +219,7 @@ export class DigestService {
     const { scheme, params } = challenge;
     const { realm = '', nonce = '' } = params;
 
-    const { sign } = await import('./digest-signature');
+    const { sign } = await this.#signature.get();
     const user = this.getUserParamsString(authData);
     const signature = sign(method, uri, user, authData.userPassword, params);
     const deviceid = scheme === 'SP Digest' && !authData.usePin ? deviceId || undefined : undefined;

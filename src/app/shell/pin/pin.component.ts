@@ -24,6 +24,7 @@ import { NavigationService, type RootOptions } from '@app/core/navigation/naviga
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { failureText } from '@app/core/utils/errors';
+import { SharedAnswer } from '@app/core/utils/shared-answer';
 import { BaseDocumentComponent } from '@app/documents/shared/base-document.component';
 import { AvatarBlockComponent } from '@app/other/shared/avatar-block.component';
 import { network } from '@app/platform/network';
@@ -128,6 +129,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #pinIsKept = false;
   /** The number of operations under way: keys and buttons do nothing meanwhile. */
   #busy = 0;
+  /** Imported lazily, while the customer types: it brings half of the app's services with it. */
+  readonly #startOfWork = new SharedAnswer(async () => {
+    const { StartOfWork } = await import('./start-of-work.service');
+    return this.#injector.get(StartOfWork);
+  });
   /** What a quick customer has typed before the page knew how long his PIN is. */
   readonly #early: number[] = [];
 
@@ -251,7 +257,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       this.requiredPin.set(Array.from({ length }));
       for (const digit of this.#early.splice(0)) this.addSymbol(digit);
       if (this.currentMode() !== 'reRegistration')
-        this.#startOfWork().then(
+        this.#startOfWork.get().then(
           (start) => start.prepare(),
           () => undefined,
         );
@@ -381,18 +387,12 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   /** The bank has let the customer in: his first page opens, and his data arrive beside it. */
   async loginSuccess(pin: string, client: ClientInfo): Promise<Next> {
     try {
-      const startOfWork = await this.#startOfWork();
+      const startOfWork = await this.#startOfWork.get();
       startOfWork.load(pin, client);
       return () => this.#goOn(startOfWork);
     } catch (error) {
       return () => this.#startFailed(error);
     }
-  }
-
-  /** Imported lazily, while the customer types: it brings half of the app's services with it. */
-  async #startOfWork(): Promise<StartOfWork> {
-    const { StartOfWork } = await import('./start-of-work.service');
-    return this.#injector.get(StartOfWork);
   }
 
   async #goOn(startOfWork: StartOfWork): Promise<void> {
