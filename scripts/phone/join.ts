@@ -2,8 +2,23 @@ import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 // Angular's builder brings it along.
 import { rolldown } from 'rolldown';
 
-/** Each is joined with all that it needs. What both need goes with the first. */
-const groups = { pin: ['PinPage', 'StartOfWork', 'PushNotificationsService'], home: ['HomePage', 'TabBarComponent'] };
+/**
+ * Each is joined with all that it needs. What several need goes with the first. Named is also what Ionic fetches by itself
+ * while home comes in.
+ */
+const groups = {
+  pin: ['PinPage', 'StartOfWork', 'PushNotificationsService'],
+  home: [
+    'HomePage',
+    'TabBarComponent',
+    'mdTransitionAnimation',
+    'iosTransitionAnimation',
+    'IonRefresher',
+    'IonRefresherContent',
+    'createGesture',
+  ],
+  tabs: ['HasProductsGuard', 'PaymentsPage', 'OperationsPage', 'OtherPage', 'CorrespondenceListPage', 'ChatPage'],
+};
 
 /** Joins the scripts of a build. Small ones spare a download, but a phone has them all, and opening each costs time. */
 export async function joinScripts(folder: string): Promise<void> {
