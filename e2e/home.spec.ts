@@ -54,6 +54,28 @@ test('old balances are loaded anew; when that fails, a tap tries again', async (
   await expect(page.getByText('84 320,17 ₽')).toBeVisible();
 });
 
+test('a pull loads the balances anew, even if Ionic never tells that home has come in', async ({ app, page }) => {
+  // It doesn't when its own script for the movement could not be loaded.
+  await page.addInitScript(() =>
+    addEventListener(
+      'ionViewDidEnter',
+      (event) => {
+        if ((event.target as Element).matches('page-home')) event.stopImmediatePropagation();
+      },
+      { capture: true },
+    ),
+  );
+  await app.signIn();
+  await expect(section(page, 'Карты')).toBeVisible();
+  await expect(page.locator('page-home ion-refresher')).toBeAttached();
+  const asked = page.waitForRequest(/personal\/product\?/);
+  const hand = await finger(page);
+  await hand.down(section(page, 'Карты'));
+  await hand.move(0, 250);
+  await hand.up();
+  await asked;
+});
+
 test('after a start at which everything failed, one tap asks for all that home offers', async ({ app, bank, page }) => {
   await app.signIn();
   const failed = ['rest/personal/product?', 'rest/personal/system/property', '/cms'];

@@ -25,6 +25,9 @@ const backPriority = 10;
 
 const chatSettingTimeoutMs = 1500;
 
+/** Ionic doesn't tell that a page has come in when its own script for the movement could not be loaded. */
+const enterTimeoutMs = 2000;
+
 /** The frame every screen sits in: header, search bar, content, tab bar. */
 @Component({
   selector: 'app-page',
@@ -119,6 +122,8 @@ export class PageComponent {
   });
 
   protected readonly twoLines = signal(false);
+  /** The page has come in. */
+  protected readonly hasEntered = signal(false);
   protected readonly keyboardIsOpen = signal(false);
   readonly #keyboardWasOpen = signal(false);
   protected readonly tabBarIsHidden = computed(() =>
@@ -139,7 +144,11 @@ export class PageComponent {
     // Ionic's events of a page don't bubble.
     fromEvent(document, 'ionViewDidEnter', { capture: true })
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.#askAgainForSwitch());
+      .subscribe(() => {
+        this.hasEntered.set(true);
+        this.#askAgainForSwitch();
+      });
+    setTimeout(() => this.hasEntered.set(true), enterTimeoutMs);
     inject(ModalsService)
       .modalOpen.pipe(takeUntilDestroyed())
       .subscribe((open) => (this.#modalIsOpen = open));
