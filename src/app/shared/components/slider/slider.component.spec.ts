@@ -160,11 +160,16 @@ describe('SliderComponent', () => {
     expect(told()).toBe('B');
     show('BACDE');
     expect(told()).toBe('');
-    // He may have missed the word, so the next list repeats it.
+    // He may have missed the word, so a list that comes soon after repeats it.
     for (const ids of ['ACDE', 'ABCDE']) {
       show(ids);
       expect(told()).toBe('Буквы: A');
     }
+    vi.advanceTimersByTime(10_000);
+    show('ACDE');
+    expect(told()).toBe('');
+    show('CDE');
+    expect(told()).toBe('Буквы: C');
     drag(-200);
     settle();
     show('BACDE');

@@ -22,6 +22,9 @@ import type { SliderChange, SliderItem } from './slider.types';
 /** As long as `--app-calm`. */
 const moveMs = 300;
 
+/** By then the customer has heard which card is in view now. */
+const heardMs = 10_000;
+
 /** How many times a short list is repeated, so that there is always a card beyond the neighbours. */
 const copies = (length: number): number => (length === 2 ? 3 : length === 3 || length === 4 ? 2 : 1);
 
@@ -91,7 +94,7 @@ export class SliderComponent<T extends SliderItem> {
 
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   #moving = false;
-  /** Another card has taken the place of the one in view, and the customer has moved none since. */
+  /** Another card has taken the place of the one in view, and the customer may not have heard of it yet. */
   #replaced = false;
   #report: ReturnType<typeof setTimeout> | undefined;
   #move: ReturnType<typeof setTimeout> | undefined;
@@ -157,11 +160,14 @@ export class SliderComponent<T extends SliderItem> {
 
   /**
    * Mostly the customer has moved another carousel, whose word comes first. His next move there cuts this one short, but
-   * changes the list again: so each further list repeats it.
+   * changes the list again: so a list that comes soon after repeats it.
    */
   #tellReplaced(): void {
     clearTimeout(this.#word);
-    this.#word = setTimeout(() => this.#tell(this.#host.ariaLabel), moveMs);
+    this.#word = setTimeout(() => {
+      this.#tell(this.#host.ariaLabel);
+      this.#word = setTimeout(() => (this.#replaced = false), heardMs);
+    }, moveMs);
   }
 
   #initialIndex(items: readonly T[]): number {
