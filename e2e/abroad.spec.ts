@@ -22,6 +22,8 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await app.go('payment/curr', { type: 'anotherBankAccount' });
   // The click waits until the page has come to rest and nothing lies over it.
   await app.view.getByText('Мультивалютный перевод').click();
+  await enter('Курс:', '79,455 ₽');
+  await expect(app.view.getByRole('button', { name: 'Курс: 79,45' })).toBeVisible();
   await tick('Курс банка');
   await enter('Сумма платежа:', '100');
   await choose('Валюта', '840');

@@ -72,6 +72,8 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
 export const groupThousands = (digits: string, separator: string): string =>
   digits.replace(/\B(?=(\d{3})+$)/g, () => separator);
 
+const amountWithoutSpaces = numberMask({ decimals: 2 });
+
 export const masks = {
   account: digitMask('ddddd ddd d ddddddddddd'),
   card: digitMask('dddd dddd dddd dddd'),
@@ -83,7 +85,9 @@ export const masks = {
   phone: digitMask('+7 (ddd) ddd-dddd'),
   phoneInPairs: digitMask('+7 (ddd) ddd dd dd'),
   amount: numberMask({ thousands: ' ', decimals: 2 }),
-  amountWithoutSpaces: numberMask({ decimals: 2 }),
+  amountWithoutSpaces,
+  /** Without its words "79,455 ₽" is no sum in thousands. */
+  rate: (text: string) => amountWithoutSpaces(text.replace(/[\p{L}\p{Sc}]/gu, '')),
   long: numberMask({ thousands: ' ' }),
   freeNumber: numberMask({ leadingZeros: true }),
 };

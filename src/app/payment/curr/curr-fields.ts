@@ -13,7 +13,7 @@ const fields = {
   isMultiCurr: { title: 'Мультивалютный перевод', type: 'checkbox' },
   amount: { title: 'Сумма платежа', ...sum },
   currCode: { title: 'Валюта', type: 'select' },
-  currRate: { title: 'Курс', ...sum },
+  currRate: { title: 'Курс', ...sum, textMask: masks.rate },
   isBankCurrRate: { title: 'Курс банка', type: 'checkbox' },
   commissionType: { title: 'Тип комиссии', type: 'select' },
   chargesAccId: { title: 'Счёт списания комиссии', type: 'products-slider' },

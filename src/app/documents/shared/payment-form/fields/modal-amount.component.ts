@@ -1,10 +1,8 @@
-import { Component, signal } from '@angular/core';
-import { type TextMask, conformToMask, masks } from '@app/core/utils/masks';
+import { Component, computed, signal } from '@angular/core';
+import { conformToMask, masks } from '@app/core/utils/masks';
 import { FieldNotesComponent } from './field-notes.component';
 import { ModalFieldBase } from './modal-field-base';
 import { EditorLineComponent } from './editor-line.component';
-
-const amount: TextMask = { mask: masks.amountWithoutSpaces };
 
 /** An amount: what the line shows is what the form holds, "1234.56". */
 @Component({
@@ -20,7 +18,7 @@ const amount: TextMask = { mask: masks.amountWithoutSpaces };
       [locked]="field.fakeDsbl()"
       [invalid]="invalid()"
       [describedBy]="notes.id"
-      [mask]="mask"
+      [mask]="mask()"
       (typed)="change($event)"
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
@@ -35,7 +33,9 @@ const amount: TextMask = { mask: masks.amountWithoutSpaces };
 })
 export class ModalAmountComponent extends ModalFieldBase<string> {
   protected readonly value = signal('');
-  protected readonly mask = amount;
+  protected readonly mask = computed(() => ({
+    mask: this.field().textMask() === masks.rate ? masks.rate : masks.amountWithoutSpaces,
+  }));
 
   override writeValue(value: unknown): void {
     super.writeValue(value);
