@@ -89,6 +89,8 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
   for (const block of blocks) {
     await again(block).click();
     await expect(again(block)).toBeHidden();
+    // Keys go on from here, and not from the top of the page.
+    await expect(home.locator(block).getByRole('button').first()).toBeFocused();
   }
 
   await home.getByRole('button', { name: 'На карте' }).click();

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, DestroyRef, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
 import { readStep } from '@app/core/navigation/headings';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { NothingHereComponent } from '../nothing-here/nothing-here.component';
@@ -10,7 +10,7 @@ import { NothingHereComponent } from '../nothing-here/nothing-here.component';
   template: `
     <app-nothing-here failed icon="cloud" [small]="small()">
       Не удалось загрузить данные
-      <app-button noBottomMode type="tinted" (buttonClicked)="again.emit()">Повторить</app-button>
+      <app-button noBottomMode type="tinted" (buttonClicked)="ask()">Повторить</app-button>
     </app-nothing-here>
   `,
   styles: `
@@ -24,8 +24,16 @@ export class LoadAgainComponent {
   readonly small = input(false, { transform: booleanAttribute });
   readonly again = output<void>();
 
+  readonly #host = inject<ElementRef<Element>>(ElementRef).nativeElement;
+
   constructor() {
     // It goes when it is tapped, and would take the focus along.
     inject(DestroyRef).onDestroy(() => void readStep());
+  }
+
+  protected ask(): void {
+    // From a card the page's heading is far: keys go on from that of the card.
+    this.#host.closest('app-short-content-block')?.querySelector('button')?.focus({ preventScroll: true });
+    this.again.emit();
   }
 }
