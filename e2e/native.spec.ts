@@ -301,6 +301,8 @@ for (const system of ['android', 'ios'] as const) {
       await app.view.getByText(other.body).click();
       await app.view.getByText('Удалить выбранные').click();
       await expect(app.view.getByText(other.body)).toHaveCount(0);
+      // The button has gone, and the focus not with it.
+      await expect(app.view.getByRole('heading', { name: 'Уведомления' })).toBeFocused();
       native.deliver(other);
       await app.restart();
       await app.enterPin();

@@ -1,5 +1,6 @@
 import { Component, effect, input, output } from '@angular/core';
 import { somethingCame } from '@app/core/navigation/deaf-place';
+import { readStep } from '@app/core/navigation/headings';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** Slides in from below while something is chosen. */
@@ -7,8 +8,12 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
   selector: 'app-notifications-delete-buttons',
   imports: [SvgIconComponent],
   template: `
-    <button type="button" (click)="deleteSelected.emit()"><app-svg-icon icon="delete" />Удалить выбранные</button>
-    <button type="button" class="all" (click)="deleteAll.emit()"><app-svg-icon icon="delete" />Удалить всё</button>
+    <button type="button" [disabled]="!showDeleteButtons()" (click)="deleteSelected.emit()">
+      <app-svg-icon icon="delete" />Удалить выбранные
+    </button>
+    <button type="button" class="all" [disabled]="!showDeleteButtons()" (click)="deleteAll.emit()">
+      <app-svg-icon icon="delete" />Удалить всё
+    </button>
   `,
   styles: `
     :host {
@@ -59,6 +64,7 @@ export class NotificationsDeleteButtonsComponent {
     // They come over the last rows: the second of two taps on such a row must delete nothing.
     effect(() => {
       if (this.showDeleteButtons()) somethingCame();
+      else void readStep();
     });
   }
 }
