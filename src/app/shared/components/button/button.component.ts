@@ -57,9 +57,10 @@ export class ButtonComponent {
   protected readonly busy = computed(() => this.loading() || this.#atWork.button() === this.#host);
 
   constructor() {
-    // A button that can't be pressed any more loses the focus.
+    // A button that can't be pressed any more loses the focus, or can't get it back from a window. Who had none is
+    // elsewhere with his screen reader: the heading would cut short what that tells.
     effect(() => {
-      if (this.disabled()) void readStep(this.#host);
+      if (this.disabled() && document.activeElement !== document.body) void readStep(this.#host);
     });
   }
 }
