@@ -17,11 +17,13 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 async function cap(...words: string[]): Promise<void> {
   // Where a Mac has Android's SDK, it would wait minutes for a first run of Gradle, which can't start without Java.
   const env = { ...process.env, JAVA_HOME: 'none' };
-  await promisify(execFile)(process.execPath, ['node_modules/@capacitor/cli/bin/capacitor', ...words], { env }).catch(
-    (error: { stdout: string; stderr: string }) => {
-      throw new Error(`cap ${words.join(' ')} has failed:\n${error.stdout}${error.stderr}`);
-    },
+  const program = 'node_modules/@capacitor/cli/bin/capacitor';
+  const said = await promisify(execFile)(process.execPath, [program, ...words], { env }).catch(
+    (error: Error & { stdout: string; stderr: string }) => error,
   );
+  // When `sync.ts` fails, it tells so, goes on, and ends as if all were well.
+  if (said instanceof Error || said.stdout.includes('[error]'))
+    throw new Error(`cap ${words.join(' ')} has failed:\n${said.stdout}${said.stderr}`);
 }
 
 async function make(platform: 'android' | 'ios'): Promise<void> {
