@@ -125,6 +125,35 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
   await app.expectPage('currency-exchange');
 });
 
+test('when pulling down the news fails, an alert tells that they are old; without any there is only "Повторить"', async ({
+  app,
+  bank,
+}) => {
+  const path = 'rest/public/atom';
+  const pullDown = () => app.view.locator('ion-refresher').dispatchEvent('ionRefresh');
+  const news = app.view.getByText('Ставки по вкладам');
+  await app.signIn();
+  await app.go('other/news-list');
+  await expect(news).toBeVisible();
+  await bank.fault({ path, status: 502, times: 9 });
+  await pullDown();
+  await app.answer('Ошибка сервера', 'ОК');
+  await expect(news).toBeVisible();
+
+  await bank.mend();
+  await bank.fault({ path, body: '<feed></feed>' });
+  await pullDown();
+  await expect(news).toBeHidden();
+  await bank.fault({ path, status: 502, times: 9 });
+  await pullDown();
+  const again = app.view.getByRole('button', { name: 'Повторить' });
+  await expect(again).toBeVisible();
+  await bank.mend();
+  // An alert would lie over it.
+  await again.click();
+  await expect(news).toBeVisible();
+});
+
 test('nothing of "Ещё" moves while a slow bank answers, whatever it offers', async ({ app, bank, page }) => {
   const home = page.locator('page-other');
   const tab = (name: string) => page.locator('app-tab-bar:visible').getByRole('button', { name }).tap();

@@ -5,30 +5,50 @@ import { LoaderControlService } from './loader-control.service';
 
 export type LoadingState = 'loading' | 'ready' | 'failed';
 
-interface LoadingOptions {
+interface LoadingOptions<T> {
+  /** Prepares the screen for the answer. False: there is no form to show, and the customer has been told why. */
+  show?(answer: T): unknown;
   /** A failure is told as a notice with that button, as by `showFailure`. */
   readonly button?: string;
   /** Off: the page shows by itself that it loads, and stays free for taps. */
   readonly loader?: boolean;
   /** Off: the page shows by itself that it could not load. */
-  readonly alert?: boolean;
+  readonly alert?: boolean | (() => boolean);
+  /** Off: the page says when to `load()`, for instance at each entry. */
+  readonly atOnce?: boolean;
 }
 
 /** For a page that shows by itself how its loading goes. */
-export const withoutOverlays: LoadingOptions = { loader: false, alert: false };
+export const withoutOverlays = { loader: false, alert: false } as const;
 
-/** Loads what a screen needs from the bank before it can show its form. Each screen creates its own. */
-export class ScreenLoading {
+/** What a screen needs from the bank before it can show its form. Each screen creates its own. */
+export class ScreenLoading<T = unknown> {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
-  readonly #options: LoadingOptions;
+  readonly #ask: () => Promise<T>;
+  readonly #options: LoadingOptions<T>;
 
   readonly state = signal<LoadingState>('loading');
   readonly failed = computed(() => this.state() === 'failed');
+  /** The latest answer. It stays while the screen loads again, and when that fails. */
+  readonly data = signal<T | undefined>(undefined);
 
-  constructor(options: LoadingOptions = {}) {
-    this.#options = options;
+  constructor(ask: () => Promise<T>, options?: LoadingOptions<T>);
+  /** For a screen that still tells `run` what it loads. */
+  constructor(options?: LoadingOptions<T>);
+  constructor(ask: (() => Promise<T>) | LoadingOptions<T> = {}, options: LoadingOptions<T> = {}) {
+    const isTold = typeof ask === 'function';
+    this.#ask = isTold ? ask : () => Promise.reject(new Error('Nothing to load'));
+    this.#options = isTold ? options : ask;
+    // Once the screen is complete and has its inputs, but without waiting until it is drawn.
+    if (isTold && options.atOnce !== false) void Promise.resolve().then(() => this.load());
+  }
+
+  /** Whether a failure is told by an alert. */
+  alerts(): boolean {
+    const { alert = true } = this.#options;
+    return typeof alert === 'function' ? alert() : alert;
   }
 
   /**
@@ -38,19 +58,24 @@ export class ScreenLoading {
     return this.state() === 'loading' || (this.state() === 'ready' && part);
   }
 
-  /**
-   * Passes the answer of `ask` to `show`, unless the customer has left the screen by then. `show` answers false when
-   * there is no form to show, and the customer has been told why.
-   */
-  async run<T>(ask: () => Promise<T>, show: (answer: T) => unknown): Promise<void> {
-    const { alert = true, button, loader = true } = this.#options;
+  /** Asks the bank, also once more. The answer is dropped when the customer has left the screen by then. */
+  load(): Promise<void> {
+    return this.run(this.#ask, (answer) => {
+      if (this.#options.show?.(answer) === false) return false;
+      this.data.set(answer);
+      return true;
+    });
+  }
+
+  async run<A>(ask: () => Promise<A>, show: (answer: A) => unknown): Promise<void> {
+    const { button, loader = true } = this.#options;
     this.state.set('loading');
     try {
       const shown = show(await this.#here(loader ? this.#loader.during(ask()) : ask()));
       if (shown !== false) this.state.set('ready');
     } catch (error) {
       this.state.set('failed');
-      if (alert) await this.#alerts.showFailure(error, button);
+      if (this.alerts()) await this.#alerts.showFailure(error, button);
     }
   }
 }

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, Injector, inject, input, type OnInit, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, Injector, inject, input, signal, viewChild } from '@angular/core';
 import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
@@ -25,7 +25,7 @@ export interface MapNavigationState {
   imports: [LoadAgainComponent, LoaderComponent, MapListComponent, MapYmapComponent],
   template: `
     @if (loading.failed()) {
-      <app-load-again (again)="load()" />
+      <app-load-again (again)="loading.load()" />
     } @else {
       @if (!items()) {
         <app-loader />
@@ -58,7 +58,7 @@ export interface MapNavigationState {
     }
   `,
 })
-export class MapContainerComponent implements OnInit {
+export class MapContainerComponent {
   readonly #injector = inject(Injector);
   readonly #map = inject(MapService);
   readonly #modals = inject(ModalsService);
@@ -67,7 +67,13 @@ export class MapContainerComponent implements OnInit {
 
   protected readonly type = signal('');
   protected readonly items = signal<readonly MapItem[] | undefined>(undefined);
-  protected readonly loading = new ScreenLoading(withoutOverlays);
+  protected readonly loading = new ScreenLoading(() => this.#firstItems(), {
+    ...withoutOverlays,
+    show: () => {
+      const { position = 'middle' } = this.state() ?? { position: 'bottom' as const };
+      afterNextRender(() => this.sheet()?.setPosition(position), { injector: this.#injector });
+    },
+  });
   protected readonly mapBottom = signal(tabsHeight + 3);
   protected readonly sheet = viewChild(MapListComponent);
   protected readonly ymap = viewChild(MapYmapComponent);
@@ -75,10 +81,6 @@ export class MapContainerComponent implements OnInit {
   #filters: MapFilter = { services: [] };
   #searchQuery = '';
   #mapUserPosition?: MapUserPosition;
-
-  ngOnInit(): void {
-    void this.load();
-  }
 
   async search(text: string): Promise<void> {
     this.#searchQuery = text;
@@ -102,14 +104,6 @@ export class MapContainerComponent implements OnInit {
 
   onSearchFocused(): void {
     this.sheet()?.setPosition('top');
-  }
-
-  protected load(): Promise<void> {
-    const { position = 'middle' } = this.state() ?? { position: 'bottom' as const };
-    return this.loading.run(
-      () => this.#firstItems(),
-      () => afterNextRender(() => this.sheet()?.setPosition(position), { injector: this.#injector }),
-    );
   }
 
   async #firstItems(): Promise<void> {

@@ -1,7 +1,6 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
-import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
@@ -13,15 +12,15 @@ import { type NewsItem, NewsService } from '../news.service';
   selector: 'app-news-list',
   imports: [LoadAgainComponent, LoaderComponent, ShortDatePipe],
   template: `
-    @for (item of news(); track item) {
+    @for (item of loading.data(); track item) {
       <button type="button" (click)="openNews(item)">
         <time>{{ item.date | shortDate }}</time>
         {{ item.title }}
       </button>
     } @empty {
-      @if (failed()) {
-        <app-load-again (again)="loadNews()" />
-      } @else if (!news()) {
+      @if (loading.failed()) {
+        <app-load-again (again)="loading.load()" />
+      } @else if (!loading.data()) {
         <app-loader [relative]="true" />
       }
     }
@@ -56,31 +55,18 @@ import { type NewsItem, NewsService } from '../news.service';
   `,
 })
 export class NewsListComponent {
-  readonly #alerts = inject(AlertsService);
-  readonly #here = untilLeft();
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(NewsService);
 
-  protected readonly news = signal<readonly NewsItem[] | undefined>(undefined);
-  protected readonly failed = signal(false);
-
-  constructor() {
-    void this.loadNews();
-  }
+  protected readonly loading: ScreenLoading<readonly NewsItem[]> = new ScreenLoading(
+    () => this.#service.getAllNews(!!this.loading.data()),
+    // Old news must not pass for new ones.
+    { loader: false, alert: () => !!this.loading.data()?.length },
+  );
 
   async refresh(event: RefreshEvent): Promise<void> {
-    await this.loadNews(true);
+    await this.loading.load();
     await event.target.complete();
-  }
-
-  protected async loadNews(reload = false): Promise<void> {
-    this.failed.set(false);
-    try {
-      this.news.set(await this.#here(this.#service.getAllNews(reload)));
-    } catch (error) {
-      if (this.news()?.length) await this.#alerts.showFailure(error);
-      else this.failed.set(true);
-    }
   }
 
   protected openNews(news: NewsItem): void {

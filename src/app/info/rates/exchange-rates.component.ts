@@ -9,6 +9,7 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import { AmountPartPipe } from '@app/shared/pipes/amount-part.pipe';
@@ -39,8 +40,12 @@ export class ExchangeRatesComponent {
   readonly #service = inject(ExchangeRatesService);
 
   protected readonly sides = ['buy', 'sell'] as const;
-  protected readonly rates = signal<readonly CurrencyRate[] | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly loading: ScreenLoading<readonly CurrencyRate[]> = new ScreenLoading(
+    () => this.#service.getRates(true),
+    // Old rates must not pass for new ones.
+    { loader: false, alert: () => !!this.rates(), atOnce: false },
+  );
+  protected readonly rates = this.loading.data;
   protected readonly isExchange = signal(false);
   protected readonly userIsLoggedIn = inject(AuthService).checkUserLogon();
   protected readonly showButton = computed(() => this.userIsLoggedIn && this.isExchange());
@@ -56,16 +61,8 @@ export class ExchangeRatesComponent {
       (enabled) => this.isExchange.set(enabled),
       () => undefined,
     );
-    this.failed.set(false);
-    try {
-      this.rates.set(await this.#here(this.#service.getRates(true)));
-    } catch (error) {
-      // Old rates must not pass for new ones.
-      if (this.rates()) await this.#alerts.showFailure(error);
-      else this.failed.set(true);
-    } finally {
-      void refreshEvent?.target.complete();
-    }
+    await this.loading.load();
+    void refreshEvent?.target.complete();
   }
 
   /** `exchangeType` is the bank's view: with "buy" the customer sells. */
