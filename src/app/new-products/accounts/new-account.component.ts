@@ -14,7 +14,7 @@ import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
 import { FormInlineSelectComponent } from '../controls/form-inline-select.component';
-import { type AccountType, type NewAccountData, NewAccountService } from '../new-account.service';
+import { type AccountType, NewAccountService } from '../new-account.service';
 import { currenciesOf, firstCurrency, offersIn } from '../shared/currency-of';
 
 /** Opens an account: its currency, its type, the bank's rules. */
@@ -44,11 +44,14 @@ export class NewAccountComponent {
   readonly defaultCurrency = input<string>();
   readonly hideBackBtn = output<void>();
 
-  protected readonly data = signal<NewAccountData | undefined>(undefined);
-  protected readonly loading = new ScreenLoading({ button: okCyrillicSmall });
-  protected readonly currencies = computed(() => currenciesOf(this.data()?.accountTypes ?? []));
+  protected readonly loading = new ScreenLoading(() => this.#accounts.getNewAccountData(), {
+    button: okCyrillicSmall,
+    show: ({ accountTypes }) => this.currentCurr.set(firstCurrency(accountTypes, this.defaultCurrency())),
+  });
+  readonly #types = computed(() => this.loading.data()?.accountTypes ?? []);
+  protected readonly currencies = computed(() => currenciesOf(this.#types()));
   protected readonly currentCurr = signal('');
-  protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.data()?.accountTypes ?? []));
+  protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.#types()));
   protected readonly current = signal<AccountType | undefined>(undefined);
   protected readonly paymentCompleted = signal('');
 
@@ -57,20 +60,6 @@ export class NewAccountComponent {
     agreeRules: new FormControl<boolean | null>(null),
   });
   protected readonly form = controlSignals(this.newAccountForm);
-
-  constructor() {
-    void this.load();
-  }
-
-  protected load(): Promise<void> {
-    return this.loading.run(
-      () => this.#accounts.getNewAccountData(),
-      (data) => {
-        this.currentCurr.set(firstCurrency(data.accountTypes, this.defaultCurrency()));
-        this.data.set(data);
-      },
-    );
-  }
 
   protected setSlide(type: AccountType): void {
     this.newAccountForm.controls.progContrId.setValue(type.id);

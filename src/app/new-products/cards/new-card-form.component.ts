@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
@@ -35,15 +35,18 @@ const filledIn = [Validators.required, Validators.pattern(/\S/)];
   templateUrl: './new-card-form.component.html',
   styleUrl: './new-card-form.component.css',
 })
-export class NewCardFormComponent implements OnInit {
+export class NewCardFormComponent {
   readonly #cards = inject(NewCardService);
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
 
   readonly card = input.required<NewCardProduct>();
 
-  protected readonly data = signal<CardFormData | undefined>(undefined);
-  protected readonly loading = new ScreenLoading(withoutOverlays);
+  protected readonly loading = new ScreenLoading(() => this.#cards.getCardFormData(this.card()), {
+    ...withoutOverlays,
+    show: (data) => this.#prefill(data),
+  });
+  protected readonly data = this.loading.data;
   protected readonly fields = computed(() => {
     const data = this.data();
     return data ? newCardFields(this.card(), data) : [];
@@ -111,19 +114,7 @@ export class NewCardFormComponent implements OnInit {
       (!this.accIdEnabled() || !!this.#account() || !this.data()?.products.length),
   );
 
-  ngOnInit(): void {
-    void this.load();
-  }
-
-  protected load(): Promise<void> {
-    return this.loading.run(
-      () => this.#cards.getCardFormData(this.card()),
-      (data) => this.#show(data),
-    );
-  }
-
-  #show(data: CardFormData): void {
-    const { settings, prefill, branches } = data;
+  #prefill({ settings, prefill, branches }: CardFormData): void {
     for (const name of ['cardSign', 'secretWord', 'urgent'] as const) {
       if (!settings[name]) this.form.controls[name].disable();
     }
@@ -132,7 +123,6 @@ export class NewCardFormComponent implements OnInit {
     // The field shows the bank's proposal through its mask, and what is shown is sent.
     const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();
     this.form.patchValue({ cardSign, giveBranchId: office?.id });
-    this.data.set(data);
   }
 
   protected async submit(data: CardFormData): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
@@ -13,7 +13,7 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import type { RfclDocument, RfclSettings } from '@app/accounts/cash-loan.types';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { prepareCashLoanDetails } from '@app/accounts/shared/cash-loan-details';
 import { RequestForCashLoanService } from '../request-for-cash-loan.service';
 import { LoanSigning } from '../shared/loan-signing';
@@ -32,8 +32,16 @@ export class RfclNotificationComponent {
   readonly #print = printForm();
   readonly #signing = new LoanSigning();
 
-  protected readonly settings = signal<RfclSettings | undefined>(undefined);
-  protected readonly loading = new ScreenLoading({ loader: false });
+  protected readonly loading = new ScreenLoading(() => this.#loans.getSettings(), {
+    loader: false,
+    show: ({ document }) => {
+      // Without an id the loan has been signed elsewhere meanwhile.
+      if (document.id) void readStep();
+      else this.close();
+      return !!document.id;
+    },
+  });
+  protected readonly settings = this.loading.data;
   readonly #loan = computed(() => this.settings()?.document as RfclDocument | undefined);
   protected readonly details = computed(() => {
     const loan = this.#loan();
@@ -44,22 +52,6 @@ export class RfclNotificationComponent {
   readonly #agreement = controlSignals(this.form);
   /** Without an agreement the box is disabled, and doesn't count. */
   protected readonly mustAgree = computed(() => !this.#agreement.disabled() && !this.#agreement.valid());
-
-  constructor() {
-    void this.load();
-  }
-
-  protected load(): Promise<void> {
-    return this.loading.run(
-      () => this.#loans.getSettings(),
-      (settings) => {
-        // Without an id the loan has been signed elsewhere meanwhile.
-        if (!settings.document.id) return this.close();
-        this.settings.set(settings);
-        void readStep();
-      },
-    );
-  }
 
   protected close(): void {
     void this.#navigation.root('home');

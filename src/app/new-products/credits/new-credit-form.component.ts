@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -51,7 +51,7 @@ type CreditFormData = Awaited<ReturnType<NewCreditService['getFormFieldsByCredit
         <app-agree-rules bottomContent [formGroup]="data.form" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else if (loading.failed()) {
-      <app-load-again (again)="load()" />
+      <app-load-again (again)="loading.load()" />
     } @else {
       <app-loader />
     }
@@ -62,7 +62,7 @@ type CreditFormData = Awaited<ReturnType<NewCreditService['getFormFieldsByCredit
     }
   `,
 })
-export class NewCreditFormComponent implements OnInit {
+export class NewCreditFormComponent {
   readonly #alerts = inject(AlertsService);
   readonly #credits = inject(NewCreditService);
   readonly #flow = new DocumentFlow();
@@ -77,19 +77,11 @@ export class NewCreditFormComponent implements OnInit {
     'Ваша заявка будет рассмотрена в течение 2-х часов, с вами свяжется сотрудник банка';
   protected readonly data = signal<CreditFormData | undefined>(undefined);
   protected readonly valid = signal(false);
-  protected readonly loading = new ScreenLoading(withoutOverlays);
+  protected readonly loading = new ScreenLoading(() => this.#credits.getNewCreditData(), {
+    ...withoutOverlays,
+    show: () => void this.#open(),
+  });
   protected readonly paymentCompleted = signal('');
-
-  ngOnInit(): void {
-    void this.load();
-  }
-
-  protected load(): Promise<void> {
-    return this.loading.run(
-      () => this.#credits.getNewCreditData(),
-      () => void this.#open(),
-    );
-  }
 
   async #open(): Promise<void> {
     try {

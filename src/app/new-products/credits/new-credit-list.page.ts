@@ -1,11 +1,10 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewCreditService } from '../new-credit.service';
-import type { CreditType } from './credit.types';
 import { NewCreditComponent } from './new-credit.component';
 
 declare module '@app/core/navigation/page-states' {
@@ -20,13 +19,13 @@ declare module '@app/core/navigation/page-states' {
   imports: [LoadAgainComponent, NewCreditComponent, PageComponent],
   template: `
     <app-page backBtn defaultPadding title="Кредиты" [customBackground]="31">
-      @for (type of creditTypes(); track type.id) {
+      @for (type of loading.data()?.creditTypes; track type.id) {
         <button type="button" (click)="goCreditTypeDetails(type.id)">
           <app-new-credit [title]="type.caption ?? ''" [image]="type.mobileImageUrl" />
         </button>
       }
       @if (loading.failed()) {
-        <app-load-again (again)="load()" />
+        <app-load-again (again)="loading.load()" />
       }
     </app-page>
   `,
@@ -47,19 +46,7 @@ export class NewCreditListPage {
   readonly #credits = inject(NewCreditService);
   readonly #navigation = inject(NavigationService);
 
-  protected readonly creditTypes = signal<readonly CreditType[]>([]);
-  protected readonly loading = new ScreenLoading({ button: okCyrillicSmall });
-
-  constructor() {
-    void this.load();
-  }
-
-  protected load(): Promise<void> {
-    return this.loading.run(
-      () => this.#credits.getNewCreditData(),
-      ({ creditTypes }) => this.creditTypes.set(creditTypes),
-    );
-  }
+  protected readonly loading = new ScreenLoading(() => this.#credits.getNewCreditData(), { button: okCyrillicSmall });
 
   protected goCreditTypeDetails(id: number): void {
     void this.#navigation.forward('product/new-product/credit-details', { id });

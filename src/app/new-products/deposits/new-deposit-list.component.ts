@@ -13,7 +13,7 @@ import { FormInlineSelectComponent } from '../controls/form-inline-select.compon
 import { FormSliderComponent } from '../controls/form-slider.component';
 import { NewDepositService } from '../new-deposit.service';
 import { getAvailableAmounts } from './amounts';
-import type { DepositFilters, DepositOffer, PreparedDeposits, WindowFilters } from './deposit.types';
+import type { DepositFilters, DepositOffer, WindowFilters } from './deposit.types';
 import { currencyOptions, filterDeposits, firstFilters, getAvailableDays, getFiltersByCurrency } from './filters';
 import { NewDepositFiltersComponent } from './new-deposit-filters.component';
 import { NewDepositComponent } from './new-deposit.component';
@@ -63,7 +63,7 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
         <app-nothing-here icon="deposit">Вклады не найдены</app-nothing-here>
       }
     } @else if (loading.failed()) {
-      <app-load-again (again)="searchDeposits()" />
+      <app-load-again (again)="loading.load()" />
     } @else {
       <app-loader />
     }
@@ -91,8 +91,14 @@ export class NewDepositListComponent {
   readonly #modals = inject(ModalsService);
   readonly #navigation = inject(NavigationService);
 
-  protected readonly catalogue = signal<PreparedDeposits | undefined>(undefined);
-  protected readonly loading = new ScreenLoading(withoutOverlays);
+  protected readonly loading = new ScreenLoading(() => this.#deposits.getDeposits(), {
+    ...withoutOverlays,
+    show: (catalogue) => {
+      const filters = firstFilters(catalogue);
+      if (filters) this.#show(filters);
+    },
+  });
+  protected readonly catalogue = this.loading.data;
   protected readonly amountMask = amountMask;
   protected readonly termMask = termMask;
 
@@ -120,18 +126,6 @@ export class NewDepositListComponent {
 
   constructor() {
     this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.#change(this.form.getRawValue()));
-    void this.searchDeposits();
-  }
-
-  searchDeposits(): Promise<void> {
-    return this.loading.run(
-      () => this.#deposits.getDeposits(),
-      (catalogue) => {
-        this.catalogue.set(catalogue);
-        const filters = firstFilters(catalogue);
-        if (filters) this.#show(filters);
-      },
-    );
   }
 
   async openFilters(): Promise<void> {

@@ -18,6 +18,7 @@ import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { SuccessfulPaymentComponent } from '@app/documents/shared/success/successful-payment.component';
 import { ProductsService } from '@app/accounts/products.service';
+import type { Product } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
@@ -29,7 +30,6 @@ import {
   RepaymentCreditService,
   type RepaymentCreditRequest,
   type RepaymentDate,
-  type RepaymentSettings,
   type SavedRepayment,
   repaymentTypeOptions,
 } from '../shared/repayment-credit.service';
@@ -88,7 +88,7 @@ const tooMuch = 'Сумма платежа частичного погашени
         <app-agree-rules bottomContent grayMode [formGroup]="form" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else if (loading.failed()) {
-      <app-load-again (again)="getProducts()" />
+      <app-load-again (again)="loading.load()" />
     }
   `,
   styles: `
@@ -118,14 +118,16 @@ export class ProductRepaymentCreditComponent {
   readonly #template = this.#navigation.state<'product/repayment-credit'>()?.credit;
   readonly #creditId = (this.#template?.prefill ? this.#template.corrAccId : this.#template?.id) ?? '';
 
-  protected readonly data = signal<RepaymentSettings | undefined>(undefined);
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(() => this.#repayments.getListOfProducts(), {
+    show: ({ credits }) => this.#open(credits.find(({ id }) => id === this.#creditId)),
+  });
+  protected readonly data = this.loading.data;
   protected readonly successMessage = signal('');
   protected readonly orderedId = signal<string | undefined>(undefined);
   protected readonly options = repaymentTypeOptions(this.#template?.creditInformation?.repaymentTypeConditions);
   /** 0: not chosen yet. */
   protected readonly repaymentType = signal(0);
-  readonly #credit = computed(() => this.data()?.credits.find(({ id }) => id === this.#creditId));
+  readonly #credit = signal<Product | undefined>(undefined);
 
   readonly form = new FormGroup({
     accId: new FormControl<string | null>(null),
@@ -170,26 +172,19 @@ export class ProductRepaymentCreditComponent {
       const isTooMuch = repaymentAmount.hasError('maxAmountExceeded');
       this.#fields.amount.error.set(isTooMuch ? tooMuch : '');
     });
-    void this.getProducts();
   }
 
-  protected async getProducts(): Promise<void> {
-    await this.loading.run(
-      () => this.#repayments.getListOfProducts(),
-      (data) => this.data.set(data),
-    );
-    if (this.loading.state() !== 'ready') return;
-    const credit = this.#credit();
+  #open(credit?: Product): boolean {
     if (!credit) {
-      this.data.set(undefined);
-      await this.#alerts.showErrorAlert('Кредит не найден');
-      await this.#navigation.leave();
-      return;
+      void this.#alerts.showErrorAlert('Кредит не найден').then(() => this.#navigation.leave());
+      return false;
     }
+    this.#credit.set(credit);
     this.#fields.credit.products.set(this.#products.generateShortProductCards([credit]));
     this.#fields.credit.cardNumberAlias.set(credit.creditInformation?.repaymentAccount);
     this.form.controls.accId.setValue(credit.id);
-    if (this.#template?.prefill) await this.#patchForm(this.#template);
+    if (this.#template?.prefill) void this.#patchForm(this.#template);
+    return true;
   }
 
   /**

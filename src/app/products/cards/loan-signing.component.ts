@@ -5,7 +5,7 @@ import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { getArray } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
-import type { RfclDocument, RfclSetup } from '@app/accounts/cash-loan.types';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { hasOutdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { LegalDocumentsComponent } from '@app/new-products/shared/legal-documents.component';
 import { LoanSigning } from '@app/new-products/shared/loan-signing';
@@ -49,7 +49,7 @@ import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.co
         />
       </app-button-block>
     } @else if (loading.failed()) {
-      <app-load-again (again)="getRfclDocument()" />
+      <app-load-again (again)="loading.load()" />
     }
   `,
   styles: `
@@ -73,9 +73,19 @@ export class LoanSigningComponent {
 
   readonly changeTitle = output<string>();
 
-  protected readonly loan = signal<RfclDocument | undefined>(undefined);
-  protected readonly setup = signal<RfclSetup | undefined>(undefined);
-  protected readonly loading = new ScreenLoading({ alert: false });
+  protected readonly loading = new ScreenLoading(
+    () => Promise.all([this.#loans.getRfclDocumentInfo(), this.#loans.getSettings()]),
+    {
+      alert: false,
+      show: ([loan]) => {
+        if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
+        // The loan has been signed elsewhere meanwhile.
+        else void this.#navigation.root('home');
+      },
+    },
+  );
+  protected readonly loan = computed(() => this.loading.data()?.[0]);
+  protected readonly setup = computed(() => this.loading.data()?.[1].setup);
   protected readonly cards = computed((): ProductCard[] => {
     const loan = this.loan();
     return loan ? [this.#loans.getRfclShortProduct(loan)] : [];
@@ -91,23 +101,6 @@ export class LoanSigningComponent {
     const { enabled, text } = this.setup()?.agreeSettings ?? {};
     return !!enabled && !!text;
   });
-
-  constructor() {
-    void this.getRfclDocument();
-  }
-
-  getRfclDocument(): Promise<void> {
-    return this.loading.run(
-      () => Promise.all([this.#loans.getRfclDocumentInfo(), this.#loans.getSettings()]),
-      ([loan, { setup }]) => {
-        this.setup.set(setup);
-        this.loan.set(loan);
-        if (loan) this.changeTitle.emit(this.#loans.getTitle(loan));
-        // The loan has been signed elsewhere meanwhile.
-        else void this.#navigation.root('home');
-      },
-    );
-  }
 
   protected openInfo(loan: RfclDocument): void {
     void this.#navigation.forward('product/info', this.#loans.getProductAbout(loan));

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
@@ -7,7 +7,6 @@ import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
-import type { CreditPaymentSchedule } from '@app/accounts/product-info.types';
 import { ProductInfoService } from '../product-info.service';
 
 /** The payments of a credit: those to come and, when asked for, those made. */
@@ -31,9 +30,9 @@ export class ScheduleComponent {
   readonly id = input.required<string>();
   readonly showToggle = input(true);
 
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(() => this.#info.generateCreditPaymentSchedule(this.id()));
+  protected readonly credit = this.loading.data;
   protected readonly showFactPayments = signal(false);
-  protected readonly credit = signal<CreditPaymentSchedule | undefined>(undefined);
   protected readonly payments = computed(() => {
     const { schedule = [], currencyCode = '' } = this.credit() ?? {};
     return schedule
@@ -49,18 +48,4 @@ export class ScheduleComponent {
         ],
       }));
   });
-
-  constructor() {
-    effect(() => {
-      this.id();
-      untracked(() => void this.getCreditPaymentSchedule());
-    });
-  }
-
-  getCreditPaymentSchedule(): Promise<void> {
-    return this.loading.run(
-      () => this.#info.generateCreditPaymentSchedule(this.id()),
-      (credit) => this.credit.set(credit),
-    );
-  }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, signal, viewChild } from '@angular/core';
+import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { OperationsService, OperationsView } from '@app/operations/operations.service';
 import { OperationsListComponent } from '@app/operations/shared/operations-list.component';
@@ -31,7 +31,7 @@ import { ProductsService } from '@app/accounts/products.service';
   `,
   styleUrl: '../../operations/shared/operations-sheet.css',
 })
-export class ProductOperationsComponent implements OnInit {
+export class ProductOperationsComponent {
   readonly #products = inject(ProductsService);
   protected readonly service = inject(OperationsService);
 
@@ -42,25 +42,17 @@ export class ProductOperationsComponent implements OnInit {
   protected readonly defaultPeriod = signal<OperationsPeriod>('3months');
   /** Until the first search the service's list is that of another screen. */
   protected readonly searched = signal(false);
-  protected readonly loading = new ScreenLoading(withoutOverlays);
+  protected readonly loading = new ScreenLoading(() => this.#products.getProduct(this.id()), {
+    ...withoutOverlays,
+    show: (product) => {
+      this.defaultPeriod.set(product?.productType === 'card' ? 'month' : '3months');
+      this.initialSearch();
+    },
+  });
 
   constructor() {
     this.service.show(new OperationsView());
-  }
-
-  ngOnInit(): void {
     this.service.clearOperationsLimit();
-    void this.init();
-  }
-
-  init(): Promise<void> {
-    return this.loading.run(
-      () => this.#products.getProduct(this.id()),
-      (product) => {
-        this.defaultPeriod.set(product?.productType === 'card' ? 'month' : '3months');
-        this.initialSearch();
-      },
-    );
   }
 
   initialSearch(): void {
@@ -80,6 +72,6 @@ export class ProductOperationsComponent implements OnInit {
 
   protected again(): void {
     if (this.searched()) this.service.searchAgain();
-    else void this.init();
+    else void this.loading.load();
   }
 }

@@ -65,7 +65,13 @@ export class RefDocumentComponent {
 
   protected readonly title = signal('');
   protected readonly document = signal<OpenDocument | undefined>(undefined);
-  protected readonly loading = new ScreenLoading(withoutOverlays);
+  protected readonly loading = new ScreenLoading(
+    () => {
+      const { docId, kind = '' } = this.#state ?? {};
+      return docId ? this.#service.getDcDocById(docId) : this.#service.getDocByTemplate(kind);
+    },
+    { ...withoutOverlays, show: (document) => this.#initializeDocument(document) },
+  );
 
   readonly #forms = computed(() => this.document()?.forms() ?? []);
   #recalculation?: Recalculation;
@@ -82,15 +88,6 @@ export class RefDocumentComponent {
     inject(DestroyRef).onDestroy(() => {
       if (isOwn()) this.#mps.forms.set([]);
     });
-    void this.load();
-  }
-
-  protected load(): Promise<void> {
-    const { docId, kind = '' } = this.#state ?? {};
-    return this.loading.run(
-      () => (docId ? this.#service.getDcDocById(docId) : this.#service.getDocByTemplate(kind)),
-      (document) => this.#initializeDocument(document),
-    );
   }
 
   protected addMore(group: OpenGroup): void {
