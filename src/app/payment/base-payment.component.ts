@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input, type OnInit, type Signal, signal } from '@angular/core';
+import { computed, Directive, inject, input, type OnInit, type Signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic } from '@app/core/utils/button-texts';
@@ -24,7 +24,10 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   protected readonly navigation = inject(NavigationService);
   protected readonly products = inject(ProductsService);
   protected readonly here = untilLeft();
-  readonly #loading = new ScreenLoading();
+  readonly #loading = new ScreenLoading<Data>(() => this.load(), {
+    atOnce: false,
+    show: (data) => this.open(data),
+  });
 
   readonly #selectedId = this.products.getSelectedProductId();
 
@@ -33,7 +36,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   readonly templateId = input<string>();
 
   /** The bank's data for the form. Until they are there the page shows a placeholder. */
-  protected readonly data = signal<Data | undefined>(undefined);
+  protected readonly data = this.#loading.data;
   /** For whatever a tap starts: a second one does nothing meanwhile, on whichever button. */
   protected readonly alone = oneAtATime(<T>(work: () => Promise<T>) => work());
   protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
@@ -61,14 +64,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   }
 
   async loadSettings(): Promise<void> {
-    await this.#loading.run(
-      () => this.load(),
-      (data) => {
-        const opens = this.open(data);
-        if (opens) this.data.set(data);
-        return opens;
-      },
-    );
+    await this.#loading.load();
     if (this.#loading.failed() && (await this.alerts.closed())) await this.leave();
   }
 

@@ -8,18 +8,18 @@ import type { GisInitData } from '../gis.types';
 /** What charges can be paid from, and the account that the customer has chosen. One for each payment screen. */
 export class PayingAccounts {
   readonly #alerts = inject(AlertsService);
-  readonly #loading: ScreenLoading;
-  readonly #ask: () => Promise<GisInitData>;
-  readonly #data = signal<GisInitData | undefined>(undefined);
+  readonly #loading: ScreenLoading<GisInitData>;
 
   /** `button`: that of the screen's own alert for failures. */
   constructor(ask: () => Promise<GisInitData>, button?: string) {
-    this.#ask = ask;
-    this.#loading = new ScreenLoading({ button });
+    const show = ({ failed, error }: GisInitData): void => {
+      if (failed) throw error;
+    };
+    this.#loading = new ScreenLoading(ask, { atOnce: false, button, show });
   }
 
-  readonly products = computed(() => this.#data()?.products ?? []);
-  readonly docSettings = computed(() => this.#data()?.docSettings ?? []);
+  readonly products = computed(() => this.#loading.data()?.products ?? []);
+  readonly docSettings = computed(() => this.#loading.data()?.docSettings ?? []);
   readonly loading = computed(() => this.#loading.state() === 'loading');
   /** They are shown, or still loading: nothing moves when they come. */
   readonly mayCome = computed(() => this.#loading.mayShow(!!this.products().length));
@@ -30,10 +30,7 @@ export class PayingAccounts {
   readonly chosenId = signal<string | undefined>(undefined);
 
   async load(): Promise<void> {
-    await this.#loading.run(this.#ask, (data) => {
-      if (data.failed) throw data.error;
-      this.#data.set(data);
-    });
+    await this.#loading.load();
     if (this.failed() || this.products().length) return;
     const nothing = 'Нет счетов/карт подходящих для списания, обратитесь в Банк.';
     await this.#alerts.showInfoAlert(nothing, okCyrillicSmall);
