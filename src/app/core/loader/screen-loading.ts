@@ -3,7 +3,7 @@ import { untilLeft } from '../navigation/until-left';
 import { AlertsService } from '../alerts/alerts.service';
 import { LoaderControlService } from './loader-control.service';
 
-export type LoadingState = 'loading' | 'ready' | 'failed';
+type LoadingState = 'loading' | 'ready' | 'failed';
 
 interface LoadingOptions<T> {
   /** Prepares the screen for the answer. False: there is no form to show, and the customer has been told why. */
@@ -34,15 +34,11 @@ export class ScreenLoading<T = unknown> {
   /** The latest answer. It stays while the screen loads again, and when that fails. */
   readonly data = signal<T | undefined>(undefined);
 
-  constructor(ask: () => Promise<T>, options?: LoadingOptions<T>);
-  /** For a screen that still tells `run` what it loads. */
-  constructor(options?: LoadingOptions<T>);
-  constructor(ask: (() => Promise<T>) | LoadingOptions<T> = {}, options: LoadingOptions<T> = {}) {
-    const isTold = typeof ask === 'function';
-    this.#ask = isTold ? ask : () => Promise.reject(new Error('Nothing to load'));
-    this.#options = isTold ? options : ask;
+  constructor(ask: () => Promise<T>, options: LoadingOptions<T> = {}) {
+    this.#ask = ask;
+    this.#options = options;
     // Once the screen is complete and has its inputs, but without waiting until it is drawn.
-    if (isTold && options.atOnce !== false) void Promise.resolve().then(() => this.load());
+    if (options.atOnce !== false) void Promise.resolve().then(() => this.load());
   }
 
   /** Whether a failure is told by an alert. */
@@ -59,20 +55,14 @@ export class ScreenLoading<T = unknown> {
   }
 
   /** Asks the bank, also once more. The answer is dropped when the customer has left the screen by then. */
-  load(): Promise<void> {
-    return this.run(this.#ask, (answer) => {
-      if (this.#options.show?.(answer) === false) return false;
-      this.data.set(answer);
-      return true;
-    });
-  }
-
-  async run<A>(ask: () => Promise<A>, show: (answer: A) => unknown): Promise<void> {
+  async load(): Promise<void> {
     const { button, loader = true } = this.#options;
     this.state.set('loading');
     try {
-      const shown = show(await this.#here(loader ? this.#loader.during(ask()) : ask()));
-      if (shown !== false) this.state.set('ready');
+      const answer = await this.#here(loader ? this.#loader.during(this.#ask()) : this.#ask());
+      if (this.#options.show?.(answer) === false) return;
+      this.data.set(answer);
+      this.state.set('ready');
     } catch (error) {
       this.state.set('failed');
       if (this.alerts()) await this.#alerts.showFailure(error, button);

@@ -57,7 +57,7 @@ interface SbpSubCreateState {
       }
       <app-sbp-form
         [hidden]="sent()"
-        [state]="loading.state()"
+        [loading]="loading"
         [formGroup]="isShortMode ? undefined : sub()?.form"
         [agreeSettings]="initData()?.agreeSettings"
         [buttonText]="declined() ? '' : isShortMode ? ok : 'Привязать счет'"
@@ -65,7 +65,6 @@ interface SbpSubCreateState {
         [button2Text]="isShortMode ? '' : secondBtnText"
         (buttonClicked)="submit()"
         (button2Clicked)="cancel()"
-        (again)="load()"
       >
         @if (sub(); as sub) {
           @if (!isShortMode && !initData()?.accIdProducts?.length) {
@@ -115,8 +114,11 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   protected readonly secondBtnText = this.#template.sbpRedirectUrl ? 'Вернуться в магазин' : 'Отмена';
   protected readonly brandName = this.#template.sbpBrandName;
   protected readonly sent = this.#binding.sent;
-  protected readonly loading = new ScreenLoading();
-  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly loading = new ScreenLoading(() => this.#sbp.getSbpSubSettings(), {
+    atOnce: false,
+    show: (initData) => this.#build(initData),
+  });
+  protected readonly initData = this.loading.data;
   protected readonly sub = signal<SbpSubForm | undefined>(undefined);
   /** The shop knows that the customer doesn't want it: there is nothing left to take. */
   protected readonly declined = signal(false);
@@ -132,7 +134,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   });
 
   ionViewWillEnter(): void {
-    if (this.#state) this.load();
+    if (this.#state) void this.loading.load();
   }
 
   /** Leaving without a binding declines the shop's offer. */
@@ -145,13 +147,6 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
     this.#decline();
     const { sbpRedirectUrl } = this.#template;
     void (sbpRedirectUrl ? this.#utils.navToAnotherApp(sbpRedirectUrl) : this.#utils.goHome());
-  }
-
-  protected load(): void {
-    void this.loading.run(
-      () => this.#sbp.getSbpSubSettings(),
-      (initData) => this.#build(initData),
-    );
   }
 
   protected async submit(): Promise<void> {

@@ -34,12 +34,11 @@ declare module '@app/core/navigation/page-states' {
         withoutAgreement
         buttonText="Сохранить"
         button2Text="Отключить привязку счета"
-        [state]="loading.state()"
+        [loading]="loading"
         [buttonDisabled]="!isSaveActive()"
         [button2Disabled]="sendRequestFlag()"
         (buttonClicked)="update()"
         (button2Clicked)="cancel()"
-        (again)="load()"
       >
         @if (sub(); as sub) {
           <app-products-slider
@@ -67,7 +66,18 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   readonly #binding = bindingOrders();
 
   protected readonly item = inject(NavigationService).state<'payment/sbp-sub-edit'>()?.item;
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(
+    async () => {
+      // With the form the picker begins anew, at the binding's own account.
+      this.sub.set(undefined);
+      // The bound account is named from this list. Without it the form is as good.
+      const held = this.#products.getProducts().catch(() => undefined);
+      const initData = await this.#sbp.getSbpSubSettings();
+      await held;
+      return initData;
+    },
+    { atOnce: false, show: (initData) => this.#build(initData) },
+  );
   protected readonly sub = signal<SbpSubForm | undefined>(undefined);
   /** The bound account, and those to which the binding can be moved. */
   protected readonly accounts = signal<readonly ShortProductCard[]>([]);
@@ -87,22 +97,7 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   });
 
   ionViewWillEnter(): void {
-    if (this.item) this.load();
-  }
-
-  protected load(): void {
-    // With the form the picker begins anew, at the binding's own account.
-    this.sub.set(undefined);
-    void this.loading.run(
-      async () => {
-        // The bound account is named from this list. Without it the form is as good.
-        const held = this.#products.getProducts().catch(() => undefined);
-        const initData = await this.#sbp.getSbpSubSettings();
-        await held;
-        return initData;
-      },
-      (initData) => this.#build(initData),
-    );
+    if (this.item) void this.loading.load();
   }
 
   protected async update(): Promise<void> {

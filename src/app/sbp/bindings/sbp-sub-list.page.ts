@@ -124,9 +124,12 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
   readonly #utils = inject(SbpUtilsService);
   readonly #binding = bindingOrders();
 
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(() => this.#sbp.getSbpSubList(), {
+    atOnce: false,
+    show: () => this.searchSub(''),
+  });
   protected readonly nameOf = nameOf;
-  protected readonly subList = signal<readonly SbpSubscription[]>([]);
+  protected readonly subList = computed(() => this.loading.data() ?? []);
   readonly #search = signal('');
   readonly #shown = signal(pageSize);
   protected readonly filteredSubList = computed(() =>
@@ -149,13 +152,7 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
       ({ settings }) => (this.#settings = settings),
       () => undefined,
     );
-    void this.loading.run(
-      () => this.#sbp.getSbpSubList(),
-      (list) => {
-        this.subList.set(list);
-        this.searchSub('');
-      },
-    );
+    void this.loading.load();
   }
 
   protected searchSub(text: string): void {

@@ -80,7 +80,14 @@ export class SbpComponent {
   #firstStep = true;
   #client: SbpClientSearchResult = {};
 
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(
+    async (): Promise<Setup> => {
+      const [members, setup] = await Promise.all([this.#sbp.getMembers(), this.#sbp.getProducts()]);
+      const isAbroad = getBooleanDocSetting(setup.docSettings, 'USE_OTHER_COUNTRY_PHONE_CODES');
+      return { members, setup, countries: isAbroad ? await this.#sbp.getCountryCodes() : [] };
+    },
+    { show: (setup) => this.#build(setup) },
+  );
   protected readonly docSettings = signal<readonly DocSetting[]>([]);
   protected readonly products = signal<readonly ShortProductCard[]>([]);
   protected readonly formFields = signal<readonly PaymentFormField[]>([]);
@@ -126,16 +133,6 @@ export class SbpComponent {
       const unknown = phoneNumber.getError('countryCodeError') as string | undefined;
       this.#field('phoneNumber').error.set(unknown ?? (isWrong ? notWhole : undefined));
     });
-    this.load();
-  }
-
-  protected load(): void {
-    const ask = async (): Promise<Setup> => {
-      const [members, setup] = await Promise.all([this.#sbp.getMembers(), this.#sbp.getProducts()]);
-      const isAbroad = getBooleanDocSetting(setup.docSettings, 'USE_OTHER_COUNTRY_PHONE_CODES');
-      return { members, setup, countries: isAbroad ? await this.#sbp.getCountryCodes() : [] };
-    };
-    void this.loading.run(ask, (answers) => this.#build(answers));
   }
 
   protected setAcc(accId: string): void {

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -44,12 +44,11 @@ interface Setup {
     <app-page backBtn title="Пополнить из другого банка" [showLessBg]="loading.mayShow(products().length > 0)">
       <app-sbp-form
         buttonText="Продолжить"
-        [state]="loading.state()"
+        [loading]="loading"
         [formGroup]="form"
         [docSettings]="settings()"
         [buttonDisabled]="!valid()"
         (buttonClicked)="submit()"
-        (again)="load()"
       >
         @if (products().length) {
           <app-products-slider
@@ -78,9 +77,19 @@ export class SbpPullPage extends BasePage {
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
 
-  protected readonly loading = new ScreenLoading();
-  protected readonly settings = signal<readonly DocSetting[]>([]);
-  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly loading = new ScreenLoading(
+    async () => {
+      const [settings, members] = await Promise.all([
+        this.#sbp.getPullSettings(docType),
+        this.#sbp.getMembers({ scenarios: 'Me2MePull', roleSender: 'true' }),
+      ]);
+      const products = getBooleanDocSetting(settings, 'ACC_ID_ENABLED') ? await this.#accounts() : [];
+      return { settings, members, products };
+    },
+    { show: (setup) => this.#build(setup) },
+  );
+  protected readonly settings = computed(() => this.loading.data()?.settings ?? []);
+  protected readonly products = computed(() => this.loading.data()?.products ?? []);
   protected readonly fields = signal<readonly PaymentFormField[]>([]);
   /** The bank decides whether there are a comment and an account to choose. */
   protected readonly form = new FormGroup({
@@ -91,25 +100,6 @@ export class SbpPullPage extends BasePage {
     agreeRules: new FormControl(false),
   });
   protected readonly valid = controlSignals(this.form).valid;
-
-  constructor() {
-    super();
-    this.load();
-  }
-
-  protected load(): void {
-    void this.loading.run(
-      async () => {
-        const [settings, members] = await Promise.all([
-          this.#sbp.getPullSettings(docType),
-          this.#sbp.getMembers({ scenarios: 'Me2MePull', roleSender: 'true' }),
-        ]);
-        const products = getBooleanDocSetting(settings, 'ACC_ID_ENABLED') ? await this.#accounts() : [];
-        return { settings, members, products };
-      },
-      (setup) => this.#build(setup),
-    );
-  }
 
   protected async submit(): Promise<void> {
     const request = this.getSubmitData();
@@ -174,8 +164,6 @@ export class SbpPullPage extends BasePage {
         ? [paymentFormField({ title: 'Назначение платежа', controlName: 'sbpComment', type: 'input', maxLength: 140 })]
         : []),
     ]);
-    this.settings.set(settings);
-    this.products.set(products);
   }
 
   #openDetails({ id, docModule }: SbpCreatedDocument): Promise<boolean> {

@@ -2,14 +2,12 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ModalSuccessfulPaymentComponent } from '@app/documents/shared/success/modal-successful-payment.component';
 import { ProductsService } from '@app/accounts/products.service';
-import type { ShortProductCard } from '@app/accounts/products.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { BasePage } from '@app/shared/components/page/base-page';
@@ -49,16 +47,14 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
       <app-sbp-form
         buttonText="Подтвердить"
         button2Type="white"
-        [failsInSilence]="followsRequest"
         [placeholder]="['slider']"
-        [state]="loading.state()"
+        [loading]="loading"
         [formGroup]="form"
         [docSettings]="settings()"
         [buttonDisabled]="isSubmitDisabled()"
         [button2Text]="transferBank() ? 'Пока нет' : ''"
         (buttonClicked)="submit()"
         (button2Clicked)="goBack()"
-        (again)="load()"
       >
         @if (products().length) {
           <app-products-slider
@@ -103,12 +99,25 @@ export class SbpSetPullBanksPage extends BasePage {
     this.#state?.transferBank || this.#state?.transferBankMemberId
       ? 'Переводить без подтверждения?'
       : 'Запросы на перевод из других банков';
-  /** The customer has just paid or refused a request for money: an alert would seem to speak of that. */
-  protected readonly followsRequest = !!this.#state?.transferBank;
-  protected readonly loading = new ScreenLoading({ alert: !this.followsRequest });
+  protected readonly loading = new ScreenLoading(
+    async () => {
+      const [settings, choice, { products }] = await Promise.all([
+        this.#sbp.getPullSettings(docType),
+        this.#sbp.getSetPullBanksInfo(),
+        this.#sbp.getPullProductsWithSettings(docType),
+      ]);
+      const accounts = this.#productsService.prepareProducts(products);
+      return { settings, choice, cards: this.#productsService.generateShortProductCards(accounts) };
+    },
+    {
+      // The customer has just paid or refused a request for money: an alert would seem to speak of that.
+      alert: !this.#state?.transferBank,
+      show: ({ choice }) => this.#build(choice),
+    },
+  );
   protected readonly transferBank = signal(this.#state?.transferBank);
-  protected readonly settings = signal<readonly DocSetting[]>([]);
-  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly settings = computed(() => this.loading.data()?.settings ?? []);
+  protected readonly products = computed(() => this.loading.data()?.cards ?? []);
   protected readonly initialValues = signal({ accId: '', enabledBankIds: [] as readonly string[] });
   protected readonly infoText = computed(() => getDocSetting(this.settings(), 'SELECT_BANKS/TEXT'));
   protected readonly tariffUrl = computed(() => getDocSetting(this.settings(), 'SELECT_BANKS/TARIFF_URL'));
@@ -143,11 +152,6 @@ export class SbpSetPullBanksPage extends BasePage {
       .map((id) => ({ memberId: this.#banks.find((bank) => bank.id === id)!.memberId, enabled: now.includes(id) }));
   });
 
-  constructor() {
-    super();
-    this.load();
-  }
-
   /** The next sign-in must not lead here again. */
   readonly goBack = (): void => {
     if (this.transferBank()) return this.goHome();
@@ -160,26 +164,14 @@ export class SbpSetPullBanksPage extends BasePage {
     void this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
   }
 
-  protected load(): void {
-    const asked = () =>
-      Promise.all([
-        this.#sbp.getPullSettings(docType),
-        this.#sbp.getSetPullBanksInfo(),
-        this.#sbp.getPullProductsWithSettings(docType),
-      ]);
-    void this.loading.run(asked, ([settings, { accId, banks }, { products }]) => {
-      const named = banks.find(({ memberId }) => memberId === this.#state?.transferBankMemberId);
-      if (named) this.transferBank.set({ ...named, enabled: true });
-      this.#banks = banks;
-      const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
-      this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: memberNameRus })));
-      this.initialValues.set({ accId, enabledBankIds });
-      this.form.patchValue({ accId, enabledBankIds });
-      this.settings.set(settings);
-      this.products.set(
-        this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products)),
-      );
-    });
+  #build({ accId, banks }: { accId: string; banks: readonly SbpPullBank[] }): void {
+    const named = banks.find(({ memberId }) => memberId === this.#state?.transferBankMemberId);
+    if (named) this.transferBank.set({ ...named, enabled: true });
+    this.#banks = banks;
+    const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
+    this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: memberNameRus })));
+    this.initialValues.set({ accId, enabledBankIds });
+    this.form.patchValue({ accId, enabledBankIds });
   }
 
   protected async submit(): Promise<void> {

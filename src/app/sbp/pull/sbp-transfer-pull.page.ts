@@ -1,11 +1,10 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { filter } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
@@ -14,7 +13,6 @@ import { outcomeSeen, tellsSent } from '@app/documents/shared/tells-outcome';
 import { UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsService } from '@app/accounts/products.service';
-import type { ShortProductCard } from '@app/accounts/products.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
@@ -59,13 +57,12 @@ const docType = 'doc_sbp_transfer_pull';
           buttonText="Перевести"
           button2Text="Отменить"
           button2Type="white"
-          [state]="loading.state()"
+          [loading]="loading"
           [formGroup]="form"
           [docSettings]="settings()"
           [buttonDisabled]="!valid() || !!obstacle()"
           (buttonClicked)="submit()"
           (button2Clicked)="cancel()"
-          (again)="load()"
         >
           @if (products().length) {
             <app-products-slider
@@ -117,15 +114,25 @@ export class SbpTransferPullPage extends BasePage {
 
   /** The bank may have the code: the account of the request is no longer changed. */
   protected readonly isUnanswered = this.#flow.mayBeDone;
-  protected readonly loading = new ScreenLoading();
-  protected readonly settings = signal<readonly DocSetting[]>([]);
-  protected readonly products = signal<readonly ShortProductCard[]>([]);
+  protected readonly loading = new ScreenLoading(
+    async () => {
+      const { products, settings } = await this.#sbp.getPullProductsWithSettings(docType);
+      const offered = this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products));
+      const isChosen = !this.isNew && offered.length;
+      const named = isChosen ? undefined : await this.#productsService.getNamedCard(this.proposed, offered);
+      await this.#flow.recall({ id: this.#id, docType });
+      return { cards: isChosen ? offered : getArray(named), settings };
+    },
+    { atOnce: !!this.doc },
+  );
+  protected readonly settings = computed(() => this.loading.data()?.settings ?? []);
+  protected readonly products = computed(() => this.loading.data()?.cards ?? []);
   /** Why the request can't be paid: nobody pays a sum, or from an account, that he doesn't see. */
   protected readonly obstacle = computed(() => {
     if (!this.products().length) return 'Счет списания не найден. Обратитесь в банк или отмените запрос.';
     return Number.isNaN(this.total) ? 'Банк не сообщил сумму списания. Откройте запрос ещё раз.' : '';
   });
-  protected readonly tariffUrl = signal<string | undefined>(undefined);
+  protected readonly tariffUrl = computed(() => getDocSetting(this.settings(), 'TARIFF_URL'));
 
   protected readonly form = new FormGroup({
     accId: new FormControl({ value: this.proposed, disabled: this.isNew }, Validators.required),
@@ -151,7 +158,6 @@ export class SbpTransferPullPage extends BasePage {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.#sbp.transferPullDocId$.next(''));
-    if (this.doc) this.load();
   }
 
   /**
@@ -162,26 +168,6 @@ export class SbpTransferPullPage extends BasePage {
     const isAnswered = this.#flow.isOrdered() || this.#refusal.isOrdered() || (await this.#here(this.#wasPaid()));
     return isAnswered ? this.#navigation.leave() : this.cancel(true);
   };
-
-  protected load(): void {
-    void this.loading.run(
-      async () => {
-        const { products, settings } = await this.#sbp.getPullProductsWithSettings(docType);
-        const offered = this.#productsService.generateShortProductCards(
-          this.#productsService.prepareProducts(products),
-        );
-        const isChosen = !this.isNew && offered.length;
-        const named = isChosen ? undefined : await this.#productsService.getNamedCard(this.proposed, offered);
-        await this.#flow.recall({ id: this.#id, docType });
-        return { cards: isChosen ? offered : getArray(named), settings };
-      },
-      ({ cards, settings }) => {
-        this.products.set(cards);
-        this.tariffUrl.set(getDocSetting(settings, 'TARIFF_URL'));
-        this.settings.set(settings);
-      },
-    );
-  }
 
   protected async submit(): Promise<void> {
     const { accId, agreeRules } = this.form.value;

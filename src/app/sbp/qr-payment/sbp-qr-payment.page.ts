@@ -74,10 +74,23 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
 
   protected readonly updateState = signal(this.#state?.updateState);
   protected readonly template = signal(this.#state?.template);
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(
+    async () => {
+      // Lets the account cards mark the account that is bound.
+      this.#payments.sbpSubscriptionId$.next(this.template()?.sbpSubscriptionId);
+      const [canBind, initData] = await Promise.all([
+        this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/LINK_PAY'),
+        this.#sbp.getSbpQrSettings(),
+      ]);
+      const settings = this.#bindingOffer(initData, canBind);
+      const binding = settings.enabled ? await this.#sbp.getSbpSubSettings(isAfterPay(settings)) : undefined;
+      return { initData, settings, binding };
+    },
+    { atOnce: false, show: ({ initData, settings, binding }) => this.#open(initData, settings, binding) },
+  );
   protected readonly account = new AccountInFront();
 
-  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly initData = computed(() => this.loading.data()?.initData);
   readonly #selectedId = inject(ProductsService).getSelectedProductId();
   /** The account that is bound to this shop already, or else the product from which the customer came. */
   protected readonly initialAccId = computed(
@@ -132,39 +145,11 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   }
 
   ionViewWillEnter(): void {
-    if (this.template()) this.load();
+    if (this.template()) void this.loading.load();
   }
 
   ionViewDidLeave(): void {
     this.#payments.sbpSubscriptionId$.next(undefined);
-  }
-
-  protected load(): void {
-    // Lets the account cards mark the account that is bound.
-    this.#payments.sbpSubscriptionId$.next(this.template()?.sbpSubscriptionId);
-    void this.loading
-      .run(
-        async () => {
-          const [canBind, initData] = await Promise.all([
-            this.#settings.isEnabledSetting('SERVICES/FL', 'SBP/LINK_PAY'),
-            this.#sbp.getSbpQrSettings(),
-          ]);
-          const settings = this.#bindingOffer(initData, canBind);
-          const binding = settings.enabled ? await this.#sbp.getSbpSubSettings(isAfterPay(settings)) : undefined;
-          return { initData, settings, binding };
-        },
-        ({ initData, settings, binding }) => {
-          if (!initData.accIdProducts.length) {
-            void this.#alerts.noPaymentAccs();
-            return false;
-          }
-          this.initData.set(initData);
-          this.#offerBinding(settings, binding);
-          this.#fill(this.template()!);
-          return true;
-        },
-      )
-      .then(() => this.#askForSum());
   }
 
   protected accChange(accId: string): void {
@@ -202,13 +187,25 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
       } else if (found.docType === 'doc_sbp_transferbyqrcode') {
         this.template.set(found);
         this.updateState.set(undefined);
-        this.load();
+        void this.loading.load();
       } else {
         await this.#scan.navigateByDocType(found);
       }
     } catch (error) {
       await this.#scan.showRefusal(error, errorText);
     }
+  }
+
+  /** False: there is nothing to pay from. */
+  #open({ accIdProducts }: PaymentInitData, settings: SbpSubSettings, binding: PaymentInitData | undefined): boolean {
+    if (!accIdProducts.length) {
+      void this.#alerts.noPaymentAccs();
+      return false;
+    }
+    this.#offerBinding(settings, binding);
+    this.#fill(this.template()!);
+    this.#askForSum();
+    return true;
   }
 
   #bindingOffer({ allSettings }: PaymentInitData, canBind: boolean): SbpSubSettings {
@@ -277,7 +274,7 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
 
   /** Only the sum is missing then, so its editor opens by itself. */
   #askForSum(): void {
-    if (this.loading.state() !== 'ready' || this.form.value.amount || this.#field('amount').fakeDsbl()) return;
+    if (this.form.value.amount || this.#field('amount').fakeDsbl()) return;
     afterNextRender(() => void this.paymentForm()?.edit('amount'), { injector: this.#injector });
   }
 

@@ -1,6 +1,5 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -27,13 +26,12 @@ declare module '@app/core/navigation/page-states' {
       <app-sbp-form
         withoutAgreement
         [placeholder]="['input']"
-        [state]="loading.state()"
+        [loading]="loading"
         [formGroup]="bankIsDeleted() ? undefined : rules.form"
         [agreeSettings]="agreeSettings()"
         [buttonText]="bankIsDeleted() ? 'Вернуться на главную' : 'Продолжить'"
         [buttonDisabled]="!bankIsDeleted() && !rules.accepted()"
         (buttonClicked)="continue()"
-        (again)="load()"
       >
         <app-sbp-logo noMarginTop />
         @if (bankIsDeleted()) {
@@ -57,24 +55,14 @@ export class DeleteBankSbpPage extends BasePage {
   readonly #userData = inject(UserDataService);
   readonly #utils = inject(SbpUtilsService);
 
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(
+    () => Promise.all([this.#sbp.getDeleteBankSettings(), this.#userData.getClientInfo(true)]),
+    { show: ([{ allSettings }, client]) => this.bank.describe(allSettings['BANK_NAME_DEL_IN_SBP'], client) },
+  );
   protected readonly bank = new DefaultBank();
   protected readonly bankIsDeleted = computed(() => !!this.bank.result());
-  protected readonly agreeSettings = signal<AgreeSettings | undefined>(undefined);
+  protected readonly agreeSettings = computed(() => this.loading.data()?.[0].agreeSettings);
   protected readonly rules = new RulesForm();
-
-  constructor() {
-    super();
-    this.load();
-  }
-
-  protected load(): void {
-    const ask = () => Promise.all([this.#sbp.getDeleteBankSettings(), this.#userData.getClientInfo(true)]);
-    void this.loading.run(ask, ([{ allSettings, agreeSettings }, client]) => {
-      this.agreeSettings.set(agreeSettings);
-      this.bank.describe(allSettings['BANK_NAME_DEL_IN_SBP'], client);
-    });
-  }
 
   protected async continue(): Promise<void> {
     await (this.bankIsDeleted() ? this.#utils.goHome() : this.deleteBank());

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -9,7 +9,6 @@ import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { SbpService } from '../sbp.service';
-import type { SbpAgreementSetup } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
@@ -32,13 +31,12 @@ declare module '@app/core/navigation/page-states' {
         buttonText="Сохранить"
         button2Text="Пропустить"
         [placeholder]="['input']"
-        [state]="loading.state()"
+        [loading]="loading"
         [formGroup]="rules.form"
         [agreeSettings]="setup()?.agreeSettings"
         [buttonDisabled]="!rules.accepted()"
         (buttonClicked)="submit()"
         (button2Clicked)="back()"
-        (again)="load()"
       >
         <app-sbp-logo noMarginTop />
         @if (setup()?.tariffUrl; as url) {
@@ -57,23 +55,16 @@ export class SbpAgreementPage extends BasePage implements ViewWillEnter {
   readonly #utils = inject(SbpUtilsService);
   readonly #here = untilLeft();
 
-  protected readonly loading = new ScreenLoading();
-  protected readonly setup = signal<SbpAgreementSetup | undefined>(undefined);
+  protected readonly loading = new ScreenLoading(() => this.#sbp.getAgreementSetup(), { atOnce: false });
+  protected readonly setup = this.loading.data;
   protected readonly rules = new RulesForm();
 
   ionViewWillEnter(): void {
     this.#sbp.sbpAgreement$.next(false);
-    this.load();
+    void this.loading.load();
   }
 
   readonly back = (): void => void this.#utils.goHome();
-
-  protected load(): void {
-    void this.loading.run(
-      () => this.#sbp.getAgreementSetup(),
-      (setup) => this.setup.set(setup),
-    );
-  }
 
   protected async submit(): Promise<void> {
     try {

@@ -38,11 +38,10 @@ function refusal(answer: SbpBankAnswer | null): string {
     <app-page backBtn title="Установить банк по умолчанию в СБП" [showLessBg]="loading.mayShow(showsSlider())">
       <app-sbp-form
         [placeholder]="['slider']"
-        [state]="loading.state()"
+        [loading]="loading"
         [withoutAgreement]="!!bank.result()"
         [buttonText]="bank.result() ? '' : 'Установить'"
         (buttonClicked)="submit()"
-        (again)="load()"
       >
         @if (showsSlider()) {
           <app-products-slider
@@ -78,31 +77,26 @@ export class SbpBankPage extends BasePage {
   readonly #sbp = inject(SbpService);
   readonly #userData = inject(UserDataService);
 
-  protected readonly loading = new ScreenLoading();
+  protected readonly loading = new ScreenLoading(
+    async () => {
+      await this.#sbp.getDefaultBank();
+      return Promise.all([this.#userData.getClientInfo(), this.#sbp.getSetDefaultBankProducts()]);
+    },
+    {
+      show: ([client, { accIdProducts, docSettings }]) => {
+        const canChoose = getBooleanDocSetting(docSettings, 'SELECT_DEFAULT_SBP_ACCOUNT');
+        const products = this.#productsService.prepareProducts(canChoose ? accIdProducts : {});
+        this.products.set(this.#productsService.generateShortProductCards(products));
+        this.bank.describe(getDocSetting(docSettings, 'BANK_NAME_SET_IN_SBP'), client);
+      },
+    },
+  );
   /** A result without an id says that the system will answer later. */
   protected readonly bank = new DefaultBank();
   /** Empty where the bank chooses the account itself. */
   protected readonly products = signal<readonly ShortProductCard[]>([]);
   protected readonly account = signal<string | undefined>(undefined);
   protected readonly showsSlider = computed(() => this.products().length > 0 && !this.bank.result()?.id);
-
-  constructor() {
-    super();
-    this.load();
-  }
-
-  protected load(): void {
-    const ask = async () => {
-      await this.#sbp.getDefaultBank();
-      return Promise.all([this.#userData.getClientInfo(), this.#sbp.getSetDefaultBankProducts()]);
-    };
-    void this.loading.run(ask, ([client, { accIdProducts, docSettings }]) => {
-      const canChoose = getBooleanDocSetting(docSettings, 'SELECT_DEFAULT_SBP_ACCOUNT');
-      const products = this.#productsService.prepareProducts(canChoose ? accIdProducts : {});
-      this.products.set(this.#productsService.generateShortProductCards(products));
-      this.bank.describe(getDocSetting(docSettings, 'BANK_NAME_SET_IN_SBP'), client);
-    });
-  }
 
   protected submit(): Promise<void> {
     return this.bank.change({

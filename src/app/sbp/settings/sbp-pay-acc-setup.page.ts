@@ -1,9 +1,8 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import type { PaymentInitData } from '@app/documents/documents.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -36,12 +35,11 @@ declare module '@app/core/navigation/page-states' {
       <app-sbp-form
         buttonText="Подключить"
         [placeholder]="['slider']"
-        [state]="loading.state()"
+        [loading]="loading"
         [formGroup]="form"
         [agreeSettings]="initData()?.agreeSettings"
         [buttonDisabled]="!valid()"
         (buttonClicked)="submit()"
-        (again)="load()"
       >
         @if (hasAccounts()) {
           <app-products-slider shortType [cards]="initData()?.accIdProducts" [control]="form.controls.accId" />
@@ -64,8 +62,8 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
   readonly #tokenIntentId =
     inject(NavigationService).state<'other/sbp-pay-setup'>()?.tokenIntentId ?? this.#sbp.sbpayTokenIntentId$.value;
 
-  protected readonly loading = new ScreenLoading();
-  protected readonly initData = signal<PaymentInitData | undefined>(undefined);
+  protected readonly loading = new ScreenLoading(() => this.#sbp.getSBPayProductsAndSettings(), { atOnce: false });
+  protected readonly initData = this.loading.data;
   protected readonly hasAccounts = computed(() => !!this.initData()?.accIdProducts.length);
   protected readonly form = new FormGroup({
     accId: new FormControl<string | null>(null, Validators.required),
@@ -80,18 +78,11 @@ export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
   });
 
   ionViewWillEnter(): void {
-    this.load();
+    void this.loading.load();
   }
 
   /** An account whose order is confirmed may be joined by now: SBPay is not told that it isn't. */
   readonly back = (): Promise<void> => this.goHome(this.#joining.isOrdered() ? undefined : 'failed');
-
-  protected load(): void {
-    void this.loading.run(
-      () => this.#sbp.getSBPayProductsAndSettings(),
-      (initData) => this.initData.set(initData),
-    );
-  }
 
   protected async submit(): Promise<void> {
     const { accId, agreeRules } = this.form.value;

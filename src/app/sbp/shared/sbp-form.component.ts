@@ -8,7 +8,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import type { ButtonType } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import type { LoadingState } from '@app/core/loader/screen-loading';
+import type { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
 
 /**
@@ -25,8 +25,8 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
     SbpAgreementCheckboxComponent,
   ],
   template: `
-    @if (state() === 'failed') {
-      <app-load-again (again)="again.emit()" />
+    @if (loading().failed()) {
+      <app-load-again (again)="loading().load()" />
     } @else if (agreement()?.failed()) {
       <app-load-again (again)="agreement()?.check()" />
     } @else if (!shown()) {
@@ -53,9 +53,9 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
           <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
         }
         <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
-        @if (!withoutAgreement() && state() !== 'failed') {
+        @if (!withoutAgreement() && !loading().failed()) {
           <app-sbp-agreement-checkbox
-            [failsInSilence]="failsInSilence()"
+            [failsInSilence]="!loading().alerts()"
             (loaded)="known.set(true)"
             (submitEnabled)="agreed.set($event)"
           />
@@ -101,7 +101,7 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
   `,
 })
 export class SbpFormComponent {
-  readonly state = input.required<LoadingState>();
+  readonly loading = input.required<ScreenLoading>();
   /** What the grey shapes stand for. */
   readonly placeholder = input<readonly string[]>(['slider', 'input', 'input', 'input']);
   /** With a control "agreeRules"; and where the rules stand. */
@@ -110,8 +110,6 @@ export class SbpFormComponent {
   readonly agreeSettings = input<AgreeSettings>();
   /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
-  /** What can't be loaded raises no alert: only "Повторить" shows. The screen's own loading is told the same. */
-  readonly failsInSilence = input(false, { transform: booleanAttribute });
 
   /** The limits that the sum doesn't keep: the editor's hint is not in sight here. */
   readonly brokenLimits = input<string>();
@@ -123,14 +121,13 @@ export class SbpFormComponent {
 
   readonly buttonClicked = output<void>();
   readonly button2Clicked = output<void>();
-  /** The customer asks to load the screen again. */
-  readonly again = output<void>();
 
   protected readonly agreement = viewChild(SbpAgreementCheckboxComponent);
   protected readonly unbroken = unbrokenNumbers;
   protected readonly known = signal(false);
   protected readonly agreed = signal(false);
   protected readonly shown = computed(
-    () => this.state() === 'ready' && (this.withoutAgreement() || (this.known() && !this.agreement()?.failed())),
+    () =>
+      this.loading().state() === 'ready' && (this.withoutAgreement() || (this.known() && !this.agreement()?.failed())),
   );
 }
