@@ -46,6 +46,8 @@ const unknownCountry = 'Код номера телефона должен соо
 /** Keeps only the characters that a message to the payee may hold. */
 const messageMask = (text: string): string => text.replace(/[^ -~а-яА-ЯёЁ₽\n]/gu, '');
 
+type Step = 'phone' | 'payee' | 'settled';
+
 interface Setup {
   readonly members: readonly SbpMember[];
   readonly setup: SbpInitAnswer;
@@ -77,7 +79,7 @@ export class SbpComponent {
   #country?: SbpCountryCode;
   /** A contact's number that belongs to none of the countries. */
   #foreign?: string;
-  #firstStep = true;
+  #step: Step = 'phone';
   #client: SbpClientSearchResult = {};
 
   protected readonly loading = new ScreenLoading(
@@ -142,18 +144,18 @@ export class SbpComponent {
 
   protected async onSubmit(): Promise<void> {
     const { phoneNumber, amount } = this.sbpForm.controls;
-    if (this.#firstStep) {
+    if (this.#step === 'phone') {
       if (phoneNumber.valid && amount.valid) await this.#findClient();
     } else if (this.sbpForm.valid) {
       // Until then the loader keeps the fields from being touched.
-      if ((await this.#order()) || this.error()) this.#lock();
+      if ((await this.#order()) || this.error()) this.#show('settled');
     }
   }
 
   protected resetForm(): void {
     this.error.set('');
     this.sbpForm.reset();
-    this.#toFirstStep();
+    this.#show('phone');
     this.#chooseInitialCountry();
   }
 
@@ -181,7 +183,8 @@ export class SbpComponent {
       })),
     );
     this.#field('phoneNumber').selectOption$?.subscribe((phone) => this.#pickContact(phone));
-    this.#toFirstStep();
+    if (countries.length) this.sbpForm.controls.countryName.enable({ emitEvent: false });
+    this.#show('phone');
     this.#chooseInitialCountry();
     void this.#suggestContacts();
     return true;
@@ -251,31 +254,16 @@ export class SbpComponent {
     return isWholeNumber(removeAllButNumbers(value), this.#country) ? null : { invalidPhone: true };
   }
 
-  // Steps
-
-  #toFirstStep(): void {
-    const { countryName, phoneNumber, amount, corrPam, corrBank, description } = this.sbpForm.controls;
-    const isAbroad = this.#countries.length > 0;
-    this.#firstStep = true;
-    this.#lock(false);
-    this.#field('countryName').isHidden.set(!isAbroad);
-    for (const name of ['countryName', 'phoneNumber'] as const) this.#field(name).fakeDsbl.set(false);
-    for (const name of ['corrBank', 'description'] as const) this.#field(name).isHidden.set(true);
-    if (isAbroad) countryName.enable({ emitEvent: false });
-    else countryName.disable({ emitEvent: false });
-    for (const control of [phoneNumber, amount]) control.enable();
-    for (const control of [corrPam, corrBank, description]) control.disable();
-  }
-
-  #toSecondStep(): void {
+  /** What can be filled in: first the payee's phone, then all else; nothing once it is settled. */
+  #show(step: Step): void {
     const { corrPam, corrBank, description } = this.sbpForm.controls;
-    this.#firstStep = false;
-    for (const name of ['countryName', 'phoneNumber'] as const) this.#field(name).fakeDsbl.set(true);
-    for (const control of [corrPam, corrBank, description]) control.enable();
-  }
-
-  #lock(on = true): void {
-    for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).fakeDsbl.set(on);
+    const isFirst = step === 'phone';
+    this.#step = step;
+    for (const name of ['countryName', 'phoneNumber'] as const) this.#field(name).fakeDsbl.set(!isFirst);
+    for (const name of ['amount', 'corrBank', 'description'] as const)
+      this.#field(name).fakeDsbl.set(step === 'settled');
+    for (const name of ['corrBank', 'description'] as const) this.#field(name).isHidden.set(isFirst);
+    for (const control of [corrPam, corrBank, description]) control[isFirst ? 'disable' : 'enable']();
   }
 
   // Searches
@@ -285,9 +273,8 @@ export class SbpComponent {
     this.#offerBanks();
     const found = await this.#search({ check: true, accId: this.#accId, recipientId });
     if (!found) return;
-    for (const name of ['amount', 'corrBank', 'description'] as const) this.#field(name).isHidden.set(false);
+    this.#field('amount').isHidden.set(false);
     if (found.err === '0') return this.#showClient(found);
-    this.#toFirstStep();
     if (found.err !== '3011') return this.#alerts.showErrorAlert(refusalText(found));
     await this.#alerts.showAlert({
       header: 'Извините',
@@ -298,7 +285,7 @@ export class SbpComponent {
 
   #showClient(client: SbpClientSearchResult): void {
     this.#client = client;
-    this.#toSecondStep();
+    this.#show('payee');
     this.sbpForm.controls.corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
     this.#limitAmount();
     void readStep();
