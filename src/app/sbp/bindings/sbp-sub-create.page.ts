@@ -192,29 +192,17 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   #request(): SbpSubRequest {
-    const template = this.#template;
+    const { id, sbpQrcTypeCode, sbpSubscriptionName, sbpTspOgrn, sbpTspInn } = this.#template;
     const { accId, agreeRules, maxAmount, subscriptionName } = this.sub()!.form.value;
-    const onlyBinds = template.sbpQrcTypeCode === '03';
-    const request = {
-      isPayedByQrc: !onlyBinds,
+    const source = { id, accId, agreeRules, sbpQrcTypeCode };
+    const chosen = {
       maxAmount: maxAmount ?? undefined,
-      [template.sbpSubscriptionName ? 'sbpSubscriptionName' : 'subscriptionName']: subscriptionName,
-      accId: Number(accId),
-      agreeRules: !!agreeRules,
-      subscriptionPurpose: template.subscriptionPurpose,
-      sbpQrcId: template.sbpQrcId,
-      sbpQrcTypeCode: template.sbpQrcTypeCode,
-      sbpLegalEntity: template.sbpLegalEntity,
-      sbpTspOgrn: template['sbpTspOgrn'],
-      sbpTspInn: template['sbpTspInn'],
-      sbpLegalName: template.sbpLegalName,
-      sbpMemberId: template.sbpMemberId,
-      sbpBrandName: template.sbpBrandName,
-      sbpSubscriptionId: template.sbpSubscriptionId,
-      ...this.#utils.getMerchantInfo(template),
+      // Where the shop names the binding, that name stands.
+      subscriptionName: (!sbpSubscriptionName && subscriptionName) || undefined,
     };
-    removeEmptyObjectProps(request);
-    return { ...(onlyBinds && { id: template.id ?? '' }), ...request };
+    const registered = { sbpTspOgrn, sbpTspInn };
+    removeEmptyObjectProps(registered);
+    return { ...this.#utils.bindingRequest(source, this.#template, chosen), ...registered };
   }
 
   /** Goes home and shows the result in a window there. */

@@ -13,7 +13,7 @@ import { openOutside } from '@app/platform/browser';
 import { isAndroid } from '@app/platform/native';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
-import type { QrDataResponse, SbpMerchant, SbpSubRequest } from '../sbp.types';
+import type { QrDataResponse, SbpMerchant, SbpSubRequest, SbpSubTemplate } from '../sbp.types';
 
 /** What became of a binding: the end of "Привязка счета …". */
 export type SbpSubAction = 'удалена' | 'изменена' | 'отключена';
@@ -175,27 +175,34 @@ export class SbpUtilsService {
     return `${brandName} ${legalName ? `(${legalName})` : ''} <br><br>${outcome}`;
   }
 
+  /** After a payment: its code names the shop in another way. */
   prepareSubData(document: SubSource, code: QrDataResponse, settings: SbpSubSettings, accId?: string): SbpSubRequest {
-    const onlyBinds = document.sbpQrcTypeCode === '03';
+    const { corrFullname: sbpLegalName, corrBankId: sbpMemberId, corrBrandname: sbpBrandName } = code;
+    const source = { ...document, accId: Number(accId) ? accId : document.accId };
+    return this.bindingRequest(source, { ...code, sbpLegalName, sbpMemberId, sbpBrandName }, settings);
+  }
+
+  bindingRequest(source: SubSource, shop: SbpSubTemplate, chosen: SbpSubSettings): SbpSubRequest {
+    const onlyBinds = source.sbpQrcTypeCode === '03';
     const request: SbpSubRequest = {
-      accId: Number(accId) || Number(document.accId),
-      agreeRules: isTruthy(document.agreeRules),
+      accId: Number(source.accId),
+      agreeRules: isTruthy(source.agreeRules),
       isPayedByQrc: !onlyBinds,
-      sbpQrcId: code.sbpQrcId,
-      sbpQrcTypeCode: code.sbpQrcTypeCode,
-      sbpLegalName: code.corrFullname,
-      sbpMemberId: code.corrBankId,
-      sbpBrandName: code.corrBrandname,
-      subscriptionPurpose: code.subscriptionPurpose,
-      subscriptionName: settings.subscriptionName,
-      maxAmount: settings.maxAmount,
-      sbpLegalEntity: code.sbpLegalEntity,
-      sbpSubscriptionName: code.sbpSubscriptionName || settings.sbpSubscriptionName,
-      sbpSubscriptionId: code.sbpSubscriptionId,
-      ...this.getMerchantInfo(code),
+      sbpQrcId: shop.sbpQrcId,
+      sbpQrcTypeCode: shop.sbpQrcTypeCode,
+      sbpLegalName: shop.sbpLegalName,
+      sbpMemberId: shop.sbpMemberId,
+      sbpBrandName: shop.sbpBrandName,
+      subscriptionPurpose: shop.subscriptionPurpose,
+      subscriptionName: chosen.subscriptionName,
+      maxAmount: chosen.maxAmount,
+      sbpLegalEntity: shop.sbpLegalEntity,
+      sbpSubscriptionName: shop.sbpSubscriptionName || chosen.sbpSubscriptionName,
+      sbpSubscriptionId: shop.sbpSubscriptionId,
+      ...this.getMerchantInfo(shop),
     };
     removeEmptyObjectProps(request);
-    return { ...(onlyBinds && { id: document.id ?? '' }), ...request };
+    return { ...(onlyBinds && { id: source.id ?? '' }), ...request };
   }
 
   /** Only a code that was made for one purchase tells who sells. */
