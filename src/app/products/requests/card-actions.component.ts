@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { controlSignals } from '@app/core/forms/control-signals';
@@ -15,6 +15,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { FormSelectComponent } from '@app/shared/components/form-select/form-select.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import { ProductsService } from '@app/accounts/products.service';
 import { type CardRequestData, ProductRequestsService } from '../product-requests.service';
@@ -66,7 +67,7 @@ interface CardRequest {
           } @else {
             <app-form-input formControlName="reason" [label]="request().reason" />
           }
-          @if (asksSecretWord()) {
+          @if (form.controls.secretWord.enabled) {
             <app-form-input formControlName="secretWord" label="Кодовое слово" />
           }
         </form>
@@ -88,7 +89,7 @@ interface CardRequest {
     }
   `,
 })
-export class CardActionsComponent implements OnInit {
+export class CardActionsComponent {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
@@ -106,10 +107,13 @@ export class CardActionsComponent implements OnInit {
     agreeRules: new FormControl(false),
   });
   protected readonly valid = controlSignals(this.form).valid;
-  protected readonly data = signal<CardRequestData | undefined>(undefined);
-  protected readonly asksSecretWord = computed(
-    () => this.settings().type === 'reopen' && checkDocSetting(this.data()?.docSettings, 'SECRET_WORD'),
-  );
+  protected readonly data = new ScreenLoading(() => this.request().load(), {
+    button: okCyrillicSmall,
+    show: ({ docSettings }) => {
+      const asksSecretWord = this.settings().type === 'reopen' && checkDocSetting(docSettings, 'SECRET_WORD');
+      if (asksSecretWord) this.form.controls.secretWord.enable();
+    },
+  }).data;
   /** The id of the confirmed request. */
   readonly orderedId = signal<string | undefined>(undefined);
 
@@ -142,10 +146,6 @@ export class CardActionsComponent implements OnInit {
   };
   protected readonly request = computed(() => this.#kinds[this.settings().type]);
 
-  ngOnInit(): void {
-    void this.#load();
-  }
-
   async onSubmit(): Promise<void> {
     if (!this.form.valid) return;
     const { reason, ...others } = this.form.value;
@@ -162,14 +162,5 @@ export class CardActionsComponent implements OnInit {
     const cards = this.#products.productCards();
     const isListed = !cards || cards.some(({ id }) => id === this.settings().id);
     await (isListed ? this.#navigation.back() : this.#navigation.root('home'));
-  }
-
-  async #load(): Promise<void> {
-    try {
-      this.data.set(await this.#here(this.#loader.during(this.request().load())));
-      if (this.asksSecretWord()) this.form.controls.secretWord.enable();
-    } catch (error) {
-      await this.#alerts.showFailure(error, okCyrillicSmall);
-    }
   }
 }
