@@ -19,7 +19,17 @@ test('a customer joins fast payments and asks another bank for his money, which 
   await app.go('payments', undefined, 'root');
   await app.view.getByText('Система быстрых платежей').click();
   await expect(app.view.getByText('По номеру телефона')).toBeHidden();
+  const accounts = 'rest/personal/sbp/doc_sbp_request_pull/info/products';
+  await bank.fault({ path: accounts, status: 400, body: { errorText: 'Счета недоступны' }, times: 4 });
+  const failure = await app.hold(accounts);
   await app.view.getByText('Пополнить из другого банка').click();
+  await failure.answered;
+  await phone.play('back');
+  await app.expectPage('payment/transfer-sbp');
+  await failure.release();
+  await expect.poll(async () => (await bank.requests(accounts)).filter(({ signed }) => signed).length).toBe(2);
+  await app.view.getByText('Пополнить из другого банка').click();
+  await app.answer('Счета недоступны', 'ОК');
   await app.expectPage('payment/sbp-pull');
 
   const editor = page.locator('app-modal-payment-form');

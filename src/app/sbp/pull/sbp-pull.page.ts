@@ -34,6 +34,8 @@ interface Setup {
   readonly settings: DocSetting[];
   readonly members: SbpMember[];
   readonly products: ShortProductCard[];
+  /** Why they could not be asked for. It is told with the form: the customer may have left before. */
+  readonly failure?: unknown;
 }
 
 /** The customer asks another bank for his own money. */
@@ -83,8 +85,8 @@ export class SbpPullPage extends BasePage {
         this.#sbp.getPullSettings(docType),
         this.#sbp.getMembers({ scenarios: 'Me2MePull', roleSender: 'true' }),
       ]);
-      const products = getBooleanDocSetting(settings, 'ACC_ID_ENABLED') ? await this.#accounts() : [];
-      return { settings, members, products };
+      const isChosen = getBooleanDocSetting(settings, 'ACC_ID_ENABLED');
+      return { settings, members, ...(isChosen ? await this.#accounts() : { products: [] }) };
     },
     { show: (setup) => this.#build(setup) },
   );
@@ -119,17 +121,19 @@ export class SbpPullPage extends BasePage {
   }
 
   /** The accounts to choose from. Without any, the money goes to the account that the bank chooses. */
-  async #accounts(): Promise<ShortProductCard[]> {
+  async #accounts(): Promise<Pick<Setup, 'products' | 'failure'>> {
     try {
       const { products } = await this.#sbp.getPullProductsWithSettings(docType);
-      return this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products));
-    } catch (error) {
-      await this.#alerts.showFailure(error);
-      return [];
+      return {
+        products: this.#productsService.generateShortProductCards(this.#productsService.prepareProducts(products)),
+      };
+    } catch (failure) {
+      return { products: [], failure };
     }
   }
 
-  #build({ settings, members, products }: Setup): void {
+  #build({ settings, members, products, failure }: Setup): void {
+    if (failure) void this.#alerts.showFailure(failure);
     const { amount, sbpComment, accId } = this.form.controls;
     const [min, max] = ['AMOUNT/MIN_VALUE', 'AMOUNT/MAX_VALUE'].map((name) => getDocSetting(settings, name));
     amount.setValidators([
