@@ -5,7 +5,7 @@ import { AlertsService } from '../alerts/alerts.service';
 import { ScreenLoading } from './screen-loading';
 
 const ask = vi.fn<(id: string) => Promise<string>>();
-const show = vi.fn<(answer: string) => unknown>();
+const show = vi.fn<(answer: string) => boolean | void>();
 const showFailure = vi.fn();
 let alert: boolean | (() => boolean);
 

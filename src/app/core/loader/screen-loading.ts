@@ -7,12 +7,12 @@ type LoadingState = 'loading' | 'ready' | 'failed';
 
 interface LoadingOptions<T> {
   /** Prepares the screen for the answer. False: there is no form to show, and the customer has been told why. */
-  show?(answer: T): unknown;
+  show?(answer: T): boolean | void;
   /** A failure is told as a notice with that button, as by `showFailure`. */
   readonly button?: string;
   /** Off: the page shows by itself that it loads, and stays free for taps. */
   readonly loader?: boolean;
-  /** Off: the page shows by itself that it could not load. */
+  /** Off: the page shows by itself that it could not load. A function is asked at each failure. */
   readonly alert?: boolean | (() => boolean);
   /** Off: the page says when to `load()`, for instance at each entry. */
   readonly atOnce?: boolean;
@@ -42,7 +42,7 @@ export class ScreenLoading<T = unknown> {
   }
 
   /** Whether a failure is told by an alert. */
-  alerts(): boolean {
+  raisesAlert(): boolean {
     const { alert = true } = this.#options;
     return typeof alert === 'function' ? alert() : alert;
   }
@@ -65,7 +65,7 @@ export class ScreenLoading<T = unknown> {
       this.state.set('ready');
     } catch (error) {
       this.state.set('failed');
-      if (this.alerts()) await this.#alerts.showFailure(error, button);
+      if (this.raisesAlert()) await this.#alerts.showFailure(error, button);
     }
   }
 }

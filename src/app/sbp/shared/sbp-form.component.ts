@@ -55,7 +55,7 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
         <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
         @if (!withoutAgreement() && !loading().failed()) {
           <app-sbp-agreement-checkbox
-            [failsInSilence]="!loading().alerts()"
+            [failsInSilence]="!loading().raisesAlert()"
             (loaded)="known.set(true)"
             (submitEnabled)="agreed.set($event)"
           />
