@@ -12,10 +12,12 @@ export class PayingAccounts {
 
   /** `button`: that of the screen's own alert for failures. */
   constructor(ask: () => Promise<GisInitData>, button?: string) {
-    const show = ({ failed, error }: GisInitData): void => {
-      if (failed) throw error;
+    const asked = async (): Promise<GisInitData> => {
+      const data = await ask();
+      if (data.failed) throw data.error;
+      return data;
     };
-    this.#loading = new ScreenLoading(ask, { atOnce: false, button, show });
+    this.#loading = new ScreenLoading(asked, { atOnce: false, button });
   }
 
   readonly products = computed(() => this.#loading.data()?.products ?? []);

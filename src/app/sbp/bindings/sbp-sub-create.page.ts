@@ -187,22 +187,21 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
         agreeRules: !!template['agreeRules'],
       }),
     });
-    this.initData.set(initData);
     this.sub.set(sub);
   }
 
   #request(): SbpSubRequest {
-    const { id, sbpQrcTypeCode, sbpSubscriptionName, sbpTspOgrn, sbpTspInn } = this.#template;
+    const template = this.#template;
     const { accId, agreeRules, maxAmount, subscriptionName } = this.sub()!.form.value;
-    const source = { id, accId, agreeRules, sbpQrcTypeCode };
     const chosen = {
       maxAmount: maxAmount ?? undefined,
       // Where the shop names the binding, that name stands.
-      subscriptionName: (!sbpSubscriptionName && subscriptionName) || undefined,
+      subscriptionName: (!template.sbpSubscriptionName && subscriptionName) || undefined,
     };
+    const { sbpTspOgrn, sbpTspInn } = template;
     const registered = { sbpTspOgrn, sbpTspInn };
     removeEmptyObjectProps(registered);
-    return { ...this.#utils.bindingRequest(source, this.#template, chosen), ...registered };
+    return { ...this.#utils.bindingRequest({ ...template, accId, agreeRules }, template, chosen), ...registered };
   }
 
   /** Goes home and shows the result in a window there. */

@@ -164,16 +164,6 @@ export class SbpSetPullBanksPage extends BasePage {
     void this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
   }
 
-  #build({ accId, banks }: { accId: string; banks: readonly SbpPullBank[] }): void {
-    const named = banks.find(({ memberId }) => memberId === this.#state?.transferBankMemberId);
-    if (named) this.transferBank.set({ ...named, enabled: true });
-    this.#banks = banks;
-    const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
-    this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: memberNameRus })));
-    this.initialValues.set({ accId, enabledBankIds });
-    this.form.patchValue({ accId, enabledBankIds });
-  }
-
   protected async submit(): Promise<void> {
     const request = this.getSubmitData();
     const ordered = await this.#flow.run({ request, create: () => this.#sbp.setPullBanks(request) });
@@ -191,5 +181,15 @@ export class SbpSetPullBanksPage extends BasePage {
 
   protected goUrl(url: string): void {
     this.#sbp.goUrl(url);
+  }
+
+  #build({ accId, banks }: { accId: string; banks: readonly SbpPullBank[] }): void {
+    const named = banks.find(({ memberId }) => memberId === this.#state?.transferBankMemberId);
+    if (named) this.transferBank.set({ ...named, enabled: true });
+    this.#banks = banks;
+    const enabledBankIds = banks.filter(({ enabled }) => enabled).map(({ id }) => id);
+    this.#choice.options.set(banks.map(({ id, memberNameRus }) => ({ value: id, caption: memberNameRus })));
+    this.initialValues.set({ accId, enabledBankIds });
+    this.form.patchValue({ accId, enabledBankIds });
   }
 }
