@@ -6,6 +6,9 @@ const overlays =
 /** The role of overlays that `closeAllOverlays` closes. An alert that must be answered comes back after it. */
 export const closedByApp = 'closed-by-app';
 
+/** Made, but not shown yet. */
+const toCome = ':is(ion-alert, ion-modal).overlay-hidden';
+
 interface Overlay extends HTMLElement {
   readonly backdropDismiss?: boolean;
   /** Those of an alert. */
@@ -23,7 +26,11 @@ interface Overlay extends HTMLElement {
 export async function closeAllOverlays(): Promise<void> {
   // From the top: a window that closes may otherwise give the focus back to one that is about to go.
   const open = [...document.querySelectorAll<Overlay>(overlays)].reverse();
-  await Promise.allSettled(open.map((overlay) => overlay.dismiss(undefined, closedByApp)));
+  const close = (overlay: Overlay): Promise<boolean> => overlay.dismiss(undefined, closedByApp);
+  // One that is only about to show can't be closed before it does.
+  for (const overlay of open.filter((overlay) => overlay.matches(toCome)))
+    overlay.addEventListener('didPresent', () => void close(overlay), { once: true });
+  await Promise.allSettled(open.map(close));
 }
 
 const windows = ':is(ion-modal, ion-alert, ion-action-sheet, ion-popover)';
