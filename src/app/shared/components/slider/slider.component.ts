@@ -94,10 +94,9 @@ export class SliderComponent<T extends SliderItem> {
 
   readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   #moving = false;
-  /** Another card has taken the place of the one in view, and the customer may not have heard of it yet. */
-  #replaced = false;
   #report: ReturnType<typeof setTimeout> | undefined;
   #move: ReturnType<typeof setTimeout> | undefined;
+  /** Set while the customer may not have heard yet that another card has taken the place of the one in view. */
   #word: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -141,8 +140,8 @@ export class SliderComponent<T extends SliderItem> {
     this.sliding.set(true);
     this.drag.set(0);
     if (!by) return;
-    this.#replaced = false;
     clearTimeout(this.#word);
+    this.#word = undefined;
     this.current.update((current) => current + by);
     this.#announce();
   }
@@ -154,19 +153,18 @@ export class SliderComponent<T extends SliderItem> {
     const same = known ? slides.findIndex((item) => item.id !== undefined && item.id === known.id) : -1;
     const isLost = !!known && same < 0;
     this.#show(same < 0 ? this.#initialIndex(slides) : same, isLost);
-    this.#replaced ||= isLost;
-    if (this.#replaced) this.#tellReplaced();
+    if (isLost || this.#word) this.#tellReplaced();
   }
 
   /**
-   * Mostly the customer has moved another carousel, whose word comes first. His next move there cuts this one short, but
-   * changes the list again: so a list that comes soon after repeats it.
+   * Mostly the customer has moved another carousel, which is told first. If he soon moves that again, this card may not
+   * have been heard. But then the list changes again, too, and the card is told once more.
    */
   #tellReplaced(): void {
     clearTimeout(this.#word);
     this.#word = setTimeout(() => {
       this.#tell(this.#host.ariaLabel);
-      this.#word = setTimeout(() => (this.#replaced = false), heardMs);
+      this.#word = setTimeout(() => (this.#word = undefined), heardMs);
     }, moveMs);
   }
 
