@@ -16,7 +16,7 @@ export interface AccountType {
   readonly description?: string;
 }
 
-export interface NewAccountData {
+interface NewAccountData {
   readonly accountTypes: AccountType[];
   readonly docSettings: DocSetting[];
 }

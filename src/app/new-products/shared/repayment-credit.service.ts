@@ -61,7 +61,7 @@ export interface CreatedRepayment extends OrderedDocument {
   readonly accNumber?: string;
 }
 
-export interface RepaymentSettings {
+interface RepaymentSettings {
   readonly docSettings: readonly DocSetting[];
   readonly credits: readonly Product[];
 }
