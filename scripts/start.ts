@@ -20,7 +20,7 @@ const bank = await startBank({ onSms: ({ phone, text }) => console.log(`SMS  +${
 const app = spawn(
   process.execPath,
   ['node_modules/@angular/cli/bin/ng.js', 'serve', '--host', 'localhost', '--port', String(port)],
-  // It would prefer PORT to what it is told.
+  // Angular's server would prefer PORT to its option.
   { env: { ...process.env, PORT: undefined, BANK_PORT: String(bank.port) }, stdio: ['ignore', 'pipe', 'inherit'] },
 );
 

@@ -3,8 +3,8 @@ import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { rolldown } from 'rolldown';
 
 /**
- * Each is joined with all that it needs. What several need goes with the first. Named is also what Ionic fetches by itself
- * while home comes in.
+ * Each is joined with all that it needs. What several need goes with the first. Home's also name what Ionic fetches by
+ * itself while home comes in.
  */
 const groups = {
   pin: ['PinPage', 'StartOfWork', 'PushNotificationsService'],

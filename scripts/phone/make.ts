@@ -21,7 +21,7 @@ async function cap(...words: string[]): Promise<void> {
   const said = await promisify(execFile)(process.execPath, [program, ...words], { env }).catch(
     (error: Error & { stdout: string; stderr: string }) => error,
   );
-  // When `sync.ts` fails, it tells so, goes on, and ends as if all were well.
+  // When `sync.ts` fails, `cap` says so, but goes on and ends as if all were well.
   if (said instanceof Error || said.stdout.includes('[error]'))
     throw new Error(`cap ${words.join(' ')} has failed:\n${said.stdout}${said.stderr}`);
 }

@@ -41,7 +41,7 @@ export class DigestService {
   readonly #auth = inject(AuthService);
   readonly #store = inject(SecureStorageService);
   readonly #session = inject(CustomerSession);
-  /** Kept, because even a script that is there comes only after whatever else the browser has to do. */
+  /** Kept, because import() keeps the request waiting even when the script is there. */
   readonly #signature = new SharedAnswer(() => import('./digest-signature'));
 
   readonly apiUrl$ = new BehaviorSubject('');

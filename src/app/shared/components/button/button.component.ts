@@ -57,8 +57,8 @@ export class ButtonComponent {
   protected readonly busy = computed(() => this.loading() || this.#atWork.button() === this.#host);
 
   constructor() {
-    // A button that can't be pressed any more loses the focus, or can't get it back from a window. Who had none is
-    // elsewhere with his screen reader: the heading would cut short what that tells.
+    // A button that can't be pressed any more loses the focus, or can't get it back from a window. Where nothing has the
+    // focus, a screen reader may be telling something else, which the heading would cut short.
     effect(() => {
       if (this.disabled() && document.activeElement !== document.body) void readStep(this.#host);
     });
