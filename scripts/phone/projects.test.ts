@@ -10,6 +10,7 @@ import { rootCertificates } from 'node:tls';
 import { MobileProject } from '@trapezedev/project';
 import { nativeApp } from '../../bank.config.ts';
 import { hasFirebase } from '../../capacitor.config.ts';
+import { filesBelow } from '../../e2e/support/native/scripts.ts';
 import { readCertificates } from './certificates.ts';
 
 // It comes without types.
@@ -20,16 +21,12 @@ const { scheme, appLinks } = nativeApp.deepLinks;
 const main = 'android/app/src/main';
 const read = (path: string): string => readFileSync(path, 'utf8');
 const parse = (path: string): Document => new JSDOM(read(path), { contentType: 'application/xml' }).window.document;
-const files = (folder: string): string[] =>
-  readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile())
-    .map(({ parentPath, name }) => `${parentPath}/${name}`.replaceAll('\\', '/'));
 const { dependencies, version } = JSON.parse(read('package.json')) as Record<'dependencies', object> & {
   version: string;
 };
 
 test('every XML file is well-formed', () => {
-  const found = [...files('android'), ...files('ios')].filter((path) =>
+  const found = [...filesBelow('android'), ...filesBelow('ios')].filter((path) =>
     /\.(xml|plist|entitlements|storyboard|xcprivacy)$/.test(path),
   );
   assert.ok(found.length > 15);
@@ -101,7 +98,7 @@ test('no source or build file asks for what its tools refuse', () => {
     const folder = `${older}/${name.name}`;
     // Only a package with files of its own has a bundle.
     if (read(`${folder}/Package.swift`).includes('resources:')) continue;
-    for (const path of files(folder)) assert.doesNotMatch(read(path), /SWIFTPM_MODULE_BUNDLE/, path);
+    for (const path of filesBelow(folder)) assert.doesNotMatch(read(path), /SWIFTPM_MODULE_BUNDLE/, path);
   }
   for (const [, folder] of read('android/capacitor.settings.gradle').matchAll(/new File\('\.\.\/(.+)'\)/g)) {
     const text = read(`${folder}/build.gradle`);
@@ -227,7 +224,7 @@ test('Android: links, permissions, and everything that is named in the resources
     assert.deepEqual(values('application', name), [value], name);
   assert.deepEqual(values('activity', 'taskAffinity'), ['']);
 
-  const resources = files(`${main}/res`);
+  const resources = filesBelow(`${main}/res`);
   const texts = [`${main}/AndroidManifest.xml`, ...resources.filter((path) => path.endsWith('.xml'))]
     .map(read)
     .join('');
@@ -278,7 +275,7 @@ test('iPhone: links, permissions, and every file of the Xcode project', async ()
     assert.equal(`${ios.getBuildProperty(null, null, setting)}`, value);
   // The App Store refuses an app that doesn't tell why it asks for these.
   const reasons = read('ios/App/App/PrivacyInfo.xcprivacy');
-  for (const path of files('ios/capacitor-cordova-ios-plugins').filter((one) => one.endsWith('.xcprivacy')))
+  for (const path of filesBelow('ios/capacitor-cordova-ios-plugins').filter((one) => one.endsWith('.xcprivacy')))
     for (const [category] of read(path).matchAll(/NSPrivacyAccessedAPICategory\w+/g))
       assert.ok(reasons.includes(category), category);
 });
