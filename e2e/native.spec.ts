@@ -53,6 +53,11 @@ for (const system of ['android', 'ios'] as const) {
       native.passes = false;
       await app.restart();
       await expect.poll(() => native.prompts).toHaveLength(3);
+      // The keys work again once the app knows that he wasn't recognised.
+      await expect(async () => {
+        await app.enterPin('1');
+        await expect(page.getByRole('img', { name: /^Введено цифр: [^0]/ })).toBeVisible({ timeout: 1000 });
+      }).toPass();
       await native.leave(() => Object.assign(native, { enrolled: 'thief', passes: true }));
       await page.getByRole('button', { name: /^Войти по/ }).click();
       await app.answer('Используемый отпечаток был изменён или удалён', 'OK');
