@@ -6,7 +6,8 @@ const headingOf = (place: HTMLElement): HTMLElement | null =>
   place.querySelector<HTMLElement>('[role=status] h2') ?? place.querySelector('h1, ion-modal h2');
 
 /** A page that is still loading may have no heading yet: it is read from its beginning. */
-function read(page: HTMLElement, start = headingOf(page) ?? page): void {
+function read(page: HTMLElement): void {
+  const start = headingOf(page) ?? page;
   start.tabIndex = -1;
   start.focus({ preventScroll: true });
 }
@@ -25,8 +26,7 @@ export function readHeadings(): void {
   document.addEventListener('ionModalDidPresent', ({ target }) =>
     setTimeout(() => {
       const modal = target as HTMLElement;
-      const heading = headingOf(modal);
-      if (heading && document.activeElement === modal) read(modal, heading);
+      if (document.activeElement === modal && headingOf(modal)) read(modal);
     }),
   );
 }
