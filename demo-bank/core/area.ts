@@ -67,7 +67,7 @@ export interface Bank {
   documents(customer: Customer, docType?: string): BankDocument[];
   /**
    * Settings of a form as the app reads them. Each one given by `POST /demo/settings` comes before the form's own, and
-   * also where the form has none: so it can be seen in each of its shapes.
+   * also where the form has none: so it can be seen in each of its shapes. With "FORMS/PLAIN" no form has any.
    */
   docSettings(own: Readonly<Record<string, string>>): object | undefined;
 

@@ -149,6 +149,7 @@ export class DemoBank implements Bank {
   }
 
   docSettings(own: Readonly<Record<string, string>>): object | undefined {
+    if (this.given['FORMS/PLAIN']) return undefined;
     return some(Object.entries({ ...own, ...this.given }).map(([name, value]) => ({ name, value: String(value) })));
   }
 

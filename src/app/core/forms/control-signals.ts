@@ -10,7 +10,8 @@ const noControl: State<undefined> = { value: undefined, valid: false, disabled: 
 
 const signalsOf = <T>(state: Signal<State<T>>): ControlSignals<T> => ({
   value: computed(() => state().value, { equal: () => false }),
-  valid: computed(() => state().valid),
+  // Where everything is disabled there is nothing to fill in, as in a form that only asks for rules the bank doesn't have.
+  valid: computed(() => state().valid || state().disabled),
   disabled: computed(() => state().disabled),
   touched: computed(() => state().touched),
 });

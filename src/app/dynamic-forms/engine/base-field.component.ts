@@ -22,7 +22,7 @@ export abstract class BaseFieldComponent {
 
   readonly #state = this.mps.currentField(this.formGroup, this.field);
   protected readonly value = this.#state.value;
-  protected readonly invalid = computed(() => this.#state.touched() && !this.#state.valid() && !this.#state.disabled());
+  protected readonly invalid = computed(() => this.#state.touched() && !this.#state.valid());
   protected readonly locked = computed(() => this.visual().visualDisabled() || this.#state.disabled());
   protected readonly title = computed(() => this.marked(this.component().title));
   /** Ends the name of a field of which only the colour tells that it is wrong. */

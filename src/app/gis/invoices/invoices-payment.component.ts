@@ -106,7 +106,7 @@ export class InvoicesPaymentComponent {
   protected readonly isDisabledSubmitButton = computed(
     () =>
       !this.accounts.chosenId() ||
-      !(this.#rules.valid() || this.#rules.disabled()) ||
+      !this.#rules.valid() ||
       (this.isConfirmation() && (!this.isAgree() || !!this.accLimitsError())),
   );
 

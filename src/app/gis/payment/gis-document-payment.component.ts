@@ -151,7 +151,7 @@ export class GisDocumentPaymentComponent implements OnInit {
     () =>
       !this.accounts.chosenId() ||
       !this.#typed.valid() ||
-      !(this.#rules.valid() || this.#rules.disabled()) ||
+      !this.#rules.valid() ||
       (this.isSbp() && !this.isAgree()) ||
       this.commission.asking() ||
       !!this.accLimitsError(),

@@ -50,8 +50,7 @@ export class RfclNotificationComponent {
 
   protected readonly form = new FormGroup({ agreeRules: new FormControl<boolean | null>(null) });
   readonly #agreement = controlSignals(this.form);
-  /** Without an agreement the box is disabled, and doesn't count. */
-  protected readonly mustAgree = computed(() => !this.#agreement.disabled() && !this.#agreement.valid());
+  protected readonly mustAgree = computed(() => !this.#agreement.valid());
 
   protected close(): void {
     void this.#navigation.root('home');

@@ -8,6 +8,6 @@ export class RulesForm {
   readonly #state = controlSignals(this.form);
 
   readonly ticked = computed(() => !!this.#state.value().agreeRules);
-  /** Where the bank has no rules the only control is disabled, and with it the form, which then isn't valid either. */
-  readonly accepted = computed(() => this.#state.valid() || this.#state.disabled());
+  /** Also where the bank has no rules. */
+  readonly accepted = this.#state.valid;
 }
