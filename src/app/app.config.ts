@@ -1,5 +1,3 @@
-import { registerLocaleData } from '@angular/common';
-import ru from '@angular/common/locales/ru';
 import {
   DEFAULT_CURRENCY_CODE,
   LOCALE_ID,
@@ -11,8 +9,6 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { routes } from '@app/shell/app.routes';
 import { provideFirstFrame } from '@app/shell/first-frame';
 import { provideIonic } from '@app/shell/provide-ionic';
-
-registerLocaleData(ru);
 
 export const appConfig: ApplicationConfig = {
   providers: [
