@@ -73,8 +73,9 @@ describe('UserDataService', () => {
 
   it.each([
     ['a picture', () => Promise.resolve({ body: face }), { imageSrc: faceUrl }, faceUrl],
-    ['no picture', () => Promise.resolve({ body: new Blob() }), {}, 'old'],
-    ['something else', () => Promise.resolve({ body: new Blob(['x'], { type: 'text/html' }) }), {}, 'old'],
+    ['no picture', () => Promise.resolve({ status: 200, body: new Blob() }), {}, undefined],
+    ['a text', () => Promise.resolve({ status: 200, body: new Blob(['x'], { type: 'text/plain' }) }), {}, 'old'],
+    ['a page or a refusal', () => Promise.reject({ status: 200 }), {}, 'old'],
     ['that it keeps none', () => Promise.reject({ status: 404 }), { restError: true }, undefined],
     ['a failure', () => Promise.reject({ status: 500 }), {}, undefined],
   ])('takes %s from the bank', async (_, answer, delivered, kept) => {
@@ -82,6 +83,14 @@ describe('UserDataService', () => {
     get.mockImplementation(answer);
     expect(await data.getUserPic('1', true)).toEqual(delivered);
     expect(store.get('userPic')).toBe(kept);
+  });
+
+  it('takes a picture that was deleted on another phone off every screen', async () => {
+    const told = vi.fn();
+    data.avatarChange$.subscribe(told);
+    get.mockResolvedValue({ status: 200, body: null });
+    await data.getUserPic('1', true);
+    expect(told).toHaveBeenCalledExactlyOnceWith({});
   });
 
   it('makes a list of every directory, and a copy of it for every caller', async () => {

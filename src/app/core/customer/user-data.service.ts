@@ -103,17 +103,22 @@ export class UserDataService {
     if (known && !force) return { imageSrc: known };
     const load = async (): Promise<string | undefined> => {
       const uri = `${pictures}?${query({ id: clientId })}`;
-      const { body } = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
-      const isPicture = !!body?.size && (!body.type || body.type.includes('image'));
-      return isPicture ? toDataUrl(body) : undefined;
+      const answer = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
+      const { body } = answer;
+      if (!body?.size) return undefined;
+      if (body.type && !body.type.includes('image')) throw answer;
+      return toDataUrl(body);
     };
     try {
       const picture = await this.#session.own(load());
-      return picture ? await this.setUserPic(picture) : {};
+      return await (picture ? this.setUserPic(picture) : this.#dropPicture());
     } catch (error) {
-      if (error === customerLeft) return {};
-      await this.setUserPic(undefined);
-      return (error as FailedAnswer | undefined)?.status === 404 ? { restError: true } : {};
+      const status = (error as FailedAnswer | undefined)?.status;
+      // A page, a text or a refusal in place of the picture doesn't tell that there is none.
+      if (error === customerLeft || status === 200) return {};
+      if (status !== 404) return this.setUserPic(undefined);
+      await this.#dropPicture();
+      return { restError: true };
     }
   }
 
@@ -134,8 +139,14 @@ export class UserDataService {
     } catch {
       return false;
     }
-    await this.setUserPic(undefined);
+    await this.#dropPicture();
     return true;
+  }
+
+  /** There is none any more: what shows it learns that, too. */
+  #dropPicture(): Promise<UserPic> {
+    this.avatarChange$.next({});
+    return this.setUserPic(undefined);
   }
 
   /** @spare */

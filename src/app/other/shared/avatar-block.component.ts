@@ -60,7 +60,7 @@ export class AvatarBlockComponent implements OnInit {
     const { AvatarChangeComponent } = await import('./avatar-change.component');
     const choice = await this.#modals.showModal<AvatarChange>(AvatarChangeComponent, { userPic: this.userPic() });
     if (choice?.new) await this.chooseSource();
-    if (choice?.remove) await this.#remove();
+    if (choice?.remove) await this.#loader.during(this.#userData.removePic());
   });
 
   protected readonly chooseSource = oneAtATime(async () => {
@@ -110,9 +110,5 @@ export class AvatarBlockComponent implements OnInit {
     const picture = await this.#userData.uploadUserPic(form).catch((): UserPic => ({}));
     this.#take(picture);
     if (picture.imageSrc) this.#userData.avatarChange$.next(picture);
-  }
-
-  async #remove(): Promise<void> {
-    if (await this.#loader.during(this.#userData.removePic())) this.#userData.avatarChange$.next({});
   }
 }
