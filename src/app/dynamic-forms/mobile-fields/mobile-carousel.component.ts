@@ -33,7 +33,8 @@ const scrollEndMs = 120;
       display: flex;
       gap: 10px;
       margin: 8px -16px 0;
-      padding: 4px 12.5vw;
+      /* an eighth of the whole width, margins included: three quarters are left to each picture */
+      padding: 4px calc(12.5% + 4px);
       overflow: auto hidden;
       scroll-snap-type: x mandatory;
       scrollbar-width: none;
@@ -49,9 +50,8 @@ const scrollEndMs = 120;
     button {
       display: grid;
       flex: none;
-      grid-template-rows: 100%;
       align-items: center;
-      width: 75vw;
+      width: 100%;
       height: 200px;
       padding: 0;
       overflow: hidden;
@@ -69,9 +69,7 @@ const scrollEndMs = 120;
     img {
       display: block;
       width: 100%;
-      max-height: 100%;
       border-radius: inherit;
-      object-fit: contain;
     }
   `,
   host: {
