@@ -60,11 +60,13 @@ describe('what payment screens ask of the bank', () => {
   });
 
   it('sends the files of a document, and after a failure those alone that are missing', async () => {
-    const files = ['паспорт.jpg', 'договор.pdf', 'счёт.pdf'].map((name) => ({ name, file: new File([name], name) }));
-    const [passport, , bill] = files;
+    const names = ['паспорт.jpg', 'договор.pdf', 'счёт.pdf', 'чек.pdf'];
+    const files = names.map((name) => ({ name, file: new File([name], name) }));
+    const [passport, , bill, receipt] = files;
     const refusals = new Map<string, unknown>([
       [passport.name, new Error('no connection')],
       [bill.name, { errorText: 'Файл не принят' }],
+      [receipt.name, { error: { errorText: 'Файл пуст' } }],
     ]);
     const sent: string[] = [];
     post.mockImplementation(async (_path: string, body: FormData) => {
@@ -76,14 +78,14 @@ describe('what payment screens ask of the bank', () => {
     });
     const documents = TestBed.inject(DocumentService);
     await expect(documents.saveAttachments('7', files)).rejects.toMatchObject({
-      errorText: 'паспорт.jpg: Ошибка сервера\nсчёт.pdf: Файл не принят',
+      errorText: 'паспорт.jpg: Ошибка сервера\nсчёт.pdf: Файл не принят\nчек.pdf: Файл пуст',
     });
     refusals.clear();
     sent.length = 0;
     await documents.saveAttachments('7', files);
     await documents.saveAttachments('7', files);
     await documents.saveAttachments('8', [bill]);
-    expect(sent).toEqual(['паспорт.jpg of 7', 'счёт.pdf of 7', 'счёт.pdf of 8']);
+    expect(sent).toEqual(['паспорт.jpg of 7', 'счёт.pdf of 7', 'чек.pdf of 7', 'счёт.pdf of 8']);
   });
 
   it.each([

@@ -29,9 +29,10 @@ export async function sendFiles<File extends Attachment>(
   const outcomes = await Promise.all(
     missing.map(async (one) => {
       try {
-        const answer = (await send(one)) as { errorText?: string } | null | undefined;
         // The bank may refuse in an ordinary answer.
-        if (answer?.errorText) throw answer;
+        const answer = (await send(one)) as { errorText?: string; error?: { errorText?: string } } | null | undefined;
+        const errorText = answer?.errorText || answer?.error?.errorText;
+        if (errorText) throw { errorText };
         owners.set(one.file, documentId);
         return undefined;
       } catch (error) {
