@@ -252,7 +252,7 @@ test('home stays usable when the switches and the products fail to load', async 
   await app.go('favourites');
   await page.unroute(switches);
   await inView(page).getByRole('button', { name: 'Назад' }).click();
-  await expect(tabs.getByRole('button', { name: 'Чат' })).toBeVisible();
+  await expect(tabs.getByRole('button', { name: 'Чат' })).toContainText('2');
 });
 
 const { version } = manifest;

@@ -12,13 +12,15 @@ import { TabBarComponent } from './tab-bar.component';
 import { TabBarButtons } from './tab-bar.types';
 
 /** The figures on the buttons; "…" is the pulsing dot of an unknown number. */
-async function badges(counts: { charges: unknown; letters: unknown; chat: unknown; pushes: number | undefined }) {
+async function badges(
+  counts: { charges: unknown; letters: unknown; chat: unknown; pushes: number | undefined },
+  payInvoice: unknown = counts.charges ? 1 : '1',
+) {
   const invoices = {
     invoices$: new BehaviorSubject(counts.charges),
     searchInvoices: vi.fn(),
     setInvoices: vi.fn(),
   };
-  const value = { 'PAY/INVOICE': counts.charges ? 1 : '1' };
   TestBed.configureTestingModule({
     providers: [
       { provide: NavigationService, useValue: { root: vi.fn() } },
@@ -29,7 +31,7 @@ async function badges(counts: { charges: unknown; letters: unknown; chat: unknow
       },
       { provide: InvoicesService, useValue: invoices },
       { provide: PushNotificationsService, useValue: { getUnreadCount: () => of(counts.pushes) } },
-      { provide: ServerSettingsService, useValue: { getSettingValue: () => Promise.resolve(value) } },
+      { provide: ServerSettingsService, useValue: { getSettingValue: async () => ({ 'PAY/INVOICE': payInvoice }) } },
     ],
   });
   const fixture = TestBed.createComponent(TabBarComponent);
@@ -53,7 +55,8 @@ it.each([
 });
 
 it('forgets the charges when the bank offers none, and stays on the current tab', async () => {
-  const { invoices, element } = await badges({ charges: undefined, letters: 1, chat: 1, pushes: 1 });
+  const { figures, invoices, element } = await badges({ charges: Array(3), letters: '0', chat: 0, pushes: 0 }, '1');
+  expect(figures).toEqual([]);
   expect(invoices.setInvoices).toHaveBeenCalledOnce();
   expect(invoices.searchInvoices).not.toHaveBeenCalled();
   element.querySelector<HTMLElement>('[aria-current]')!.click();

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { type AnimationBuilder, createAnimation } from '@ionic/core/components';
-import type { Observable } from 'rxjs';
+import { EMPTY, type Observable, switchMap } from 'rxjs';
 import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
@@ -56,6 +56,13 @@ export class TabBarComponent implements OnInit {
     })),
   );
 
+  constructor() {
+    // Letters stand in its place until the bank has told that it has a chat.
+    const hasChat = toObservable(computed(() => this.buttons().some(({ link }) => link === 'chat')));
+    const unread = hasChat.pipe(switchMap((has) => (has ? this.#chat.getUnread() : EMPTY)));
+    this.#follow(unread, (count) => this.chatUnread.set(count ?? 0));
+  }
+
   ngOnInit(): void {
     const links = this.buttons().map(({ link }) => link);
     if (this.buttons().some(({ highlight }) => highlight)) void this.#countInvoices();
@@ -63,7 +70,6 @@ export class TabBarComponent implements OnInit {
       this.#follow(this.#correspondence.unread$, (answer) => this.correspondence.set(answer?.count));
       this.#correspondence.searchUnread();
     }
-    if (links.includes('chat')) this.#follow(this.#chat.getUnread(), (count) => this.chatUnread.set(count ?? 0));
     if (links.includes('other')) {
       this.#follow(this.#pushes.getUnreadCount(), (count) => this.pushUnread.set((count ?? 0) > 0 ? 1 : 0));
     }
@@ -88,14 +94,14 @@ export class TabBarComponent implements OnInit {
 
   async #countInvoices(): Promise<void> {
     const setting = await this.#settings.getSettingValue('SERVICES/FL', 'PAY/INVOICE').catch(() => undefined);
-    if (!setting) return;
-    const value = setting['PAY/INVOICE'];
+    const value = setting?.['PAY/INVOICE'];
     // The text "1" does not count here.
     if (value === 1 || value === true || value === 'true') {
       this.#follow(this.#invoices.invoices$, (list) => this.invoices.set(list?.length));
       this.#invoices.searchInvoices();
     } else {
-      this.#invoices.setInvoices();
+      this.invoices.set(undefined);
+      if (setting) this.#invoices.setInvoices();
     }
   }
 
