@@ -30,7 +30,7 @@ describe('PasswordService', () => {
     [{ passwordMinLength: '8' }, '  1234567  ', short],
     [{ passwordMinLength: '8' }, '12345678', undefined],
     [{ passwordMinLength: '8', usePasswordDigits: 'true' }, '   ', simple],
-    [{}, '   ', undefined],
+    [{ passwdHistoryData: '' as never }, '   ', undefined],
     [{ usePasswordDigits: 'true' }, '12345678', simple],
     [{ usePasswordDigits: 'true' }, '1234567я', undefined],
     [{ usePasswordDigits: '1' }, 'abc', undefined],

@@ -6,7 +6,7 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { hexDigest, withSalt, type DigestName } from '@app/core/utils/digests';
-import { isTrue } from '@app/core/utils/values';
+import { getRecords, isTrue } from '@app/core/utils/values';
 
 interface OldPassword {
   hashAlg?: string;
@@ -144,8 +144,7 @@ export class PasswordService {
     const load = async (): Promise<PasswordRules> => {
       const answer = await this.#ask();
       if (!answer || typeof answer !== 'object') throw answer;
-      const history: OldPassword | OldPassword[] | undefined = answer.passwdHistoryData;
-      return history ? { ...answer, passwdHistoryData: [history].flat() } : answer;
+      return { ...answer, passwdHistoryData: getRecords(answer.passwdHistoryData) };
     };
     return this.#rules.get('', load, true);
   }
