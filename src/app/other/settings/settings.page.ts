@@ -49,31 +49,38 @@ const pushCheckTimeoutMs = 5000;
       @if (loading()) {
         <app-loader />
       } @else {
-        <div class="rows">
-          @for (action of actions(); track action.type) {
-            <app-icon-list-item
-              [title]="action.title"
-              [icon]="action.icon"
-              [subtitle]="action.subtitle"
-              [checkbox]="action.checkbox"
-              [checkboxChecked]="action.checkboxChecked"
-              [disabled]="action.disabled"
-              (click)="clickItem(action)"
-            />
+        <div class="content">
+          <div class="rows">
+            @for (action of actions(); track action.type) {
+              <app-icon-list-item
+                [title]="action.title"
+                [icon]="action.icon"
+                [subtitle]="action.subtitle"
+                [checkbox]="action.checkbox"
+                [checkboxChecked]="action.checkboxChecked"
+                [disabled]="action.disabled"
+                (click)="clickItem(action)"
+              />
+            }
+          </div>
+          @if (version) {
+            <p>Версия: {{ version }}</p>
           }
         </div>
-        @if (version) {
-          <p>Версия: {{ version }}</p>
-        }
       }
     </app-page>
   `,
   styles: `
+    .content {
+      display: flex;
+      flex-direction: column;
+      min-height: 100%;
+    }
     .rows {
-      padding-top: 8px;
+      padding: 8px 0 32px;
     }
     p {
-      margin: 32px 16px calc(24px + var(--app-home));
+      margin: auto 16px calc(24px + var(--app-home));
       color: var(--app-ink-2);
       font: var(--app-type-note);
       text-align: center;
