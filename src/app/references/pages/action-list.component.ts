@@ -21,6 +21,7 @@ export interface ActionListItem<Name = string> {
   template: `
     @for (item of items(); track item) {
       <app-icon-list-item
+        whole
         [class.danger]="item.danger"
         [icon]="item.icon"
         [title]="item.title"

@@ -14,6 +14,7 @@ describe('IconListItemComponent', () => {
     const words = 'двенадцать '.repeat(9).trim();
     expect(show({ title: words.slice(0, 90) }).textContent.trim()).toBe(words.slice(0, 90));
     expect(show({ title: words }).textContent.trim()).toBe(`${words.slice(0, 87)} ...`);
+    expect(show({ title: words, whole: true }).textContent.trim()).toBe(words);
   });
 
   it('can be activated by the keyboard, too', () => {

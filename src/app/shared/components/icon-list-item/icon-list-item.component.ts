@@ -43,6 +43,8 @@ export class IconListItemComponent {
   readonly type = input<string>();
   /** Cuts a title that needs more than two lines. */
   readonly truncate = input(false, { transform: booleanAttribute });
+  /** Shows a title of any length: its end may tell it from others. */
+  readonly whole = input(false, { transform: booleanAttribute });
   readonly checkbox = input(false, { transform: booleanAttribute });
   readonly checkboxChecked = input(false, { transform: booleanAttribute });
   readonly checkboxDisabled = input(false, { transform: booleanAttribute });
