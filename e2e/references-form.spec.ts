@@ -66,6 +66,11 @@ test('a certificate is ordered, step by step', { tag: '@shapes' }, async ({ app,
 test('a form follows its switch, and each copy of a block keeps its own values', async ({ app, page, phone, refs }) => {
   await app.signIn();
   await app.go('references/document', { kind: 'family-cards' });
+  // On a tablet, too, the pictures beside the chosen one look in.
+  await page.setViewportSize({ width: 820, height: 1180 });
+  await expect(refs.form.locator('app-mobile-carousel [aria-checked=true] + button')).toBeInViewport();
+  await page.setViewportSize({ width: 390, height: 844 });
+
   await refs.field('Контактный телефон').click();
   await expect(refs.step.getByRole('textbox')).toHaveValue('+7 (');
   await refs.step.getByRole('textbox').pressSequentially('7124481032');
@@ -130,7 +135,7 @@ test('a form follows its switch, and each copy of a block keeps its own values',
         { fio: 'Константинопольская Александра Ростиславовна', phone: '+7 (712) 448-1032' },
         { design: /card-(\w+)/.exec(design!)![1], account: '1010', limit: '25000.50', term: '3', reports: 'month' },
         { fio: 'Анна' },
-        { fio: 'Вера', passport: '7012118203' },
+        { fio: 'Вера', born: null, passport: '7012118203', scans: [] },
         {
           courier: 'true',
           address: 'Лесная, 5',

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { PrefixedApiService } from '@app/core/api/prefixed-api.service';
 import { newestDay, revertFormatDateDMY } from '@app/core/utils/dates';
+import { readDecimal } from '@app/core/utils/money';
 import { getRecords, isLogical, isTruthy, listByType, readMembers } from '@app/core/utils/values';
 import { sendFiles } from '@app/documents/shared/send-files';
 import type { SelectItem } from '@app/dynamic-forms/field-config.types';
@@ -38,7 +39,7 @@ function readField(field: DcField): DcField {
 
 const readGroup = (group: DcFieldGroup): DcFieldGroup =>
   readMembers(group, {
-    ...{ index: Number, order: Number, maxCount: Number, visible: isTruthy },
+    ...{ index: Number, order: Number, maxCount: readDecimal, visible: isTruthy },
     fields: (fields) => getRecords(fields).map(readField),
   });
 

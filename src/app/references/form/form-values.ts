@@ -47,11 +47,16 @@ export function parseFields(fields: readonly OpenField[]): DcRequestField[] {
 
 const filesIn = ({ control }: OpenField): readonly AttachedFile[] => (control.value as AttachedFile[] | null) ?? [];
 
-/** Files that the bank has stored stay with the document when their field names them. An empty list drops them. */
-export function storedFiles(fields: readonly OpenField[]): DcRequestField[] {
+/**
+ * Files that the bank has stored stay with the document when their field names them. An empty list drops them, and is
+ * needless beside the first files of a new block.
+ */
+export function storedFiles(fields: readonly OpenField[], isNew = false): DcRequestField[] {
   return fields.filter(takesFiles).flatMap((field) => {
-    const ids = filesIn(field).flatMap(({ file }) => (file instanceof Blob ? [] : [file.id]));
-    if (!ids.length && !field.wasCleared) return [];
+    const files = filesIn(field);
+    const ids = files.flatMap(({ file }) => (file instanceof Blob ? [] : [file.id]));
+    const drops = field.wasCleared && !(isNew && files.length);
+    if (!ids.length && !drops) return [];
     return [{ name: field.definition.name, value: ids.length === 1 ? ids[0] : ids }];
   });
 }

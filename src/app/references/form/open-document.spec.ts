@@ -102,12 +102,40 @@ describe('copies of a block', () => {
     document.removeForm(document.forms()[1]);
     const { request } = document.order();
     expect(request.fieldGroups.map(({ name, index }) => `${name} ${index}`)).toEqual(['holder 0', 'holder 1', 'end 0']);
-    expect(valuesOf(request)).toEqual([{ fio: 'Первый', scans: '1' }, { fio: 'Третий' }, {}]);
+    expect(valuesOf(request)).toEqual([{ fio: 'Первый', scans: '1' }, { fio: 'Третий', scans: [] }, {}]);
     expect(links()).toEqual([false, true, false]);
   });
 
-  it('are not offered while the block has no field to show', () => {
-    const { document } = open({ name: 'holder', fields: [field('fio', { visible: false })] });
+  it('leave nothing of another block with the bank whose place they take', () => {
+    const empty = [field('fio'), field('scans', { type: 'ATTACH' })];
+    const { document, at } = open(...[0, 1].map((index) => ({ name: 'holder', index, fields: empty })));
+    const add = () => {
+      document.addMore(document.forms()[1]);
+      at('scans', 2).control.setValue([{ name: 'a', file: new File(['x'], 'a') }]);
+    };
+    const sent = () => valuesOf(document.order().request);
+    add();
+    expect(sent()).toEqual([{}, {}, { fio: null }]);
+    document.removeForm(document.forms()[1]);
+    expect(sent()).toEqual([{}, { fio: null, scans: [] }]);
+    add();
+    expect(sent()[2]).toEqual({ fio: null, scans: [] });
+  });
+
+  it('begin with the tab that the bank has proposed', () => {
+    const tabs = { type: 'CUSTOM_DIC_COMBOBOX', componentType: 'TABBAR', dicItems: list('a', 'b') } as const;
+    const { document, at } = open({ name: 'g', fields: [field('kind', { ...tabs, selectedItem: list('b')[0] })] });
+    at('kind').control.setValue('a');
+    document.checking().apply({ fieldGroups: { name: 'g', fields: [field('kind', tabs)] } });
+    document.addMore(document.forms()[0]);
+    expect(at('kind', 1).config.tabs.selectedItem?.code).toBe('b');
+  });
+
+  it.each<[string, Partial<DcFieldGroup>]>([
+    ['has no field to show', { fields: [field('fio', { visible: false })] }],
+    ['may stand nowhere else', { fields, maxCount: 0 }],
+  ])('are not offered while the block %s', (_, more) => {
+    const { document } = open({ name: 'holder', ...more });
     expect(document.addMoreDisplay(document.forms()[0])).toBe(false);
   });
 

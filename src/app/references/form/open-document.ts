@@ -33,7 +33,7 @@ export interface OpenField {
   definition: DcField;
   readonly config: FieldConfig;
   readonly control: AbstractControl<unknown>;
-  /** A value or a file has been taken out of it since the form was opened. */
+  /** The bank may hold a value or a file of it that the page no longer shows. */
   wasCleared: boolean;
 }
 
@@ -42,6 +42,8 @@ export interface OpenGroup extends FieldGroup {
   readonly heading?: string;
   readonly maxCount?: number;
   readonly fields: readonly OpenField[];
+  /** No other block has stood in its place: the bank holds no files of it. */
+  isNew?: boolean;
 }
 
 /** A recalculation request, and the function that applies its answer. */
@@ -56,6 +58,8 @@ export class OpenDocument {
   readonly #service: Pick<DcService, 'createContextFunction'>;
   readonly #dfs: DynamicFormService;
   readonly #forms = signal<readonly OpenGroup[]>([]);
+  /** The names of blocks of which a copy has gone. */
+  readonly #shortened = new Set<string>();
 
   readonly forms = this.#forms.asReadonly();
   /** The values as they came: what the bank has worked the form out for. */
@@ -79,20 +83,28 @@ export class OpenDocument {
     return hasRoom(copies) && index === lastIndexOfForm(copies) && fields.some(isVisible);
   }
 
-  /** The copy looks as the block does now, but starts without its values and files. */
+  /**
+   * The copy looks as the block does now, but starts without its values and files: its tabs and pictures with what the
+   * bank has proposed.
+   */
   addMore({ name, visible, fields }: OpenGroup): void {
     const copies = this.#copiesOf(name);
     if (!hasRoom(copies)) return;
-    const index = lastIndexOfForm(copies) + 1;
-    const blank = { value: undefined, selectedItem: undefined, attach: undefined };
-    const definitions = fields.map(({ definition }) => ({ ...definition, ...blank }));
-    const copy = this.#open({ name, index, visible: visible(), fields: definitions });
+    const definitions = fields.map(({ definition, config: { tabs, carousel } }) => {
+      const selectedItem = tabs.selectedItem ?? carousel.selectedItem;
+      return { ...definition, value: undefined, selectedItem, attach: undefined };
+    });
+    const copy = this.#open({ name, visible: visible(), fields: definitions });
+    takePlace(copy, lastIndexOfForm(copies) + 1, !this.#shortened.has(name));
     this.#forms.update((groups) => groups.toSpliced(groups.findLastIndex((one) => one.name === name) + 1, 0, copy));
   }
 
   removeForm(group: OpenGroup): void {
     this.#forms.update((groups) => groups.filter((one) => one !== group));
-    this.#copiesOf(group.name).forEach((one, index) => (one.index = index));
+    this.#shortened.add(group.name);
+    this.#copiesOf(group.name).forEach((one, index) => {
+      if (one.index !== index) takePlace(one, index);
+    });
   }
 
   /** Whether the document can be sent. From now on the fields show what is wrong with them. */
@@ -120,9 +132,9 @@ export class OpenDocument {
 
   /** The request with what the page shows. Picked files are uploaded after the creation. */
   order(): { request: DcDocumentRequest; uploads: DcAttachmentUpload[] } {
-    const request = this.#request(({ fields }) => {
+    const request = this.#request(({ fields, isNew }) => {
       const shown = fields.filter(isVisible);
-      return [...parseFields(shown), ...storedFiles(shown)];
+      return [...parseFields(shown), ...storedFiles(shown, isNew)];
     });
     return { request, uploads: this.forms().flatMap(pickedFiles) };
   }
@@ -224,8 +236,16 @@ function isOutOfList({ definition: { dicItems }, config, control }: OpenField): 
   return !getArray(dicItems).some(({ code }) => isSameCode(code, codeOf(control.value)));
 }
 
+/** A limit that can't be read is none. */
 const hasRoom = (copies: readonly OpenGroup[]): boolean =>
-  copies.length < (copies.find(({ index }) => !index)?.maxCount || Infinity);
+  !(copies.length >= (copies.find(({ index }) => !index)?.maxCount ?? Infinity));
+
+/** The bank may hold the values of another block that stood there. */
+function takePlace(group: OpenGroup, index: number, isNew = false): void {
+  group.index = index;
+  group.isNew = isNew;
+  for (const field of group.fields) field.wasCleared = true;
+}
 
 const lastIndexOfForm = (copies: readonly OpenGroup[]): number => Math.max(...copies.map(({ index }) => index));
 
