@@ -221,7 +221,7 @@ export class RefDocumentComponent {
 
   async #tell({ error, text, step, perhapsDone }: OrderFailure): Promise<void> {
     if (perhapsDone) return this.#alerts.showErrorAlert(text);
-    if (step === 'confirm') return this.#loader.showToast(text);
+    if (step === 'confirm') return this.#loader.showToast(failureText(error, notCreated));
     const { texts = [text], isUnclear } = (error ?? {}) as Partial<FilesFailure>;
     if (isUnclear) this.#lostUploads++;
     // An alert replaces the one before: each file's waits for its turn.
