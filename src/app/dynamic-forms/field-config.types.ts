@@ -96,7 +96,7 @@ interface FieldHint {
 export interface MultiSelectSettings {
   readonly items?: readonly {
     readonly caption: string;
-    readonly value: string;
+    readonly value: string | number;
     readonly chosen?: boolean;
     readonly count?: number;
   }[];

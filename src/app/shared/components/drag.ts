@@ -5,6 +5,8 @@ const speedMeasuredMs = 100;
 
 export interface DragHandlers {
   readonly axis: 'x' | 'y';
+  /** The page doesn't scroll under this element, so a drag may begin in any direction. */
+  readonly anyStart?: boolean;
   /** Asked once the finger moves along the axis. False leaves the movement to the page, which may scroll. */
   claim(distance: number, target: Element): boolean;
   /** Px from where the finger came down. */
@@ -36,7 +38,8 @@ export function watchDrags(element: HTMLElement, handlers: DragHandlers): () => 
         const [along, across] = handlers.axis === 'x' ? [x, y] : [y, x];
         if (!dragging) {
           if (Math.max(Math.abs(x), Math.abs(y)) < dragStartsPx) return;
-          dragging = Math.abs(along) > Math.abs(across) && handlers.claim(along, start.target as Element);
+          const fits = handlers.anyStart || Math.abs(along) > Math.abs(across);
+          dragging = fits && handlers.claim(along, start.target as Element);
           if (!dragging) return gesture.abort();
         }
         last = { distance: along, time: event.timeStamp };

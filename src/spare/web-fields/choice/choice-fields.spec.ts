@@ -122,6 +122,7 @@ describe('the list of choices of the web fields', () => {
     ['checkboxSelect', { items: secondChosen }, null, ['1'], ['Б']],
     ['checkboxSelect', { items, firstItem: { chosen: true } }, null, ['0', '1', '2'], ['Все', 'А', 'Б', 'В']],
     ['checkboxSelect', { items: secondChosen }, ['2'], ['2'], ['В']],
+    ['checkboxSelect', { items: [{ caption: 'А', value: 7, chosen: true }] }, null, ['7'], ['А']],
     ['checkboxSelect', { items: secondChosen }, [], [], []],
     ['checkboxSelect', {}, null, null, []],
     ['radioSelect', { items: secondChosen }, null, '1', ['Б']],

@@ -81,7 +81,7 @@ export class DynamicFormCheckboxSelectComponent extends BaseControlComponent<str
     if (!items) return [];
     const entries = items.map(({ caption, value, chosen, count }) => ({
       label: caption,
-      value,
+      value: String(value),
       chosen,
       count,
     }));

@@ -41,6 +41,15 @@ describe('the autocomplete of the web fields', () => {
   });
 
   it.each([
+    ['nothing', [], true],
+    ['something', options, false],
+  ])('with %s to offer, a tap marks it as touched or not', async (_, offered, touched) => {
+    const { line, control } = await showAutocomplete({ options: offered });
+    line().click();
+    expect(control.touched).toBe(touched);
+  });
+
+  it.each([
     [undefined, '812', options[1].caption],
     ['value', '812', '812'],
     [undefined, 'Тверь', 'Тверь'],

@@ -69,6 +69,11 @@ export class DynamicFormAutocompleteComponent extends SearchControl {
     this.reportChange(item.value);
   }
 
+  protected override onClick(): void {
+    super.onClick();
+    if (this.isOpen() && !this.filteredItems().length) this.reportTouch();
+  }
+
   protected onEvent({ eventType }: FormEvent): void {
     this.report(eventType, eventType === 'blur' && !this.filteredItems().length);
   }

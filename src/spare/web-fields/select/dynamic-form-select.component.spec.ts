@@ -65,6 +65,13 @@ describe('the select of the web fields', () => {
     expect([shown(), control.value]).toEqual(['Введите данные', null]);
   });
 
+  it('gives the form a text, also where the entry has a number', async () => {
+    const { box, click, tap, shown, control } = await showSelect({ options: [{ value: 5 as never, caption: 'Пять' }] });
+    await click(box);
+    await tap('Пять');
+    expect([shown(), control.value]).toEqual(['Пять', '5']);
+  });
+
   it('closes on a second tap and on a tap beside it', async () => {
     const { box, click, isOpen } = await showSelect();
     for (const target of [box, document.body]) {

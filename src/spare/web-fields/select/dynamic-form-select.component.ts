@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, forwardRef, inject, signal, viewChild 
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
-import type { SelectItem } from '@app/dynamic-forms/field-config.types';
 import { translate } from '../../kit/translate';
 import { BaseControlComponent } from '../base-control.component';
 import { fieldTitle, showsTitle } from '../input/field-title';
@@ -122,10 +121,11 @@ export class DynamicFormSelectComponent extends BaseControlComponent<string | nu
     }
   }
 
-  protected optionSelect({ value }: SelectItem): void {
+  /** The form gets a text, also where the entry has a number. */
+  protected optionSelect({ value }: { readonly value: unknown }): void {
     this.writeValue(value);
     this.#show.set(false);
     this.reportTouch();
-    this.reportChange(value || null);
+    this.reportChange(value ? String(value) : null);
   }
 }

@@ -68,7 +68,8 @@ export class FormSelectionOptionsComponent {
   readonly picked = output<SelectItem>();
 
   readonly id = `selection-options-${++count}`;
-  readonly activeItemIndex = signal<number | undefined>(undefined);
+  /** Setting it scrolls to the row, also when that was active already. */
+  readonly activeItemIndex = signal<number | undefined>(undefined, { equal: () => false });
   readonly activeId = computed(() =>
     this.isShown() && this.#active() ? `${this.id}-${this.activeItemIndex()}` : null,
   );

@@ -8,17 +8,18 @@ async function showSlider(setup: Partial<FieldSetup> = {}, width = 400) {
   const shown = await showForm([{ name: 'sum', component: { type: 'slider' }, slider: { steps }, ...setup }]);
   const [track, handle] = shown.all('.track, .handle');
   Object.defineProperty(track, 'offsetWidth', { value: width });
-  const point = (type: string, clientX: number, target: Element): boolean =>
-    target.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX }));
+  const point = (type: string, clientX: number, target: Element, clientY = 0): boolean =>
+    target.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX, clientY }));
   return {
     ...shown,
     track,
     handle,
     /** The form's value, the text above the track and the place of the handle. */
     state: () => [shown.control.value, shown.line().value, handle.style.left],
+    /** The finger goes far down, too: only its way along the track counts. */
     async drag(distances: number[], from = handle): Promise<void> {
       point('pointerdown', 50, from);
-      for (const distance of distances) point('pointermove', 50 + distance, document.body);
+      for (const distance of distances) point('pointermove', 50 + distance, document.body, 999);
       point('pointerup', 0, document.body);
       await shown.settle();
     },

@@ -64,6 +64,7 @@ export class DynamicFormSliderComponent extends BaseControlComponent<number> {
       ended(
         watchDrags(this.handle().nativeElement, {
           axis: 'x',
+          anyStart: true,
           claim: () => this.#movable() && this.track().nativeElement.offsetWidth > 0,
           move: (distance) => {
             this.active.set(true);
