@@ -49,7 +49,10 @@ test('a customer registers by his card and signs in with what he chose', async (
   await app.answer('Регистрация / восстановление успешно пройдены', 'Войти');
   await expect(page.locator('page-login').getByRole('textbox', { name: 'Логин' })).toHaveValue('sasha');
   await expect(page.locator('page-registration-credentials')).toHaveCount(0);
-  await app.enterPassword('sasha', 'Zarya2027');
+  const password = page.getByRole('textbox', { name: 'Пароль' });
+  await password.fill('Zarya2027');
+  // As an iPhone whose capitals are on.
+  await password.press('Shift+Enter');
   await expect(page.getByText('Задайте код доступа')).toBeVisible();
 });
 

@@ -240,7 +240,7 @@ test('an expired password is changed on the way to the PIN', async ({ page, app,
   await expect(page.getByText('Пароли не совпадают')).toBeHidden();
   // The bank changes the password, and its answer is lost.
   await bank.fault({ path: 'rest/personal/userlogindata', drop: 'after' });
-  await page.getByRole('button', { name: 'Сменить пароль' }).click();
+  await repeat.press('Shift+Enter');
   await expect(page.getByText('Пароль успешно изменен!')).toBeVisible();
   await app.choosePin();
   await expect(page.getByRole('button', { name: 'Пропустить' })).toBeVisible();

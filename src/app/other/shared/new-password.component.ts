@@ -29,6 +29,7 @@ import { PasswordService } from '../password.service';
           describedBy="wrong-repeat"
           [darkmode]="darkmode()"
           (keydown.enter)="confirmed.emit()"
+          (keydown.shift.enter)="confirmed.emit()"
         />
         <small role="alert" id="wrong-repeat">{{ wrongRepeat() }}</small>
       </div>

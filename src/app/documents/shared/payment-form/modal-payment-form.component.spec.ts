@@ -59,9 +59,9 @@ describe('ModalPaymentFormComponent', () => {
     expect([value(), closed]).toEqual(['1', []]);
   });
 
-  it('goes on at Enter, also from a long text', async () => {
+  it.each([false, true])('goes on at Enter, also from a long text; capitals on: %s', async (shiftKey) => {
     const { editor, line } = await openEditor([{ controlName: 'a', type: 'textarea' }, ...fields('b')]);
-    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', shiftKey, bubbles: true, cancelable: true });
     line().dispatchEvent(enter);
     expect([editor.step(), enter.defaultPrevented]).toEqual([2, true]);
   });

@@ -20,6 +20,7 @@ const aboveIonic = 101;
     '[style.--visible-height.px]': 'visible().height',
     '(mousedown)': 'keepFocus($event)',
     '(keydown.enter)': 'keyPress($event)',
+    '(keydown.shift.enter)': 'keyPress($event)',
   },
 })
 export abstract class StepSheet<Result = never> {

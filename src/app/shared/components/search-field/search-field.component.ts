@@ -18,6 +18,7 @@ import { SvgIconComponent } from '../svg-icon/svg-icon.component';
         [value]="text()"
         (input)="searchInput.emit(field.value)"
         (keyup.enter)="field.blur()"
+        (keyup.shift.enter)="field.blur()"
       />
     </label>
   `,
