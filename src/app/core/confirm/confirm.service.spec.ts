@@ -134,7 +134,7 @@ describe('ConfirmService', () => {
       return refusals.shift() ?? { success: 'true' };
     });
     const sizes: unknown[] = [];
-    const refusals: ConfirmAnswer[] = [{ success: 'false' }, { userPasswdHashAlg: 'GOST3411-2012-256' }];
+    const refusals: ConfirmAnswer[] = [{ userPasswdHashAlg: '' as never }, { userPasswdHashAlg: 'GOST3411-2012-256' }];
     await confirm.enterCode(check, { type: 'NOTIFY_GOST', userPasswdHashAlg: 'GOST3411-2012-512' });
     expect(sizes).toEqual(['GOST3411-2012-512', 'GOST3411-2012-512', 'GOST3411-2012-256']);
   });

@@ -99,7 +99,7 @@ export class ConfirmService {
         if (String(answer.leftAttempts) === '0') return await this.logout(type);
         left?.throwIfAborted();
         if (isFinal?.(answer)) return answer;
-        settings = { ...answer, type, userPasswdHashAlg: answer.userPasswdHashAlg ?? settings.userPasswdHashAlg };
+        settings = { ...answer, type, userPasswdHashAlg: answer.userPasswdHashAlg || settings.userPasswdHashAlg };
       }
     } finally {
       sms.stop();
@@ -118,17 +118,17 @@ export class ConfirmService {
 
   /** The code as the bank wants it: as typed, or hashed together with the documents' data. */
   async prepareCodeByType(
-    { type, userPasswdHashAlg = 'GOST3411-2012-256' }: ConfirmSettings,
+    { type, userPasswdHashAlg }: ConfirmSettings,
     ids: Ids,
     docType: string,
     code: string,
     docModule = 'tarnisfl',
   ): Promise<string> {
     if (type !== 'NOTIFY_GOST') return code;
-    const load = (id: string): Promise<Uint8Array> => this.#signedData(docModule, userPasswdHashAlg, docType, id);
+    const algorithm = userPasswdHashAlg || 'GOST3411-2012-256';
+    const load = (id: string): Promise<Uint8Array> => this.#signedData(docModule, algorithm, docType, id);
     const [{ streebogDigest }, ...documents] = await Promise.all([import('./streebog'), ...[ids].flat().map(load)]);
-    const hash = (bytes: Uint8Array): Uint8Array =>
-      streebogDigest(bytes, userPasswdHashAlg.endsWith('-512') ? 512 : 256);
+    const hash = (bytes: Uint8Array): Uint8Array => streebogDigest(bytes, algorithm.endsWith('-512') ? 512 : 256);
     const hashes = [...documents, toBytes(code)].map(hash);
     return btoa(String.fromCharCode(...hash(Uint8Array.from(hashes.flatMap((bytes) => [...bytes])))));
   }
