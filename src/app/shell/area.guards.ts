@@ -8,7 +8,7 @@ export const networkGuard: CanActivateFn = async () => {
   const appHelper = inject(AppHelper);
   if (inject(NavigationService).isReturning()) return true;
   if (await network.isOnline()) return true;
-  await appHelper.showDisconnectedAlert();
+  await appHelper.showDisconnectedAlert(false);
   return false;
 };
 

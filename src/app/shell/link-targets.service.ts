@@ -143,6 +143,6 @@ export class LinkTargets {
     if (isAnswer(error) || (await network.isOnline())) return this.#alerts.showErrorAlert(failureText(error));
     // The request is still in its slot.
     void firstValueFrom(network.changes$.pipe(filter(Boolean))).then(() => this.come('pull'));
-    return this.#appHelper.showDisconnectedAlert();
+    return this.#appHelper.showDisconnectedAlert(false);
   }
 }

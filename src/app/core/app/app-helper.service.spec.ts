@@ -6,6 +6,8 @@ import { AppHelper } from './app-helper.service';
 it('shows one alert about the network at a time; only away from the sign-in pages can it be closed', async () => {
   const shown: { header: string; buttons: unknown[]; backdropDismiss?: boolean }[] = [];
   const create = async (options: (typeof shown)[number]) => ({
+    ...options,
+    isConnected: true,
     present: async () => void shown.push(options),
     dismiss: async () => void shown.splice(shown.indexOf(options), 1),
   });
@@ -14,6 +16,8 @@ it('shows one alert about the network at a time; only away from the sign-in page
 
   await app.showDisconnectedAlert();
   expect(shown).toMatchObject([{ header: 'Интернет недоступен', buttons: [], backdropDismiss: false }]);
+  await app.showConnectedAlert();
+  expect(shown).toMatchObject([{ header: 'Интернет доступен', backdropDismiss: false }]);
   app.blockedNetworkDisconnectedAlert$.next(false);
   await Promise.all([app.showConnectedAlert(), app.showDisconnectedAlert()]);
   expect(shown).toMatchObject([{ header: 'Интернет недоступен', buttons: ['Закрыть'], backdropDismiss: true }]);

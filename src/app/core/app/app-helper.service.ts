@@ -44,6 +44,7 @@ export class AppHelper {
       header: 'Интернет доступен',
       message: 'Доступ к интернету восстановлен',
       buttons: [okCyrillicSmall],
+      backdropDismiss: false,
     });
   }
 
@@ -57,7 +58,7 @@ export class AppHelper {
     const last = this.#networkAlert;
     const alert = last.then(async (shown) => {
       // The start and the PIN page both tell of a missing network: the alert must not blink.
-      if (shown?.isConnected && !shown.backdropDismiss && options.backdropDismiss === false) return shown;
+      if (shown?.isConnected && !shown.buttons.length && !options.buttons?.length) return shown;
       await shown?.dismiss();
       const next = await this.#alertController.create(options);
       await next.present();

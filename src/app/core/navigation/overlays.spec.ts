@@ -1,5 +1,17 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { closeAllOverlays } from './overlays';
+
+it.each([
+  ['an alert without a button stays', 'ion-alert', 0],
+  ['a notice without a button goes', 'ion-toast', 1],
+])('%s when the app opens another page', async (_, name, times) => {
+  const dismiss = vi.fn();
+  const overlay = Object.assign(document.createElement(name), { buttons: [], dismiss });
+  document.body.append(overlay);
+  await closeAllOverlays();
+  expect(dismiss).toHaveBeenCalledTimes(times);
+  overlay.remove();
+});
 
 it('a prompt that is only about to show is closed as soon as it does', async () => {
   const alert = document.createElement('ion-alert');

@@ -9,9 +9,13 @@ export const closedByApp = 'closed-by-app';
 /** Made, but not shown yet. */
 const toCome = ':is(ion-alert, ion-modal).overlay-hidden';
 
+/** An alert without a button tells why the app can't be used, which is still so on the next page. */
+const mustStay = ({ localName, buttons }: Overlay): boolean => localName === 'ion-alert' && buttons?.length === 0;
+
 interface Overlay extends HTMLElement {
   readonly backdropDismiss?: boolean;
   /** Those of an alert. */
+  readonly buttons?: readonly unknown[];
   readonly inputs?: readonly unknown[];
   /** From when it begins to open until it begins to close. */
   readonly presented?: boolean;
@@ -25,7 +29,7 @@ interface Overlay extends HTMLElement {
  */
 export async function closeAllOverlays(): Promise<void> {
   // From the top: a window that closes may otherwise give the focus back to one that is about to go.
-  const open = [...document.querySelectorAll<Overlay>(overlays)].reverse();
+  const open = [...document.querySelectorAll<Overlay>(overlays)].filter((overlay) => !mustStay(overlay)).reverse();
   const close = (overlay: Overlay): Promise<boolean> => overlay.dismiss(undefined, closedByApp);
   // One that is only about to show can't be closed before it does.
   for (const overlay of open.filter((overlay) => overlay.matches(toCome)))
