@@ -6,7 +6,7 @@ import { SslService } from '@app/core/api/ssl.service';
 @Component({
   selector: 'app-ssl-toggle',
   imports: [IonToggle],
-  template: `<ion-toggle [checked]="pinned()" (ionChange)="change()">SSL</ion-toggle>`,
+  template: `<ion-toggle [checked]="pinned()" (ionChange)="change($event.target)">SSL</ion-toggle>`,
   styles: `
     :host {
       color: #fff;
@@ -18,8 +18,10 @@ export class SslToggleComponent {
 
   protected readonly pinned = signal(this.#ssl.sslResult);
 
-  protected async change(): Promise<void> {
+  protected async change(toggle: HTMLIonToggleElement): Promise<void> {
     this.#ssl.sslResult = await this.#ssl.setSslPinning(this.#ssl.sslResult ? 'default' : 'pinned');
     this.pinned.set(this.#ssl.sslResult);
+    // The phone may have refused the change.
+    toggle.checked = this.pinned();
   }
 }
