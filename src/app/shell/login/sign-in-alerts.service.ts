@@ -40,7 +40,7 @@ export class SignInAlerts {
   }
 
   /** A failure without words of its own, the bank's or the phone's, counts as one of the network. */
-  showConnectionFailure(error?: unknown): Promise<void> {
+  showConnectionFailure(error: unknown): Promise<void> {
     const usual = 'Ошибка подключения к серверу. Проверьте наличие сети или попробуйте позже.';
     return this.show({ header: 'Внимание', subHeader: failureText(error, usual) }, okLatin);
   }

@@ -93,8 +93,7 @@ export class RegistrationFormComponent implements OnInit {
       await this.#confirmBySms(registration);
     } catch (error) {
       this.#reloadCaptcha();
-      const message = failureText(error, '');
-      await (message ? this.#alerts.show({ header: 'Внимание!', message }) : this.#alerts.showConnectionFailure());
+      await this.#alerts.show({ header: 'Внимание!', message: failureText(error) });
     }
   });
 
