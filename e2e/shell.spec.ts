@@ -225,6 +225,8 @@ test('without a network only the pages open that need none, and the PIN page say
   await app.expectPage('pin');
   await expect(page.getByText('Интернет недоступен')).toBeVisible();
   await expect(page.locator('ion-alert button')).toHaveCount(0);
+  // As if he had been quicker than the alert.
+  await keypad(page).getByText('1').dispatchEvent('click');
   await phone(page, 'online()');
   await app.answer('Доступ к интернету восстановлен', 'Ок');
   await app.enterPin();

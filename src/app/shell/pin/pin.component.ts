@@ -156,7 +156,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   addSymbol(digit: number): void {
     const length = this.requiredPin().length;
-    if (!length) this.#early.push(digit);
+    if (!length && !this.#registers()) this.#early.push(digit);
     if (this.#busy || this.pin().length >= length) return;
     if (!this.#registers()) void this.#signIn.begin();
     this.pin.update((pin) => [...pin, digit]);
@@ -241,6 +241,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       // The lock has closed every alert, also the one about the network. In a modal window the alert can be dismissed.
       void this.#appHelper.showDisconnectedAlert(!this.mode());
       await this.#here(back);
+      // What he typed before the alert came must not join the PIN that he enters now.
+      this.#early.length = 0;
     }
     // Not awaited: the page for outdated versions takes the place of whatever is open by then.
     void this.#version.check();
@@ -317,6 +319,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   #offerFingerprint(): void {
     this.title.set(offerTitles[this.fingerprintType() ?? 'biometric']);
     this.fingerprintSettingStep.set(true);
+    this.animate.set(true);
     this.setPageCanLeave(false);
   }
 

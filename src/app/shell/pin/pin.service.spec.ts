@@ -56,17 +56,19 @@ describe('PinService', () => {
     expect(put).not.toHaveBeenCalled();
   });
 
-  it('asks for the code until it is right, with the attempts that the bank reports', async () => {
+  it('asks for the code until it is right, with what the bank has said last', async () => {
     put
       .mockResolvedValueOnce({ docId: '1', confirmData: { type: 'NOTIFY', text: 'Код', leftAttempts: '3' } })
-      .mockResolvedValueOnce({ success: 'false', leftAttempts: '1', text: 'Неверный код' })
+      .mockResolvedValueOnce({ success: 'false', leftAttempts: '2', message: 'Сбой' })
+      .mockResolvedValueOnce({ success: 'false', text: 'Неверный код' })
       .mockResolvedValueOnce({ success: 'true', leftAttempts: '0', sysuser: 'phone-1' });
-    showPinAlert.mockResolvedValueOnce({ code: '000' }).mockResolvedValueOnce({ code: '123' });
+    for (const code of ['000', '001', '123']) showPinAlert.mockResolvedValueOnce({ code });
 
     expect(await service.registerPin('2749', params)).toBe('phone-1');
     expect(showPinAlert.mock.calls).toEqual([
       ['NOTIFY', 'Код', '3', expect.any(Function)],
-      ['NOTIFY', 'Неверный код', '1', expect.any(Function)],
+      ['NOTIFY', 'Код', '2', expect.any(Function)],
+      ['NOTIFY', 'Неверный код', '2', expect.any(Function)],
     ]);
     expect(put).toHaveBeenLastCalledWith('rest/personal/pin/confirm/v3', {
       ...{ deviceId: 'Redmi Note', type: 'NOTIFY', docId: '1', result: '123' },

@@ -6,6 +6,7 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmAnswer, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { hexDigest, withSalt } from '@app/core/utils/digests';
 import { query } from '@app/core/utils/query';
+import { isFilled } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SimplePinList } from './simple-pins';
 
@@ -78,7 +79,10 @@ export class PinService {
     const reply = await this.#confirm.enterCode(
       async (code, asked) => {
         const result = await this.#confirm.prepareCodeByType(asked, docId, PIN_DOC_TYPE, code);
-        return this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', { deviceId, type, docId, result });
+        const body = { deviceId, type, docId, result };
+        const answer = await this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', body);
+        // What a refusal doesn't repeat stays as it was.
+        return isFilled(answer) ? { ...asked, ...answer } : answer;
       },
       settings,
       { ask: (text, left, accepts) => this.#alerts.showPinAlert(type, text || undefined, left, accepts) },
