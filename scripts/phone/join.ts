@@ -8,6 +8,7 @@ import { rolldown } from 'rolldown';
  */
 const groups = {
   pin: ['PinPage', 'StartOfWork', 'PushNotificationsService'],
+  login: ['LoginPage'],
   home: [
     'HomePage',
     'TabBarComponent',

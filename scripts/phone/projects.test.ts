@@ -36,7 +36,8 @@ test('every XML file is well-formed', () => {
 test('the scripts of the pages are joined, and each finds those that it needs', () => {
   for (const folder of [`${main}/assets/public`, 'ios/App/App/public']) {
     const scripts = readdirSync(folder).filter((name) => name.endsWith('.js'));
-    for (const group of ['pin', 'home', 'tabs']) assert.match(scripts.join('\n'), new RegExp(`^${group}-`, 'm'));
+    for (const group of ['pin', 'login', 'home', 'tabs'])
+      assert.match(scripts.join('\n'), new RegExp(`^${group}-`, 'm'));
     const needed = scripts.flatMap((name) =>
       [...read(`${folder}/${name}`).matchAll(/(?:from|import\(?)\s*["'`]\.\/([\w-]+\.js)["'`]/g)].map(
         ([, file]) => file!,
