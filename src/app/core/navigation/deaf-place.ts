@@ -6,7 +6,7 @@ import { marked } from './marks';
  * together taps count again: by then the customer sees what he taps.
  */
 const deafMs = 500;
-const deafPerTapMs = 700;
+const deafPerTapMs = 850;
 
 /** Two taps within this time are a double tap, which means one. */
 const doubleTapMs = 400;
