@@ -311,10 +311,20 @@ test.describe('trouble on the way', () => {
     });
   }
 
-  test('refusals are told by the words of the bank, and never as a success', async ({ app, bank, page, refs }) => {
+  test('refusals are told by the words of the bank, if it has any, and never as a success', async ({
+    app,
+    bank,
+    page,
+    refs,
+  }) => {
     await bank.fault({ method: 'POST', path: maker, body: { warningText: 'Справки временно не выдаются' } });
     await refs.create.click();
     await app.answer('Справки временно не выдаются', 'ОК');
+
+    await bank.fault({ path: 'rest/personal/document/confirmation/request', body: { errorCode: '1' }, times: 2 });
+    await refs.create.click();
+    await expect(refs.toast('Ошибка создания документа!')).toBeVisible();
+    await bank.mend();
 
     await bank.fault({ path: check, body: { success: 'false', leftAttempts: '2', message: '3032: Счёт арестован' } });
     await refs.create.click();
