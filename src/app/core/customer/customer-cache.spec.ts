@@ -13,6 +13,8 @@ describe('CustomerCache', () => {
     expect(await Promise.all([cache.get('k', load), cache.get('k', load)])).toEqual(['a', 'a']);
     expect(await cache.get('k', load)).toBe('a');
     expect(load).toHaveBeenCalledOnce();
+    void cache.get('k', () => Promise.resolve('b'), true);
+    expect(await cache.get('k', load)).toBe('b');
   });
 
   it('keeps no failure, and the old value when a refresh fails', async () => {
@@ -20,6 +22,7 @@ describe('CustomerCache', () => {
     expect(await cache.get('k', () => Promise.resolve('a'))).toBe('a');
     await expect(cache.get('k', () => Promise.reject(new Error('500')), true)).rejects.toThrow('500');
     expect(cache.peek('k')).toBe('a');
+    expect(await cache.get('k', () => Promise.resolve('b'))).toBe('b');
   });
 
   it('holds the load that was started last, whichever answers last', async () => {

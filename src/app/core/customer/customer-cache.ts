@@ -1,10 +1,13 @@
 import { inject } from '@angular/core';
 import { CustomerSession } from './customer-session';
 
+/** One load of a value. */
 interface Entry<T> {
-  /** Absent while the first load is under way. */
+  readonly asked: Promise<T>;
+  /** What it delivered, until then the value from before it. */
   held?: { readonly value: T };
-  loading?: Promise<T>;
+  /** Whoever asks next starts another load. */
+  isOld?: boolean;
 }
 
 /**
@@ -19,44 +22,43 @@ export class CustomerCache<T> {
     this.#session.ended$.subscribe(() => this.#entries.clear());
   }
 
-  /** The held value, or the one `load` delivers. With `refresh` it is loaded anew; the latest load wins. */
+  /** The value that was loaded last or is on its way, or the one `load` delivers: with `refresh` always that. */
   get(key: string, load: () => Promise<T>, refresh = false): Promise<T> {
-    const entry = this.#entries.get(key) ?? {};
-    if (!refresh && entry.held) return Promise.resolve(entry.held.value);
-    if (!refresh && entry.loading) return entry.loading;
+    const known = this.#entries.get(key);
+    if (known && !known.isOld && !refresh) return known.asked;
 
-    const loading = this.#session.own(load()).then(
+    const asked = this.#session.own(load()).then(
       (value) => {
-        if (entry.loading === loading) this.#settle(key, entry, { value });
+        entry.held = { value };
         return value;
       },
       (error: unknown) => {
-        if (entry.loading === loading) this.#settle(key, entry, entry.held);
+        entry.isOld = true;
         throw error;
       },
     );
-    entry.loading = loading;
+    const entry: Entry<T> = { asked, held: known?.held };
     this.#entries.set(key, entry);
-    return loading;
+    return asked;
   }
 
+  /** The value that came last, also while it is loaded anew and after that has failed. */
   peek(key: string): T | undefined {
     return this.#entries.get(key)?.held?.value;
   }
 
   set(key: string, value: T): void {
-    this.#entries.set(key, { held: { value } });
+    this.#entries.set(key, { asked: Promise.resolve(value), held: { value } });
+  }
+
+  /** Whoever asks from now on gets newer values. `peek` still tells these. */
+  outdate(): void {
+    for (const entry of this.#entries.values()) entry.isOld = true;
   }
 
   /** Forgets one key, or all of them. */
   drop(key?: string): void {
     if (key === undefined) this.#entries.clear();
     else this.#entries.delete(key);
-  }
-
-  #settle(key: string, entry: Entry<T>, held: Entry<T>['held']): void {
-    entry.loading = undefined;
-    entry.held = held;
-    if (!held && this.#entries.get(key) === entry) this.#entries.delete(key);
   }
 }

@@ -38,6 +38,10 @@ describe('UserDataService', () => {
     expect(get).toHaveBeenCalledOnce();
     expect([data.checkClientInfoInn('77'), data.checkClientInfoInn('88')]).toEqual([true, false]);
     expect(store.get('clientInfo')).toEqual({ id: '1', inn: '77' });
+
+    get.mockRejectedValue({ status: 502 });
+    await expect(data.getClientInfo(true)).rejects.toEqual({ status: 502 });
+    expect(await data.getClientInfo()).toEqual({ id: '1', inn: '77' });
   });
 
   it('gives the stored name and picture before the sign-in, and never replaces newer ones with them', async () => {

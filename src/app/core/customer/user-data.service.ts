@@ -69,6 +69,9 @@ export class UserDataService {
   }
 
   async getClientInfo(force = false): Promise<ClientInfo> {
+    const known = this.userData.clientInfo;
+    // Also while a newer record is on its way, or hasn't come: no order waits for it.
+    if (known && !force) return { ...known };
     const load = async (): Promise<ClientInfo> => {
       const record = withTexts(await this.#session.own(this.#api.get<ClientInfo>('rest/personal/client_info')));
       await this.#store.set(clientInfoKey, record);
