@@ -106,6 +106,18 @@ describe('CorrespondenceService', () => {
     expect([service.unread$.value?.count, shown()]).toEqual([count, list]);
   });
 
+  it.each([
+    ['is loading the lists anew', () => service.searchMail(true)],
+    ['has asked for the unread letters anew', () => service.searchUnread(true)],
+  ])('shows a letter that came since the last time when somebody else %s', async (_, ask) => {
+    await service.searchMail$();
+    bank.inbox = new Promise((resolve) => setTimeout(() => resolve({ mail2ClientFl: { id: '18' } })));
+    ask();
+    await service.searchMail$();
+    expect(shown()).toEqual(['18']);
+    expect(steps.filter((step) => step === 'inbox')).toHaveLength(2);
+  });
+
   it('marks no letter as read when the request for the unread ones failed, until it is opened', async () => {
     bank.unread = new Error();
     await service.searchMail$();

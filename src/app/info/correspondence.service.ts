@@ -97,7 +97,9 @@ export class CorrespondenceService {
     void this.searchUnread$(force).catch(unreported);
   }
 
+  /** With `force` the lists are old, too: they may lack a letter that the bank names now. */
   async searchUnread$(force = false): Promise<UnreadMailInfo> {
+    if (force) this.#letters.outdate();
     const answer = await this.#unread.get('', () => this.#requestUnread(), force);
     const unread = withoutRead(answer, this.#read);
     // A slow answer must not take the place of a newer one.
@@ -112,14 +114,14 @@ export class CorrespondenceService {
   /** Loads the letters of both directions, and which of them are unread. */
   async searchMail$(force = false): Promise<void> {
     const search = (this.#search = {});
-    const refresh = force || this.#searchFailed();
     this.#searchFailed.set(false);
     this.inboxMail$.next(undefined);
     this.outboxMail$.next(undefined);
+    const unread = this.searchUnread$(force).catch(unreported);
     const load = (direction: MailDirection): Promise<unknown> =>
-      this.#letters.get(direction, () => this.#requestMail(direction), refresh);
+      this.#letters.get(direction, () => this.#requestMail(direction));
     try {
-      await Promise.all([load('inbox'), load('outbox'), this.searchUnread$(refresh).catch(unreported)]);
+      await Promise.all([unread, load('inbox'), load('outbox')]);
     } catch (error) {
       if (search === this.#search) this.#searchFailed.set(true);
       throw error;
