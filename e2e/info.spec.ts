@@ -1,4 +1,5 @@
 import { writeFile } from 'node:fs/promises';
+import type { Locator } from '@playwright/test';
 import { finger, slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
@@ -276,6 +277,33 @@ test.describe('with motion', () => {
     });
     await phone.play('back');
     expect(await places).toEqual({ moved: true, last: 0 });
+  });
+});
+
+test.describe('on a newer Android', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 16; Phone; wv) Chrome/140.0.0.0 Mobile' });
+
+  test('what lies beside the pages keeps clear of the phone’s own bar, and the chat of the tabs', async ({
+    app,
+    page,
+    phone,
+  }) => {
+    const end = (one: Locator): Promise<number> => one.evaluate((element) => element.getBoundingClientRect().bottom);
+    const free = page.viewportSize()!.height - 48;
+    await phone.layBars(24, 48);
+    await app.signIn();
+    await app.go('chat', undefined, 'root');
+    const chat = page.locator('#iqchannels-widget-container.show');
+    await expect(chat).toBeVisible();
+    const raised = await app.view.getByRole('button', { name: 'Оплата' }).locator('.face').boundingBox();
+    expect(await end(chat)).toBeLessThanOrEqual(raised!.y);
+
+    await app.go('operations', undefined, 'root');
+    await app.view.getByRole('button', { name: 'За 3 месяца' }).click();
+    expect(await end(page.getByRole('button', { name: 'Выбрать период' }))).toBeLessThanOrEqual(free);
+    await page.keyboard.press('Escape');
+    await app.go('other/guide');
+    expect(await end(page.getByRole('button', { name: 'Далее' }))).toBeLessThanOrEqual(free);
   });
 });
 

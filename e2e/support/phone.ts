@@ -50,6 +50,12 @@ export class Phone {
     }, result);
   }
 
+  /** From now on the phone's own bars lie over the app, as on newer Androids. Heights in px. */
+  async layBars(top: number, bottom: number): Promise<void> {
+    const session = await this.#page.context().newCDPSession(this.#page);
+    await session.send('Emulation.setSafeAreaInsetsOverride', { insets: { top, bottom } });
+  }
+
   /** Addresses that left the app, oldest first. */
   opened(): Promise<string[]> {
     return this.#page.evaluate(() => (window as unknown as { phone: { opened: string[] } }).phone.opened);

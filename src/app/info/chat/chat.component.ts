@@ -59,14 +59,14 @@ const chatSetupMs = 500;
     }
     #iqchannels-widget-container.show {
       position: absolute;
-      /* the round button of the tab bar stands out above it */
-      inset: var(--app-top) 0 calc(var(--app-bar) + 14px);
+      /* the round button of the tab bar stands out above it, and an eighth of the phone's own bar more */
+      inset: var(--app-top) 0 calc(var(--app-bar) + 14px + 1.125 * var(--navi-bar-height, 0px));
       z-index: 200;
       display: block;
     }
     /* with the keyboard open the tab bar is hidden */
     .keyboard-open #iqchannels-widget-container.show {
-      bottom: 0;
+      bottom: var(--navi-bar-height, 0px);
     }
   `,
 })
