@@ -216,7 +216,8 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await page.getByRole('button', { name: /^Не прочитано.*Изменение тарифов по картам/ }).click();
   // The app asks twice for what it only reads.
   await bank.fault({ path: 'rest/personal/attachment', status: 502, times: 2 });
-  await page.getByRole('button', { name: 'Тарифы по картам.pdf' }).click();
+  // On its paper clip.
+  await page.locator('app-attachment-row').click({ position: { x: 28, y: 28 } });
   await app.answer('Ошибка сервера', 'ОК');
   await page.locator('page-correspondence-view').getByRole('button', { name: 'Ответить' }).click();
   const form = page.locator('page-correspondence-create');

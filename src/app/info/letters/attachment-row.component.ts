@@ -20,6 +20,7 @@ import { FileTypePipe } from '@app/shared/pipes/file-type.pipe';
   `,
   styles: `
     :host {
+      position: relative;
       display: grid;
       grid-template-columns: 24px calc(40 * var(--app-letter-px)) 1fr auto;
       gap: 12px;
@@ -47,6 +48,12 @@ import { FileTypePipe } from '@app/shared/pipes/file-type.pipe';
       text-align: start;
       text-overflow: ellipsis;
       white-space: nowrap;
+    }
+    /* the whole row opens the file */
+    button.name::after {
+      position: absolute;
+      inset: 0;
+      content: '';
     }
     span.name {
       color: var(--app-ink);
