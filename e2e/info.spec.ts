@@ -27,7 +27,12 @@ test('the nearest office: by the map, by its list, and on the way there', async 
   await expect(map.locator('app-map-list-item')).toHaveCount(1);
   await map.getByRole('searchbox').fill('');
   await map.getByRole('button', { name: 'Фильтр' }).click();
-  await page.locator('ion-modal').getByText('Индивидуальные банковские сейфы').click();
+  const safes = page.locator('ion-modal').getByText('Индивидуальные банковские сейфы');
+  // A finger on the services scrolls them, and leaves the window where it is.
+  await hand.down(safes);
+  await hand.move(0, 200);
+  await hand.up();
+  await safes.click();
   await page.locator('ion-modal').getByRole('button', { name: 'Применить' }).click();
   await expect(map.locator('app-map-list-item')).toHaveCount(3);
 

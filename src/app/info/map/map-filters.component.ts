@@ -21,7 +21,7 @@ import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
     ReactiveFormsModule,
   ],
   template: `
-    <app-modal [disabledClasses]="['services']" (close)="close()">
+    <app-modal [disabledClasses]="['.services']" (close)="close()">
       <header>
         <h2>Фильтры</h2>
         <button type="button" (click)="reset()">Сбросить</button>
@@ -67,6 +67,7 @@ import { FormCheckboxGroupComponent } from './form-checkbox-group.component';
       gap: 16px;
       padding: 8px 16px 0;
     }
+    /* 320 px are for the rest of the window, and the edges of an iPhone */
     .services {
       max-height: calc(100vh - 320px);
       overflow: hidden auto;
