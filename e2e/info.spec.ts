@@ -325,12 +325,16 @@ test('the chat takes a prepared text, gives way to a page over it, and is gone w
   await bank.fault({ path: '/widget/get', status: 502 });
   await chat.getByRole('button', { name: 'Открыть файл' }).click();
   await app.answer('Ошибка сервера', 'ОК');
+  const file = Promise.withResolvers<void>();
+  await page.route(/widget\/get/, (route) => file.promise.then(() => route.continue()));
   const download = page.waitForEvent('download');
   await chat.getByRole('button', { name: 'Открыть файл' }).click();
-  // Its address is ".../widget/get/Тарифы.pdf?v=1".
-  expect((await download).suggestedFilename()).toBe('Тарифы.pdf');
   await chat.getByRole('textbox').fill('Спасибо');
   await chat.getByRole('button', { name: 'Отправить' }).click();
+  await expect(chat.getByText('Спасибо')).toBeVisible();
+  file.resolve();
+  // Its address is ".../widget/get/Тарифы.pdf?v=1".
+  expect((await download).suggestedFilename()).toBe('Тарифы.pdf');
   await page.getByRole('radio', { name: '4' }).click();
   await page.locator('ion-modal').getByRole('button', { name: 'Отправить' }).click();
   await chat.getByText('Остались ли у вас вопросы?').click({ button: 'right' });

@@ -22,7 +22,6 @@ import { isIos } from '@app/platform/native';
 import { push } from '@app/platform/push';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { ChatService } from '../chat.service';
 import type { ChatHandle, ChatMessage } from '../chat.types';
@@ -74,7 +73,6 @@ export class ChatComponent {
   readonly #actionSheets = inject(ActionSheetController);
   readonly #alerts = inject(AlertsService);
   readonly #chats = inject(ChatService);
-  readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
   readonly #navigation = inject(NavigationService);
   readonly #push = inject(PushNotificationsService);
@@ -90,6 +88,7 @@ export class ChatComponent {
   /** A link may open another page over this one, and the container belongs to neither. */
   readonly #inFront = computed(() => this.#navigation.current() === 'chat');
   readonly #left = new AbortController();
+  readonly #opening = new Set<string>();
   /** The chat service has asked for a rating, and the customer hasn't seen the question yet. */
   readonly #ratingIsWanted = signal(false);
   #handle?: ChatHandle;
@@ -195,18 +194,22 @@ export class ChatComponent {
     await clipboard.write(Text).catch((error: unknown) => console.debug('Nothing was copied', error));
   }
 
+  /** Without the loader: he goes on writing while the file is on its way. */
   async #openFile(address: string): Promise<void> {
     const [, name] = /\/get\/([^?]*)/.exec(address) ?? [];
-    if (name === undefined) return;
+    if (name === undefined || this.#opening.has(address)) return;
+    this.#opening.add(address);
     const { signal } = this.#left;
     try {
-      await this.#loader.during(this.#chats.getChatFile(address, decoded(name), signal));
+      await this.#chats.getChatFile(address, decoded(name), signal);
     } catch (error) {
       if (signal.aborted || !this.#inFront()) return;
       await this.#blocked(async () => {
         await this.#alerts.showFailure(error);
         await this.#alerts.closed();
       });
+    } finally {
+      this.#opening.delete(address);
     }
   }
 
