@@ -1,6 +1,6 @@
 const tags =
-  'a b blockquote br caption center code col colgroup dd div dl dt em font h1 h2 h3 h4 h5 h6 hr i img li ol p pre s ' +
-  'small span strong sub sup table tbody td tfoot th thead tr u ul';
+  'a b blockquote br caption center code col colgroup dd del div dl dt em font h1 h2 h3 h4 h5 h6 hr i img ins li mark ' +
+  'ol p pre s small span strike strong sub sup table tbody td tfoot th thead tr u ul';
 const addresses = ['href', 'src'];
 const plainAttributes = 'align alt color colspan height rowspan size style title valign width'.split(' ');
 
@@ -18,7 +18,7 @@ export async function safeHtml(html: string): Promise<DocumentFragment> {
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,
     // Full addresses only: a relative one would lead into the app itself.
-    ALLOWED_URI_REGEXP: /^(https?|tel|mailto):/i,
+    ALLOWED_URI_REGEXP: /^(https?|mailto|skype|sms|tel|tg|viber|whatsapp):/i,
     RETURN_DOM_FRAGMENT: true,
   });
   return content ?? document.createDocumentFragment();

@@ -22,6 +22,8 @@ it('shows formatted text, runs nothing in it and opens its links outside', async
   expect(await show('<p style="color: red">Ставка <b>12%</b></p><ul><li>да</li></ul>')).toBe(
     '<p style="color: red">Ставка <b>12%</b></p><ul><li>да</li></ul>',
   );
+  const news = '<del>15%</del> <a href="tg://resolve?domain=bank">чат</a>';
+  expect(await show(news)).toBe(news);
   const table =
     '<table width="100%"><tbody><tr><td colspan="2" rowspan="3" align="right" valign="top">' +
     '<font color="red" size="2">12%</font></td></tr></tbody></table>';
@@ -29,9 +31,9 @@ it('shows formatted text, runs nothing in it and opens its links outside', async
   expect(
     await show(
       '<img src="x" onerror="alert(1)"><script>alert(1)</script><form action="https://x.ru">a<input></form>' +
-        '<a href="javascript:alert(1)">b</a><iframe src="https://x.ru"></iframe><style>*{display:none}</style>',
+        '<a href="javascript:alert(1)">b</a><a href="bank190000000458://x">c</a><iframe src="https://x.ru"></iframe><style>*{display:none}</style>',
     ),
-  ).toBe('<img>a<a>b</a>');
+  ).toBe('<img>a<a>b</a><a>c</a>');
 
   await show('<a href="https://bank.ru/rules"><b>Правила</b></a>');
   const opened: string[] = [];
