@@ -240,9 +240,16 @@ for (const system of ['android', 'ios'] as const) {
       await refs.sign();
       expect(await refs.held()).toMatchObject([{ confirmed: true, files: ['Паспорт.pdf', 'билет.pdf'] }]);
 
+      native.apps = ['yandexmaps', 'maps'];
       await app.go('other/map');
-      await page.locator('page-map app-map-list-item', { hasText: 'Приморское' }).click();
+      // With its distance: from then on the rows keep their order.
+      await page.locator('page-map app-map-list-item', { hasText: /Приморское.* м\./ }).click();
       await page.locator('ion-modal').getByRole('button', { name: 'Проложить маршрут' }).click();
+      if (system === 'ios') {
+        const choice = page.getByRole('dialog', { name: 'Выберите приложение' }).getByRole('button');
+        await expect(choice).toHaveText(['Яндекс Карты', 'Карты', 'Отмена']);
+        await choice.first().click();
+      }
       await expect.poll(() => native.opened).toEqual([expect.stringMatching(/55\.763.*37\.636/)]);
       if (system === 'ios') return;
       await native.back();

@@ -19,7 +19,7 @@ const usage = {
 };
 
 /** The other apps that the app asks for before it opens them. */
-const askedFor = ['yandexnavi', 'yandexmaps'];
+const askedFor = ['yandexnavi', 'yandexmaps', 'maps'];
 
 /** A push that starts the app may be handed over before Capacitor, which takes them from then on, has made the page's view. */
 const pushHooks = `

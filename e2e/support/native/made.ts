@@ -34,6 +34,12 @@ export const made = {
       read('node_modules/@capacitor/clipboard/android/src/main/java/com/capacitorjs/plugins/clipboard/Clipboard.java'),
     ),
 
+  /** Whether the project names that app. Of every other an iPhone says that it isn't there. */
+  mayAskFor: (scheme: string): boolean =>
+    new RegExp(`LSApplicationQueriesSchemes</key>(?:(?!</array>)[^])*<string>${scheme}</string>`).test(
+      read('ios/App/App/Info.plist'),
+    ),
+
   /** The pinned client takes a connection that breaks off in its handshake for a refused certificate. */
   mistakesHandshake: (system: System): boolean =>
     system === 'ios'

@@ -59,6 +59,8 @@ export class NativePhone {
   copied?: { text: string; lifetime: number; isShown?: boolean };
   /** It covers every page until one of them takes it away. */
   hasSplashScreen = true;
+  /** The apps beside this one, by the schemes of their links. */
+  apps = ['maps'];
   /** What he was asked to confirm with his finger or face. */
   readonly prompts: string[] = [];
   /** Addresses that left the app. */
@@ -336,7 +338,10 @@ export class NativePhone {
       getLaunchUrl: () => undefined,
     },
     AppLauncher: {
-      canOpenUrl: () => ({ value: false }),
+      canOpenUrl: ({ url }: { url: string }) => {
+        const [scheme = ''] = url.split(':');
+        return { value: this.apps.includes(scheme) && made.mayAskFor(scheme) };
+      },
       openUrl: ({ url }: { url: string }) => {
         this.opened.push(url);
         return { completed: true };

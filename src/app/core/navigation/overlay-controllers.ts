@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject, type Type } from '@angular/core';
 import type { ModalOptions, OverlayBaseController } from '@ionic/angular/common';
-import type { AlertOptions, LoadingOptions } from '@ionic/core/components';
+import type { ActionSheetOptions, AlertOptions, LoadingOptions } from '@ionic/core/components';
 
 const ionic = {
   alert: () => import('@ionic/angular/alert-controller').then((m) => m.AlertController),
@@ -33,6 +33,13 @@ class LazyController<Options, Overlay> {
   /** Closes the overlay in front. */
   async dismiss(data?: unknown, role?: string): Promise<boolean> {
     return !!(await this.#controller?.dismiss(data, role));
+  }
+}
+
+@Injectable({ providedIn: 'root' })
+export class ActionSheetController extends LazyController<ActionSheetOptions, HTMLIonActionSheetElement> {
+  constructor() {
+    super(() => import('@ionic/angular/action-sheet-controller').then((m) => m.ActionSheetController));
   }
 }
 

@@ -10,9 +10,9 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { fromEvent } from 'rxjs';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { ActionSheetController } from '@app/core/navigation/overlay-controllers';
 import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import { appState } from '@app/platform/app-state';

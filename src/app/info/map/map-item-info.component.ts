@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@app/core/navigation/overlay-controllers';
+import { ActionSheetController, ModalController } from '@app/core/navigation/overlay-controllers';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { positionOf } from '../distance';
@@ -118,6 +118,7 @@ import { openNavigator } from './open-navigator';
   `,
 })
 export class MapItemInfoComponent {
+  readonly #actionSheets = inject(ActionSheetController);
   readonly #modalController = inject(ModalController);
 
   readonly item = input.required<MapItem>();
@@ -125,7 +126,7 @@ export class MapItemInfoComponent {
   protected readonly isOnMap = computed(() => !!positionOf(this.item()));
 
   protected openNavigator(): void {
-    openNavigator(this.item());
+    void openNavigator(this.item(), this.#actionSheets);
   }
 
   protected close(): void {

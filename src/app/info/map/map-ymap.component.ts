@@ -15,6 +15,7 @@ import type ymaps from 'yandex-maps';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { geolocation, type GeoPosition } from '@app/platform/geolocation';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { ActionSheetController } from '@app/core/navigation/overlay-controllers';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { positionOf } from '../distance';
@@ -61,6 +62,7 @@ const icon = (name: string): object => ({
   styleUrl: './map-ymap.component.css',
 })
 export class MapYmapComponent {
+  readonly #actionSheets = inject(ActionSheetController);
   readonly #modals = inject(ModalsService);
   readonly #destroyed = inject(DestroyRef);
 
@@ -209,7 +211,7 @@ export class MapYmapComponent {
     if (!marked) return;
     // The same place, with its current distance.
     const item = this.items()[this.#shown.indexOf(marked)] ?? marked;
-    if (byButton) openNavigator(item);
+    if (byButton) void openNavigator(item, this.#actionSheets);
     else void this.#modals.showModal(MapItemInfoComponent, { item });
   }
 }

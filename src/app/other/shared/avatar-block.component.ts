@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, Injector, type OnInit, inject, input, signal } from '@angular/core';
+import { Component, type OnInit, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo, UserPic } from '@app/core/customer/user-data.types';
@@ -7,6 +7,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { hyphenated } from '@app/core/utils/words';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ModalsService } from '@app/core/alerts/modals.service';
+import { ActionSheetController } from '@app/core/navigation/overlay-controllers';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { presence } from '@app/shared/components/page/inputs';
@@ -27,8 +28,8 @@ const changedHisMind = /No Image Selected|has no access to assets|cancel/i;
   host: { '[class.pin]': 'pinMode()', '[class.dark]': 'darkText()' },
 })
 export class AvatarBlockComponent implements OnInit {
+  readonly #actionSheets = inject(ActionSheetController);
   readonly #alerts = inject(AlertsService);
-  readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
   readonly #modals = inject(ModalsService);
   readonly #userData = inject(UserDataService);
@@ -64,8 +65,7 @@ export class AvatarBlockComponent implements OnInit {
   });
 
   protected readonly chooseSource = oneAtATime(async () => {
-    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
-    const sheet = await this.#injector.get(ActionSheetController).create({
+    const sheet = await this.#actionSheets.create({
       header: 'Изображение',
       buttons: [
         { text: 'Сделать фото', handler: () => void this.#upload('camera') },
