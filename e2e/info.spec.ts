@@ -41,6 +41,36 @@ test('the nearest office: by the map, by its list, and on the way there', async 
   await expect.poll(() => phone.opened()).toEqual([expect.stringContaining('55.763,37.636')]);
 });
 
+test('of two machines with the same name, the balloon tells how far it is to its own, and leads there', async ({
+  app,
+  bank,
+  context,
+  page,
+  phone,
+}) => {
+  const machine = { typecode: '02', typeCaption: 'Банкоматы', objname: 'Банкомат' };
+  const [north, south] = [
+    { ...machine, addr: 'Лесная, 20', latitude: 55.759, longitude: 37.631 },
+    { ...machine, addr: 'Мира, 15', latitude: 55.757, longitude: 37.631 },
+  ];
+  await bank.fault({ path: 'public/json?service=atms', times: 9, body: [north, south] });
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation(north);
+  await app.signIn();
+  await app.go('other/map', { position: 'bottom' });
+  const map = page.locator('page-map');
+  const rows = map.locator('app-map-list-item');
+  await expect(rows).toHaveText([/Лесная/, /Мира.* м\./]);
+  await expect(map.locator('[data-place=place]')).toHaveCount(2);
+  await context.setGeolocation(south);
+  await expect(rows).toHaveText([/Мира/, /Лесная.*222\.\d+ м\./]);
+  await map.locator('[data-place=place]').first().click();
+  const balloon = map.locator('.map-balloon');
+  await expect(balloon).toHaveText(/Лесная.*222\.\d+ м\./);
+  await balloon.getByRole('button').click();
+  await expect.poll(() => phone.opened()).toEqual([expect.stringContaining('55.759')]);
+});
+
 test('what a search on the map has found scrolls under the finger', async ({ app, bank, page }) => {
   const office = { typecode: '1', typeCaption: 'Отделения', addr: 'Лесная, 5', latitude: 55.7, longitude: 37.6 };
   const body = Array.from({ length: 30 }, (_, place) => ({ ...office, objname: `Отделение ${place + 1}` }));

@@ -25,6 +25,7 @@
     events = new Events();
     constructor(point, properties, options) {
       Object.assign(this, { point, properties, options });
+      properties.set = (name, value) => (properties[name] = value);
       this.geometry = {
         setCoordinates: (next) => {
           this.point = next;

@@ -85,6 +85,7 @@ export class NativePhone {
   #hasScreenLock = true;
   #isActive = true;
   #mayNotify = false;
+  #mayLocate: boolean | 'asks' = false;
   #isRegistered = false;
   #watchesSms?: string;
   #smsArrived = 0;
@@ -322,7 +323,7 @@ export class NativePhone {
     const hasWindow = this.system === 'android' && windows.test(`${plugin}.${method}`);
     if (hasWindow) await this.tell('App', 'pause');
     try {
-      await this.#say({ callbackId, success: true, data: answer?.(options) ?? {} });
+      await this.#say({ callbackId, success: true, data: (await answer?.(options)) ?? {} });
     } catch (error) {
       if (error instanceof Silence) this.#hangs = true;
       if (this.#hangs) return;
@@ -464,8 +465,17 @@ export class NativePhone {
       },
     },
     Geolocation: {
-      getCurrentPosition: () => ({ timestamp: 0, coords: { latitude: 55.7571, longitude: 37.631, accuracy: 5 } }),
-      watchPosition: () => ({ timestamp: 0, coords: { latitude: 55.7571, longitude: 37.631, accuracy: 5 } }),
+      getCurrentPosition: async () => {
+        const place = await this.#locate();
+        // As indoors. Who goes on watching is told a little later.
+        if (this.system === 'android') refuse('Could not obtain location in time. Try with a higher timeout.');
+        return place;
+      },
+      watchPosition: () => this.#locate(),
+      checkPermissions: () => {
+        const state = this.#mayLocate === true ? 'granted' : 'prompt';
+        return { location: state, coarseLocation: state };
+      },
       clearWatch: () => undefined,
     },
     SplashScreen: { hide: () => void (this.hasSplashScreen = false) },
@@ -492,6 +502,18 @@ export class NativePhone {
       },
     },
   };
+
+  /** The first call asks him whether the app may know where he is, and he needs a moment to answer. */
+  async #locate(): Promise<object> {
+    if (this.#mayLocate === 'asks' && this.system === 'android')
+      this.faults.push('Android confuses the answers to two calls that want to know where he is.');
+    if (!this.#mayLocate) {
+      this.#mayLocate = 'asks';
+      await wait(500);
+      this.#mayLocate = true;
+    }
+    return { timestamp: 0, coords: { latitude: 55.7571, longitude: 37.631, accuracy: 5 } };
+  }
 
   #needRegistration(): void {
     if (this.system === 'ios' && !this.#isRegistered)

@@ -97,9 +97,7 @@ export class MapContainerComponent {
   /** Before the tab is known there is nothing to show. */
   async filterItems(): Promise<void> {
     if (!this.type()) return;
-    const found = this.#map.searchItems(this.#searchQuery, this.#filters, this.type(), this.#mapUserPosition);
-    // Copied, because the service changes the distances in place and the view wouldn't notice.
-    this.items.set((await found).map((item) => ({ ...item })));
+    this.items.set(await this.#map.searchItems(this.#searchQuery, this.#filters, this.type(), this.#mapUserPosition));
   }
 
   onSearchFocused(): void {

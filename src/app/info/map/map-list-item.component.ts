@@ -10,7 +10,7 @@ import { DistancePipe } from './distance.pipe';
     <span class="name"
       >{{ item().objname }}<small>{{ item().addr }}</small></span
     >
-    @if (item().distance; as distance) {
+    @if (distance(); as distance) {
       <span class="far"><app-svg-icon icon="pointer" />{{ distance | distance }}</span>
     }
   `,
@@ -43,4 +43,6 @@ import { DistancePipe } from './distance.pipe';
 })
 export class MapListItemComponent {
   readonly item = input.required<MapItem>();
+  /** The item's own, which each new position changes in place. */
+  readonly distance = input<number>();
 }

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import type ymaps from 'yandex-maps';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Subscription } from 'rxjs';
 import { geolocation, type GeoPosition } from '@app/platform/geolocation';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { ActionSheetController } from '@app/core/navigation/overlay-controllers';
@@ -81,24 +82,20 @@ export class MapYmapComponent {
   #places?: ymaps.GeoObjectCollection;
   #marker?: ymaps.Placemark;
   #layout?: unknown;
-  #shown: readonly MapItem[] = [];
   #activePlaceMark?: MapItem;
   readonly #marks = new Map<MapItem, ymaps.Placemark>();
+  #position?: MapPosition;
+  #watching = Subscription.EMPTY;
 
   constructor() {
     effect(() => {
-      const items = this.items();
-      const names = (list: readonly MapItem[]): string => JSON.stringify(list.map(({ objname }) => objname));
-      if (names(items) === names(this.#shown)) return;
-      this.#shown = items;
+      this.items();
       untracked(() => this.#renderPoints());
     });
     this.#destroyed.onDestroy(() => this.#map?.destroy());
     void this.initMap();
-    geolocation.watch$.pipe(takeUntilDestroyed()).subscribe({
-      next: (position) => this.#positionFounded(position),
-      error: (error: unknown) => console.debug('The position is not watched', error),
-    });
+    // The list beside the map tells the distances also while that is slow to come.
+    void this.findPosition();
   }
 
   /** The list below has moved. */
@@ -132,7 +129,9 @@ export class MapYmapComponent {
     this.#map = map;
     this.#renderPoints();
     this.mapInited.emit();
-    await this.findPosition();
+    if (!this.#position) return;
+    this.#markPosition(this.#position);
+    this.setMapPosition(this.#position);
   }
 
   protected async findPosition(): Promise<void> {
@@ -149,18 +148,33 @@ export class MapYmapComponent {
     }
     clearTimeout(ends);
     this.searchingPosition.set(false);
+    this.#watchPosition();
+  }
+
+  /** Only after a search, which asks for the permission. One that has found nothing may have been too short. */
+  #watchPosition(): void {
+    if (this.#destroyed.destroyed) return;
+    this.#watching.unsubscribe();
+    this.#watching = geolocation.watch$.pipe(takeUntilDestroyed(this.#destroyed)).subscribe({
+      next: (position) => this.#positionFounded(position),
+      error: (error: unknown) => console.debug('The position is not watched', error),
+    });
   }
 
   #positionFounded({ latitude, longitude }: GeoPosition): void {
     if (this.#destroyed.destroyed) return;
-    const position: MapPosition = [latitude, longitude];
-    if (this.#marker) this.#marker.geometry?.setCoordinates([...position]);
+    this.#position = [latitude, longitude];
+    this.#markPosition(this.#position);
+    this.positionFound.emit({ position: this.#position });
+    this.searchingPosition.set(false);
+  }
+
+  #markPosition(point: MapPosition): void {
+    if (this.#marker) this.#marker.geometry?.setCoordinates([...point]);
     else if (this.#map) {
-      this.#marker = new (mapApi().Placemark)([...position], {}, { preset: 'islands#redCircleDotIcon' });
+      this.#marker = new (mapApi().Placemark)([...point], {}, { preset: 'islands#redCircleDotIcon' });
       this.#map.geoObjects.add(this.#marker);
     }
-    this.positionFound.emit({ position });
-    this.searchingPosition.set(false);
   }
 
   /** Draws only the places in view. Those that stay in view keep their mark and their balloon. */
@@ -173,11 +187,11 @@ export class MapYmapComponent {
       return latitude > south && latitude < north && longitude > west && longitude < east;
     };
     for (const [item, mark] of this.#marks) {
-      if (this.#shown.includes(item) && inView(item)) continue;
+      if (this.items().includes(item) && inView(item)) continue;
       places.remove(mark);
       this.#marks.delete(item);
     }
-    for (const item of this.#shown) {
+    for (const item of this.items()) {
       if (this.#marks.has(item) || !inView(item)) continue;
       const mark = this.#placemark(item, positionOf(item)!);
       this.#marks.set(item, mark);
@@ -201,16 +215,16 @@ export class MapYmapComponent {
     );
     placemark.events.add('click', () => {
       this.#activePlaceMark = item;
+      // Its distance may be another by now.
+      placemark.properties.set('balloonContent', balloonContent(item));
       this.mapClicked.emit();
     });
     return placemark;
   }
 
   #openBalloon(byButton: boolean): void {
-    const marked = this.#activePlaceMark;
-    if (!marked) return;
-    // The same place, with its current distance.
-    const item = this.items()[this.#shown.indexOf(marked)] ?? marked;
+    const item = this.#activePlaceMark;
+    if (!item) return;
     if (byButton) void openNavigator(item, this.#actionSheets);
     else void this.#modals.showModal(MapItemInfoComponent, { item });
   }
