@@ -61,7 +61,7 @@ export function generateDetailsForPayment(
     if (options.length && typeof options[0] !== 'string') {
       // Some lists give the form a number as text.
       const option = (options as readonly Option[]).find((one) => String(one.value) === String(value));
-      if (option || value) details.push({ name, value: option?.caption ?? value });
+      if (option || value) details.push({ name, value: option?.caption || value });
       continue;
     }
     if (!value || field.type === 'checkbox') continue;

@@ -2,9 +2,12 @@ import type { OptionsSorting, PaymentFormField, PaymentFormOption } from '@app/d
 
 export type OptionValue = string | number | boolean;
 
-/** Options may be plain texts: then the text is both what is shown and what is held. */
+/** Options may be plain texts, or have no name: then the customer reads what the form holds. */
 export const optionsOf = ({ options }: Pick<PaymentFormField, 'options'>): readonly PaymentFormOption[] =>
-  (options() ?? []).map((option) => (typeof option === 'string' ? { value: option, caption: option } : option));
+  (options() ?? []).map((option) => {
+    if (typeof option === 'string') return { value: option, caption: option };
+    return option.caption ? option : { ...option, caption: String(option.value ?? '') };
+  });
 
 /** The options ordered by several keys; equal ones keep their order. */
 export function sortOptions<T extends PaymentFormOption>(options: readonly T[], sorting?: OptionsSorting): T[] {

@@ -13,6 +13,7 @@ import { FormSelectComponent } from '@app/shared/components/form-select/form-sel
 import { maskOf } from './fields/field-text';
 import { FormMultipickComponent } from './form-multipick.component';
 import { ModalPaymentFormComponent } from './modal-payment-form.component';
+import { optionsOf } from './options';
 import { PaymentFormRowComponent } from './payment-form-row.component';
 import { stepOf } from './steps';
 
@@ -64,6 +65,7 @@ export class PaymentFormComponent {
   /** Without a scanner no camera is offered. */
   protected readonly scanner = signal(true);
   protected readonly maskOf = maskOf;
+  protected readonly optionsOf = optionsOf;
 
   constructor() {
     cardScanner.canScan().catch(() => this.scanner.set(false));

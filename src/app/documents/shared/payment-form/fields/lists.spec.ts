@@ -86,6 +86,7 @@ describe('lists with search', () => {
     ['signs as they are', { noValueStringForItem: true }, '(', ['Банк (Юг)'], '3'],
     ['nothing', {}, 'запад', [], null],
     ['fewer than there are', { listLength: 1 }, '', ['Банк Север'], null],
+    ['the code of one without a name', { options: [{ value: 4, caption: '' }] }, '4', ['4'], '4'],
   ])('offers what has the text at %s', async (_, setup, typed, rows, held) => {
     const list: PaymentFormFieldSetup = { controlName: 'bank', type: 'invert-list', options, ...setup };
     const editor = await openEditor([list]);
@@ -227,11 +228,13 @@ describe('phones and suggestions', () => {
       controlName: 'inn',
       type: 'autocomplete',
       isCustomFilter: true,
-      options: [{ value: '7701', caption: 'ООО' }],
+      textMask: masks.freeNumber,
+      options: [{ value: '5012345678', caption: 'ООО' }],
     };
-    const { type, value, rows, fields, settle, line } = await openEditor([inn]);
+    const { type, value, rows, fields, settle, line, element } = await openEditor([inn]);
     await type('99');
     expect([value(), rows()]).toEqual(['99', ['ООО']]);
+    expect(element.querySelector('.note')?.textContent).toBe('5012345678');
     fields[0].options.set([{ value: '9901', caption: 'АО' }]);
     await settle();
     expect([line().value, rows()]).toEqual(['99', ['АО']]);

@@ -111,7 +111,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const { notMaskOptions } = this.field();
     const text = String(option.displayValue ?? option.value ?? '');
     const mask = maskOf(this.field())?.mask;
-    return mask && !notMaskOptions ? conformToMask(formatClipboardPhone(text), mask) : text;
+    return mask && !notMaskOptions ? conformToMask(text, mask) : text;
   }
 
   /** The text becomes the value, written as the mask wants it. Gives the number as it was understood. */

@@ -1,5 +1,4 @@
 import { Component, computed, effect, signal, untracked } from '@angular/core';
-import { formatClipboardPhone } from '@app/core/utils/phones';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { type OptionValue, optionsOf } from '../options';
 import { beginsWith, cleaned, contains, maskOf, masked } from './field-text';
@@ -40,8 +39,8 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   protected readonly options = computed(() => optionsOf(this.field()));
   protected readonly selectionOptions = signal<readonly PaymentFormOption[]>([]);
   protected readonly rowOf = (option: PaymentFormOption): OptionRow => ({
-    caption: option.caption ?? String(option.value ?? ''),
-    note: option.caption === undefined ? undefined : this.getFormattedValue(option),
+    caption: option.caption ?? '',
+    note: option.caption === String(option.value) ? undefined : this.getFormattedValue(option),
   });
   /** The chosen option's value. */
   #value: OptionValue | null = null;
@@ -95,7 +94,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   protected pick({ value, caption }: PaymentFormOption): void {
     this.#value = value ?? null;
     this.#typed = undefined;
-    this.text.set(caption ?? String(value));
+    this.text.set(caption ?? '');
     this.selectionOptions.update((options) => options.filter((option) => option.value === value));
     this.change();
     this.focus();
@@ -119,8 +118,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   /** The second line of a row. */
   protected getFormattedValue({ value = '' }: PaymentFormOption): string | undefined {
     const field = this.field();
-    if (field.noValueStringForItem) return undefined;
-    return this.mask() ? masked(formatClipboardPhone(String(value)), field) : String(value);
+    return field.noValueStringForItem ? undefined : masked(String(value), field);
   }
 
   #optionsCame(): void {

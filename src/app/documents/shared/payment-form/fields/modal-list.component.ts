@@ -62,7 +62,7 @@ export class ModalListComponent extends ModalFieldBase<string> {
   protected readonly selectionOptions = signal<readonly PaymentFormOption[]>([]);
   protected readonly rowOf = ({ value = '', caption = '' }: PaymentFormOption): OptionRow => ({
     caption,
-    note: masked(String(value), this.field()),
+    note: caption === String(value) ? undefined : masked(String(value), this.field()),
   });
   #search = { text: '', clear: false };
   #left = false;
@@ -93,7 +93,7 @@ export class ModalListComponent extends ModalFieldBase<string> {
     const banks = await this.#users.getBankBiks(text).catch(() => []);
     if (search !== this.#search) return;
     this.bankInfo.set(banks);
-    this.#offer(banks.map(({ bik, name }) => ({ value: bik, caption: name })));
+    this.#offer(banks.map(({ bik, name }) => ({ value: bik, caption: name || bik })));
   }
 
   filterOptions(text: string): readonly PaymentFormOption[] {
