@@ -151,13 +151,14 @@ it('looks up the payee, and drops his name and bank when the number changes', as
   const [first, second] = ['1', '2'].map((digit) => digit.repeat(20));
   const late = Promise.withResolvers<object>();
   users.getCorr.mockReturnValueOnce(late.promise);
+  field('corrBankBik')?.additionalInfo.set([{ title: 'Банк получателя', value: 'Банк, чей БИК стоял здесь раньше' }]);
   await enter({ corrAccNumber: first });
   users.getCorr.mockResolvedValueOnce({ intName: 'Морозова  Галина Сергеевна', corrBankBik: '040000001' });
   await enter({ corrAccNumber: second });
   late.resolve({ intName: 'Чужой Человек' });
   await settle();
   expect(value()).toMatchObject({ corrFullname: 'М. Галина Сергеевна', corrBankBik: '040000001' });
-  expect(field('corrFullname')?.fakeDsbl()).toBe(true);
+  expect([field('corrFullname')?.fakeDsbl(), field('corrBankBik')?.additionalInfo()]).toEqual([true, undefined]);
 
   users.getCorr.mockRejectedValueOnce({ errorCode: 1 });
   await enter({ corrAccNumber: first });

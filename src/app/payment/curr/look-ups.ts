@@ -294,6 +294,8 @@ export class LookUps {
   }
 
   lockRecipient(locked: boolean): void {
+    // Below the BIK may stand the bank of one that the customer typed himself.
+    if (locked) this.#fields.corrBankBik.additionalInfo.set(undefined);
     for (const name of ['corrFullname', 'corrBankBik'] as const) {
       const isLocked = locked && !!this.#form.controls[name].value;
       this.#fields[name].fakeDsbl.set(isLocked);

@@ -45,16 +45,47 @@ describe('search by BIK', () => {
     expect([value(), users.showBank.mock.lastCall?.[0].bik]).toEqual(['044525222', '044525222']);
   });
 
-  it('takes a whole BIK also when the customer goes on before the answer', async () => {
-    let answer: (found: BankRecord[]) => void = () => {};
-    const users = directory(() => new Promise((resolve) => (answer = resolve)));
-    const { type, editor, settle, value } = await openEditor([bik, { controlName: 'next', type: 'input' }], { users });
+  type Editor = Awaited<ReturnType<typeof openEditor>>;
+  it.each<[string, (opened: Editor) => unknown, unknown]>([
+    ['takes a whole BIK', () => {}, '044525225'],
+    [
+      'takes it also when the form checks itself anew',
+      ({ form }) => form.controls['bik'].updateValueAndValidity(),
+      '044525225',
+    ],
+    [
+      'drops it when he is back and types another one',
+      async ({ editor, settle, type }) => {
+        editor.takeStep('back');
+        await settle();
+        await type('0440');
+      },
+      '',
+    ],
+    ['drops it when the form is emptied', ({ form }) => form.reset(), null],
+    [
+      'drops it when the form gets another one',
+      ({ form }) => form.setValue({ bik: '044000001', next: '' }),
+      '044000001',
+    ],
+  ])('%s if the customer goes on before the answer', async (_, goOn, held) => {
+    const answers: ((found: BankRecord[]) => void)[] = [];
+    const users = directory(() => new Promise((resolve) => answers.push(resolve)));
+    const opened = await openEditor([bik, { controlName: 'next', type: 'input' }], { users });
+    await opened.type('044525225');
+    opened.editor.continue();
+    await opened.settle();
+    await goOn(opened);
+    answers[0](banks('044525225'));
+    await opened.settle();
+    expect([opened.value(), users.showBank.mock.calls.length]).toEqual([held, held === '044525225' ? 1 : 0]);
+  });
+
+  it('shows no bank below a BIK that was taken out', async () => {
+    const { type, editor, fields } = await openEditor([bik], { users: directory(async (text) => banks(text)) });
     await type('044525225');
-    editor.continue();
-    await settle();
-    answer(banks('044525225'));
-    await settle();
-    expect(value()).toBe('044525225');
+    editor.clear();
+    expect(fields[0].additionalInfo()).toBeUndefined();
   });
 
   it('drops a late answer to an older text, and works on after a failed search', async () => {

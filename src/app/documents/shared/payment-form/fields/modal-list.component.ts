@@ -1,4 +1,5 @@
 import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import type { AbstractControl } from '@angular/forms';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { BankRecord } from '@app/core/customer/user-data.types';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
@@ -11,6 +12,12 @@ import { EditorLineComponent } from './editor-line.component';
 
 const shownAtOnce = 15;
 const shortestSearch = 3;
+
+/**
+ * The latest search for each control. Its answer still counts when the step has been left meanwhile, but not when the
+ * customer is back and has typed something else.
+ */
+const searches = new WeakMap<AbstractControl, object>();
 
 /**
  * A value out of a long list, found by typing: the field's own options, or ("bik") the bank's directory of banks. Typing
@@ -65,16 +72,18 @@ export class ModalListComponent extends ModalFieldBase<string> {
     note: caption === String(value) ? undefined : masked(String(value), this.field()),
   });
   #search = { text: '', clear: false };
-  #left = false;
+  /** What the form held when the step was left. */
+  #left?: { readonly value: unknown };
 
   constructor() {
     super();
-    inject(DestroyRef).onDestroy(() => (this.#left = true));
+    inject(DestroyRef).onDestroy(() => (this.#left = { value: this.control.value }));
   }
 
   override writeValue(value: unknown): void {
     super.writeValue(value);
     this.value.set(masked(String(value ?? ''), this.field()));
+    if (!value) this.#hideBank();
     void this.getSelectionOptions(this.value(), false);
   }
 
@@ -87,11 +96,14 @@ export class ModalListComponent extends ModalFieldBase<string> {
   async getSelectionOptions(text: string, clear = true): Promise<void> {
     if (text === this.#search.text && clear === this.#search.clear) return;
     const search = (this.#search = { text, clear });
+    searches.set(this.control, search);
     if (clear) this.clearValue();
     if (!this.bikmode()) return this.#offer(this.filterOptions(text));
     if (text.length < shortestSearch) return;
     const banks = await this.#users.getBankBiks(text).catch(() => []);
-    if (search !== this.#search) return;
+    if (searches.get(this.control) !== search) return;
+    // The form may have been emptied since, or have got another BIK.
+    if (this.#left && this.#left.value !== this.control.value) return;
     this.bankInfo.set(banks);
     this.#offer(banks.map(({ bik, name }) => ({ value: bik, caption: name || bik })));
   }
@@ -122,6 +134,10 @@ export class ModalListComponent extends ModalFieldBase<string> {
 
   protected clearValue(): void {
     this.send('');
+    this.#hideBank();
+  }
+
+  #hideBank(): void {
     if (this.bikmode()) this.field().additionalInfo.set(undefined);
   }
 
