@@ -136,6 +136,12 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
 
   await slideOpen(rows(page));
   await edit.tap();
+  // The answer is lost, and the list tells that the bank has the name.
+  await page.getByLabel('Название шаблона').fill('Гончарный круг');
+  await bank.fault({ path: 'rest/personal/template/modify', drop: 'after' });
+  await button(page, 'Сохранить').click();
+  await app.answer('Ошибка сервера', 'Ок');
+  await expect(button(page, 'Сохранить')).toBeDisabled();
   await page.getByLabel('Название шаблона').fill('Гончарная');
   await bank.fault({ path: 'rest/personal/template/modify', drop: 'before', times: 99 });
   await button(page, 'Сохранить').click();

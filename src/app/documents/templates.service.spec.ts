@@ -15,6 +15,7 @@ import type { PaymentTemplate } from './templates.types';
 
 const template = (id: string, more: object = {}) =>
   ({ id, name: `№ ${id}`, docType: 'doc_pay_selffree', status: 'new', orderNum: id, ...more }) as PaymentTemplate;
+const lost = Symbol('lost');
 const request = { templateId: '3', triggerType: 'month', hour: '9', day: '5' };
 
 describe('TemplatesService', () => {
@@ -33,6 +34,7 @@ describe('TemplatesService', () => {
     asked(path);
     const key = [...answers.keys()].find((part) => path.includes(part));
     const found = key && answers.get(key);
+    if (found === lost) throw new Error('No answer');
     if (found instanceof Error) throw { errorText: found.message };
     return found ?? {};
   };
@@ -105,6 +107,26 @@ describe('TemplatesService', () => {
     await templates.loadTemplates();
     expect(templates.templates$.value?.map(({ name }) => name)).toEqual(['Дача', '№ 10']);
   });
+
+  it.each(['modify', 'update_order', 'delete'])(
+    'asks for its list anew, until it comes, when the answer to "%s" is lost',
+    async (change) => {
+      await templates.loadTemplates();
+      answers.set(change, lost);
+      answers.set('list/with_images', lost);
+      const changes = {
+        modify: () => templates.modifyTemplate({ id: '3', name: 'Дача' }),
+        update_order: () => templates.reorderTemplates([]),
+        delete: () => templates.deleteTemplateById('3'),
+      };
+      await changes[change as keyof typeof changes]().catch(() => undefined);
+      await expect(templates.loadTemplates()).rejects.toThrow();
+      expect([ids(), templates.unclearChanges()]).toEqual([['10', '3', '2'], 1]);
+      answers.set('list/with_images', { templateWithImage: template('7') });
+      await templates.loadTemplates();
+      expect([ids(), templates.unclearChanges()]).toEqual([['7'], 0]);
+    },
+  );
 
   it('shows the next customer nothing of an answer that was on its way at the sign-out', async () => {
     const complete = vi.fn();
@@ -214,6 +236,8 @@ describe('TemplatesService', () => {
       await vi.advanceTimersByTimeAsync(10_000);
       vi.useRealTimers();
       expect(await saved).toEqual(outcome);
+      await templates.deleteTemplateById('2');
+      expect(ids(), 'it shows what he changes').toEqual(['10', '3']);
       asked.mockClear();
       await templates.loadTemplates();
       expect(asked, 'the list is asked for anew while it may be wrong').toHaveBeenCalledTimes(outcome === true ? 0 : 1);

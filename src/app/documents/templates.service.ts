@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
@@ -78,6 +78,12 @@ export class TemplatesService {
   /** Nothing before the first load, null after the sign-out. A change of any template gives a new list. */
   readonly templates$ = new BehaviorSubject<readonly PaymentTemplate[] | null | undefined>(undefined);
 
+  /**
+   * The number of changes whose answer was lost since the list was loaded: the bank may have made them. While there are
+   * any, who shows the list loads it.
+   */
+  readonly unclearChanges = signal(0);
+
   #opening = {};
 
   constructor() {
@@ -94,10 +100,11 @@ export class TemplatesService {
     return this.#list.get('', load, force);
   }
 
-  async loadTemplates(): Promise<readonly PaymentTemplate[]> {
-    const loaded = await this.getTemplates();
+  async loadTemplates(force = this.unclearChanges() > 0): Promise<readonly PaymentTemplate[]> {
+    const loaded = await this.getTemplates(force);
     // A change made during the request is newer than the answer.
     const list = this.#list.peek('') ?? loaded;
+    if (list === loaded) this.unclearChanges.set(0);
     this.templates$.next(list);
     return list;
   }
@@ -105,8 +112,7 @@ export class TemplatesService {
   /** With the event of a pull-to-refresh, which ends with the load. */
   async refreshTemplates(event?: Event): Promise<readonly PaymentTemplate[]> {
     try {
-      await this.getTemplates(true);
-      return await this.loadTemplates();
+      return await this.loadTemplates(true);
     } finally {
       (event?.target as { complete?: () => void } | null | undefined)?.complete?.();
     }
@@ -122,7 +128,7 @@ export class TemplatesService {
       await this.#api.post(`${path}/delete?${query({ template_id: id })}`, {});
     } catch (error) {
       if (isAnswer(error) || isSilent(error)) return false;
-      const list = await this.refreshTemplates().catch(() => undefined);
+      const list = await this.#listAfterAll();
       return !!list && !list.some((template) => same(template, id));
     }
     this.#change((list) => list.filter((template) => !same(template, id)));
@@ -130,13 +136,13 @@ export class TemplatesService {
   }
 
   async modifyTemplate(body: { id: string; name: string }): Promise<unknown> {
-    const answer = await this.#api.post(`${path}/modify`, body);
+    const answer = await this.#changeAtBank(`${path}/modify`, body);
     this.#update(body.id, { name: body.name });
     return answer;
   }
 
   async reorderTemplates(orders: readonly TemplateOrderItem[]): Promise<void> {
-    await this.#api.post(`rest/personal/update_order?${query({ type: 'template' })}`, { orders });
+    await this.#changeAtBank(`rest/personal/update_order?${query({ type: 'template' })}`, { orders });
     this.#change((list) =>
       sorted(
         list.map((template) => {
@@ -208,8 +214,7 @@ export class TemplatesService {
       finish: () => this.#showPlan(templateId),
     });
     await saving.catch((error: unknown) => {
-      // The plan may stand all the same: whoever shows the list next asks the bank for it.
-      if (flow.mayBeDone()) this.#list.drop();
+      if (flow.mayBeDone()) this.#isUnclear();
       throw error;
     });
     return true;
@@ -227,8 +232,8 @@ export class TemplatesService {
     } catch (error) {
       if (isAnswer(error) || isSilent(error)) throw error;
       // The answer is lost, so the list has to show whether the plan was saved: the customer relies on its payments.
-      const list = await this.refreshTemplates().catch(() => []);
-      if (list.find((template) => same(template, id))?.status !== 'new') throw error;
+      const list = await this.#listAfterAll();
+      if (list?.find((template) => same(template, id))?.status !== 'new') throw error;
       return { result: true };
     }
   }
@@ -260,7 +265,33 @@ export class TemplatesService {
   clearAll(): void {
     this.#opening = {};
     this.#list.drop();
+    this.unclearChanges.set(0);
     this.templates$.next(null);
+  }
+
+  /** Whether the bank has made a change becomes unclear when it doesn't answer. */
+  async #changeAtBank(uri: string, body: object): Promise<unknown> {
+    try {
+      return await this.#api.post(uri, body);
+    } catch (error) {
+      if (!isAnswer(error) && !isSilent(error)) this.#isUnclear();
+      throw error;
+    }
+  }
+
+  /** What the bank has after a change whose answer was lost. */
+  async #listAfterAll(): Promise<readonly PaymentTemplate[] | undefined> {
+    try {
+      return await this.refreshTemplates();
+    } catch {
+      this.#isUnclear();
+      return undefined;
+    }
+  }
+
+  #isUnclear(): void {
+    // After the sign-out there is no list.
+    if (this.templates$.value) this.unclearChanges.update((count) => count + 1);
   }
 
   async #endFailedPlan(id: string): Promise<void> {
@@ -319,6 +350,7 @@ export class TemplatesService {
       if (!this.#list.peek('')?.some((template) => same(template, id))) await this.getTemplates(true);
     } catch (error) {
       if (error === customerLeft) return;
+      this.#isUnclear();
     }
     const status = isTruthy(plan.planed) ? 'planed' : 'new';
     this.#update(id, { status, nearestExecutionDate: readStamp(plan.nearest_execution_date) });

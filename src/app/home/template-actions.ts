@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { effect, inject, untracked } from '@angular/core';
 import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
@@ -18,6 +18,10 @@ export class TemplateActions {
 
   constructor(during: <T>(work: Promise<T>) => Promise<T>) {
     this.#during = during;
+    // Also once the customer comes back from the page that lost an answer.
+    effect(() => {
+      if (this.#service.unclearChanges()) untracked(() => void this.#service.loadTemplates().catch(() => undefined));
+    });
   }
 
   /** The last payment of a plan has failed: the customer ends the plan, enters it anew, or leaves it as it is. */
