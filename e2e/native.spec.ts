@@ -158,7 +158,10 @@ for (const system of ['android', 'ios'] as const) {
     }) => {
       await app.signInFirstTime();
       await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      await app.go('operations', undefined, 'root');
+      await expect.poll(() => native.keyboardMode).toBe('ionic');
       await app.go('payment/selffree', { type: 'current', corrAccId: '1011' });
+      await expect.poll(() => native.keyboardMode, 'a form needs what the history has changed').toBe('native');
       await new Payment(page, app).fill('Сумма платежа', '150');
       await app.expectPage('payment/confirm');
       native.store.fault({ call: 'write', key: 'unansweredOrders', times: 3 });

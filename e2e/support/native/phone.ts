@@ -53,6 +53,8 @@ export class NativePhone {
   strictKey: 'ready' | 'refuses' | 'busy' = 'ready';
   /** Whether Android reaches its maker's servers, by which it tells that a phone is connected. The bank is in reach. */
   isValidated = true;
+  /** Who makes room for the keyboard on an iPhone: the phone, or the page ("ionic"). */
+  keyboardMode = 'native';
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
   /** What he would paste, for how many ms the phone still keeps it, and whether Android shows it in a preview. */
@@ -365,6 +367,7 @@ export class NativePhone {
       getId: () => ({ identifier: 'a1b2c3d4e5f60718' }),
       getInfo: () => ({ model: 'Phone', osVersion: '18', platform: this.system, operatingSystem: this.system }),
     },
+    Keyboard: { setResizeMode: ({ mode }: { mode: string }) => void (this.keyboardMode = mode) },
     Network: {
       getStatus: () => ({ connected: this.isValidated || this.system === 'ios', connectionType: 'wifi' }),
     },

@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   Component,
-  DestroyRef,
   effect,
   type ElementRef,
   inject,
@@ -18,7 +17,6 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { failureText } from '@app/core/utils/errors';
-import { keyboard } from '@app/platform/keyboard';
 import { ModalsService } from '@app/core/alerts/modals.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SearchFieldComponent } from '@app/shared/components/search-field/search-field.component';
@@ -81,8 +79,6 @@ export class DesktopOperationsComponent {
       // When he comes back they are loaded once more.
       if (inView()) void this.#toast('Не удалось обновить операции', 'warning');
     });
-    void keyboard.leaveRoomToPage(true);
-    inject(DestroyRef).onDestroy(() => void keyboard.leaveRoomToPage(false));
   }
 
   /**

@@ -1,7 +1,8 @@
 import { Component, inject, viewChild } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular/common';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { TabState } from '@app/core/navigation/page-states';
+import { keyboard } from '@app/platform/keyboard';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { TabBarConfig } from '@app/shared/components/tab-bar/tab-bar.types';
@@ -30,7 +31,7 @@ declare module '@app/core/navigation/page-states' {
     </app-page>
   `,
 })
-export class OperationsPage extends BasePage implements ViewWillEnter {
+export class OperationsPage extends BasePage implements ViewWillEnter, ViewWillLeave {
   readonly #navigation = inject(NavigationService);
 
   protected readonly tabBarConfig: TabBarConfig = { active: 'operations', tabBar: 'main' };
@@ -39,6 +40,12 @@ export class OperationsPage extends BasePage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     this.operations().load();
+    void keyboard.leaveRoomToPage(true);
+  }
+
+  /** Also when another page comes over this one: a form there needs the phone's own way. */
+  ionViewWillLeave(): void {
+    void keyboard.leaveRoomToPage(false);
   }
 
   protected readonly back = (): void => {
