@@ -37,10 +37,11 @@ export function groupOperations(operations: readonly Operation[], grouping: Oper
 /**
  * With statistics the type filter is one text, without them a list of names. A filter of the other kind lets all pass.
  */
-function hasType({ noPfmCategoryName, debit, credit }: Operation, types: OperationsFilters['types']): boolean {
+function hasType(operation: Operation, types: OperationsFilters['types']): boolean {
+  const { category, noPfmCategoryName, debit, credit } = operation;
   if (!types?.length || types === 'all') return true;
-  if (typeof types !== 'string') return noPfmCategoryName === undefined || types.includes(noPfmCategoryName);
-  return noPfmCategoryName !== undefined || !!(types === 'debit' ? debit : credit);
+  if (typeof types !== 'string') return !!category || types.some((name) => name === noPfmCategoryName);
+  return !category || !!(types === 'debit' ? debit : credit);
 }
 
 export function filterOperations(operations: readonly Operation[], filters: OperationsFilters): readonly Operation[] {

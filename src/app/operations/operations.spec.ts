@@ -154,12 +154,16 @@ it('documents are filtered by their own types; a day is headed by the date of it
   getSettingValue.mockResolvedValue({ 'PFM/ENABLED': '1' });
   const now = new Date();
   const stamp = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, '0')}-${String(now.getDate()).padStart(2, '0')}T09:30:00`;
-  const document = (id: string, name: string, docDate: string) => ({
+  const document = (id: string, name: string | null, docDate: string) => ({
     ...{ id, name, docDate, docType: 'doc_pay_selffree', accId: '1001', amount: `${id}00` },
     ...{ systemStatus: 'end', executeStamp: stamp, status: 'Исполнен' },
   });
   const service = await load({
-    lastDocument: [document('1', 'Перевод', '05.03.2026'), document('2', 'Оплата', '05.03.2027')],
+    lastDocument: [
+      document('1', 'Перевод', '05.03.2026'),
+      document('2', 'Оплата', '05.03.2027'),
+      document('3', null, '05.03.2026'),
+    ],
   });
   expect(service.operationsByDate()!.map(({ date }) => [date.groupDate, date.isToday])).toEqual([
     ['2027-03-05', false],
@@ -209,6 +213,7 @@ it.each<[string, object, object]>([
   ['the total of a charge shows it', { amountAll: '510', payAmount: '505' }, { amount: { amount: 510 } }],
   ['no total shows what was paid', { payAmount: '505' }, { amount: { amount: 505 } }],
   ['neither shows the charge', { amountAll: '' }, { amount: { amount: 500 } }],
+  ['no type is shown', { docType: null }, { amount: { amount: 500 } }],
 ])('a document with %s', async (_, odd, record) => {
   getSettingValue.mockResolvedValue({});
   const charge = { id: '1', docType: 'doc_invoice', systemStatus: 'end', amount: '500', docDate: '05.03.2027' };

@@ -198,7 +198,7 @@ export class PrepareOperationsService {
   }
 
   #picture(requestPath?: string): string | undefined {
-    return requestPath && `${this.#api.API_URL}/rest/public/pfm/image?${query({ requestPath })}`;
+    return requestPath ? `${this.#api.API_URL}/rest/public/pfm/image?${query({ requestPath })}` : undefined;
   }
 }
 
@@ -291,7 +291,7 @@ function statusText(document: DocumentAnswer): string | undefined {
 }
 
 function lastDocument(answer: DocumentAnswer, card: FindCard): Operation {
-  const document = { ...answer, systemStatus: answer.systemStatus?.toLowerCase() };
+  const document = { ...answer, docType: text(answer.docType), systemStatus: answer.systemStatus?.toLowerCase() };
   const { docType, name, payAmount, amount, amountAll, dateClient, systemStatus, formattedNumber } = document;
   const { sbp, hidesProduct, withFee } = kindOf(docType);
   const paid = payAmount || amount;

@@ -9,17 +9,19 @@ const names: Readonly<Partial<Record<string, string>>> = {
   'operation-error': 'Отклонено',
 };
 
-/** Whether an operation went through: an icon with a name, or with the word beside it. */
+/** Whether an operation went through: an icon with a name, or the word, with the icon if there is one. */
 @Component({
   selector: 'app-operation-status',
   imports: [SvgIconComponent],
   template: `
-    @if (icon(); as icon) {
-      @if (inWords()) {
-        <app-svg-icon [icon]="icon" />{{ name() }}
-      } @else {
-        <app-svg-icon role="img" [icon]="icon" [attr.aria-label]="name()" />
+    @let icon = this.icon();
+    @if (inWords()) {
+      @if (icon) {
+        <app-svg-icon [icon]="icon" />
       }
+      {{ name() }}
+    } @else if (icon) {
+      <app-svg-icon role="img" [icon]="icon" [attr.aria-label]="name()" />
     }
   `,
   styles: `
