@@ -8,6 +8,7 @@ import type { RepeatRecord } from '@app/documents/documents.types';
 import { TemplatesService } from '@app/documents/templates.service';
 import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DocumentActionsComponent } from './document-actions.component';
 
 it('tells why the print form of a document does not come', async () => {
@@ -25,6 +26,24 @@ it('tells why the print form of a document does not come', async () => {
   });
   await TestBed.createComponent(DocumentActionsComponent).componentInstance.save();
   expect(showFailure).toHaveBeenCalledWith(failure, 'Ок');
+});
+
+it('shows a mail as sent also when the bank answers without a body', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: DocumentService, useValue: { sendByEmail: async () => '' } },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
+      ...[NavigationService, ProductsService, TemplatesService, UserDataService].map((provide) => ({
+        provide,
+        useValue: {},
+      })),
+    ],
+  });
+  const fixture = TestBed.createComponent(DocumentActionsComponent);
+  fixture.componentRef.setInput('allowedActions', ['send']);
+  await fixture.componentInstance.sendEmailRequest({ email: 'anna@example.ru' });
+  await fixture.whenStable();
+  expect((fixture.nativeElement as HTMLElement).textContent.trim()).toBe('Отправлен');
 });
 
 describe('"Повторить" of a finished document', () => {

@@ -231,7 +231,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
       try {
         const answer = await this.#here(this.#loader.during(request()));
         if ((answer as ApiErrorBody | null)?.errorText) throw answer;
-        return answer ?? ({} as T);
+        // An answer without a body comes as the empty text.
+        return answer || ({} as T);
       } catch (error) {
         await this.errorHandler(error);
         return undefined;
