@@ -3,7 +3,7 @@ import { FormControl, FormGroup } from '@angular/forms';
 import { describe, expect, it } from 'vitest';
 import { AgreeRulesComponent } from './agree-rules.component';
 
-const settings = (enabled?: string, text?: string) => [
+const settings = (enabled?: unknown, text?: string) => [
   ...(enabled ? [{ name: 'AGREE_RULES/ENABLED', value: enabled }] : []),
   ...(text ? [{ name: 'AGREE_RULES/TEXT', value: text }] : []),
 ];
@@ -11,6 +11,7 @@ const settings = (enabled?: string, text?: string) => [
 describe('AgreeRulesComponent', () => {
   it.each<[string, object, { box: boolean; valid: boolean; sent: boolean }]>([
     ['asked for', { docSettings: settings('1', 'Согласен') }, { box: true, valid: false, sent: true }],
+    ['asked for without quotes', { docSettings: settings(1, 'Согласен') }, { box: true, valid: false, sent: true }],
     ['without a text', { docSettings: settings('true') }, { box: true, valid: true, sent: false }],
     ['off', { docSettings: settings('false', 'Согласен') }, { box: false, valid: true, sent: false }],
     ['unknown', { docSettings: [] }, { box: false, valid: true, sent: false }],

@@ -1,6 +1,6 @@
 import { Component, computed, effect, input, output } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { checkDocSetting, getDocSetting } from '@app/core/utils/values';
+import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -73,7 +73,7 @@ export class AgreeRulesComponent {
     }
     const settings = this.docSettings();
     return {
-      enabled: checkDocSetting(settings, 'AGREE_RULES/ENABLED'),
+      enabled: getBooleanDocSetting(settings, 'AGREE_RULES/ENABLED'),
       text: getDocSetting(settings, 'AGREE_RULES/TEXT'),
       url: getDocSetting(settings, 'AGREE_RULES/URL'),
     };
