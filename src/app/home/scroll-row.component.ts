@@ -20,6 +20,7 @@ import { watchDrags } from '@app/shared/components/drag';
         linear-gradient(90deg, #0000, #000 var(--start-fade) calc(100% - var(--end-fade)), #0000);
       scrollbar-width: none;
       transition:
+        opacity 600ms,
         --start-fade 150ms,
         --end-fade 150ms;
     }

@@ -27,7 +27,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
       (cdkDropListDropped)="move($event.previousIndex, $event.currentIndex)"
     >
       @for (template of templates().slice(0, drawn()); track template.id; let place = $index) {
-        <app-templates-list-item cdkDrag [template]="template">
+        <app-templates-list-item cdkDrag cdkDragBoundary=".rows" [template]="template">
           <span cdkDragHandle class="handle"><app-svg-icon icon="reorder" /></span>
           @for (way of ways; track way) {
             <button
