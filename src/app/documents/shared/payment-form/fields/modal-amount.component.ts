@@ -11,6 +11,7 @@ import { EditorLineComponent } from './editor-line.component';
   template: `
     @let field = this.field();
     <app-editor-line
+      class="sum"
       keypad="decimal"
       [label]="field.title()"
       [text]="value()"
