@@ -1,7 +1,8 @@
 import { computed, type Signal } from '@angular/core';
-import { getArray, getRecords, isTruthy, readMembers } from '@app/core/utils/values';
+import { getArray, getRecords, isTruthy, readMembers, withTexts } from '@app/core/utils/values';
 import { endDateText, productIcon, productMessage, productName } from './product-texts';
 import type {
+  CreditInformation,
   GroupedProducts,
   PickedProduct,
   Product,
@@ -27,14 +28,13 @@ const types: readonly (readonly [ProductType, string])[] = [
 /** The state in small letters, the bank's "true" and "false" as texts. */
 const members = {
   status: (state: string) => state.toLowerCase(),
-  alias: String,
-  vid: String,
   depositIsMove: String,
   depositIsRemove: String,
   installedPin: String,
   isCapitaliz: String,
   isProlongAuto: String,
   smsInformOn: String,
+  creditInformation: withTexts<CreditInformation>,
 };
 
 /** One flat list of what the bank groups: cards first, then the others as they come. */
@@ -43,7 +43,7 @@ export function flatProducts(groups: GroupedProducts | null | undefined): Produc
   return Object.entries({ cards, ...others }).flatMap(([group, records]) => {
     const productType = group.slice(0, -1) as ProductType;
     return getRecords(records as Product[] | Product | null).map((record) => ({
-      ...readMembers(record, members),
+      ...readMembers(withTexts(record), members),
       productType,
       ...(productType === 'card' && { isVirtual: isTruthy(record.isVirtual) }),
     }));

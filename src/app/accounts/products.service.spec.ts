@@ -62,6 +62,11 @@ describe('ProductsService', () => {
     expect(list.every(({ id }) => typeof id === 'string')).toBe(true);
   });
 
+  it('reads sums and rates as texts, so that a 0 is shown', () => {
+    const [credit] = products.prepareProducts({ credits: { id: '1', balance: 0, creditInformation: { fine: 0 } } });
+    expect(credit).toMatchObject({ balance: '0', creditInformation: { fine: '0' } });
+  });
+
   it.each([
     ['1', true],
     [1, true],

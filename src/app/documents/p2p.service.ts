@@ -20,7 +20,7 @@ import type {
 } from './p2p.types';
 
 const provider = 'rest/personal/best2pay';
-const readCard = (card: P2pCard): P2pCard => readMembers(card, { bin: String, pay: String });
+const readCard = (card: P2pCard): P2pCard => readMembers(card, { bin: String, pay: String, balance: String });
 
 /** Transfers from any card to any card, which an outside provider carries out behind the bank. */
 @Injectable({ providedIn: 'root' })

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { ServerSettingKey } from '@app/core/settings/server-setting-keys';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
+import { isSet } from '@app/core/utils/values';
 import { pinCode } from '@app/core/utils/words';
 import { P2pService } from '@app/documents/p2p.service';
 import { ProductsService } from '@app/accounts/products.service';
@@ -120,7 +121,7 @@ const offers: Readonly<Record<ProductType, Readonly<Record<keyof ProductActions,
         type: 'legal-docs',
         title: 'Юридические документы',
         icon: 'description',
-        when: ({ creditInformation }) => !creditInformation || !!creditInformation.idCashLoan,
+        when: ({ creditInformation }) => !creditInformation || isSet(creditInformation.idCashLoan),
       },
     ],
   },

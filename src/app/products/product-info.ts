@@ -1,3 +1,4 @@
+import { withTexts } from '@app/core/utils/values';
 import { formatAmount, formatMoney, formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import type { CardInfo, CreditCardInfo } from '@app/accounts/product-info.types';
@@ -142,7 +143,7 @@ export function cardInfoItems(card: Product | undefined, info: CardInfo): InfoLi
     { title: 'Начислено % в предыдущем расчётном периоде', value: amount(info.prevAmountPrc) },
     { title: 'Сумма "Операций покупок" в текущем Расчетном периоде', value: amount(info.purchaseTrans) },
     { title: 'Минимальный остаток в текущем Расчетном периоде', value: amount(info.minAccRest) },
-    ...(card?.vid === '5' && info.creditCardInfo ? creditCardInfoItems(card, info.creditCardInfo) : []),
+    ...(card?.vid === '5' && info.creditCardInfo ? creditCardInfoItems(card, withTexts(info.creditCardInfo)) : []),
   ];
 }
 

@@ -48,7 +48,8 @@ export const moment = (title: string, ...keys: string[]): Row =>
 /** "05.03.2027" */
 export const day = (title: string, key: string): Row => made(title, ({ [key]: value }) => dayText(value));
 
-export const percent = (title: string, key: string): Row => made(title, ({ [key]: value }) => value && `${value}%`);
+export const percent = (title: string, key: string): Row =>
+  made(title, ({ [key]: value }) => (isTold(value) ? `${value}%` : undefined));
 
 /** The state in its colour. `docType` where a kind of document has states of its own. */
 export const state =
@@ -67,4 +68,7 @@ export const rowsOf = <Context>(document: object, rows: readonly Row<Context>[],
   rows.map((row) => row(document as DisplayedDocument, context as Context)).filter(({ value }) => value);
 
 export const withSymbol = (sum?: string, currency?: string): string | undefined =>
-  sum && currency && formatMoney(sum, currency);
+  isTold(sum) && currency ? formatMoney(sum, currency) : undefined;
+
+/** A fee or a rate of 0 may come as a number. */
+const isTold = (value: unknown): boolean => (value ?? '') !== '';

@@ -34,6 +34,13 @@ function rowsOfKind(kind: string): string {
   return [kind, ...rows, ''].join('\n');
 }
 
+it('a fee and a rate of 0 are told, also when they come as numbers', () => {
+  const values = (key: string, document: object) =>
+    documentDetails(key, document as never, { products: [], operation }).map(({ value }) => value);
+  expect(values('payTransferRurDocument', { comissionAmount: 0, accCurrIso: 'RUR' })).toEqual(['0,00 ₽']);
+  expect(values('cashLoanDocumentKalvord', { creditPercent: 0 })).toEqual(['0%']);
+});
+
 /** After a change that is meant, delete the table: the next run writes it anew. */
 it('the rows of every kind of document are those of the table', async () => {
   expectTypeOf<DisplayKey>().toExtend<(typeof kinds)[number]>();

@@ -1,6 +1,7 @@
 import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { withTexts } from '@app/core/utils/values';
 import type { OrderSummary } from '@app/documents/documents.types';
 import { type DisplayedDocument, ofFastPayment, rowsOf } from '@app/documents/shared/document-rows';
 import { followDocuments, outcomeOfState } from '@app/documents/shared/follow-documents';
@@ -206,7 +207,7 @@ export class SbpDetailsPage extends BasePage {
       this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showErrorAlert();
     } else if (document) {
-      this.rows.set(rowsOf(document, this.fields.rows));
+      this.rows.set(rowsOf(withTexts(document), this.fields.rows));
       const isPaid = document.status?.toLowerCase() === 'end';
       this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
     }
@@ -232,7 +233,7 @@ export class SbpDetailsPage extends BasePage {
   #showBinding(document: SbpDocument | undefined, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
     const row = bindingRow(binding);
-    this.rows.set([...(document ? rowsOf(document, fields.rows) : []), row]);
+    this.rows.set([...(document ? rowsOf(withTexts(document), fields.rows) : []), row]);
     this.binding.set(row);
   }
 }
