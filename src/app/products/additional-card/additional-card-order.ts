@@ -109,16 +109,16 @@ function cardDetails({ programme, account, nameOnCard, branch, commission }: Car
 
 const decimals = new Intl.NumberFormat('ru', { minimumFractionDigits: 1, maximumFractionDigits: 2 });
 
-/** "1 $ = 79,45 ₽": with rubles on one side they stand at the right. Nothing within one currency. */
+/** "1 $ = 79,45 ₽": with rubles on one side they stand at the right. Nothing within one currency, or without a rate. */
 export function costRateLine(
   { currScale, currRate, progCommCurrCode }: AdditionalCardPrefill,
   account: string | undefined,
   card: string | undefined,
 ): string | undefined {
-  if (sameCurrency(account, card)) return undefined;
-  const ofAccount = (amount: string | undefined): string => `${amount}\u00a0${currencySymbol(account)}`;
-  const ofCard = (amount: string | undefined): string => `${amount}\u00a0${currencySymbol(card)}`;
-  const counted = (amount: string | undefined): string => decimals.format(readDecimal(amount));
+  if (!currScale || !currRate || sameCurrency(account, card)) return undefined;
+  const ofAccount = (amount: string): string => `${amount}\u00a0${currencySymbol(account)}`;
+  const ofCard = (amount: string): string => `${amount}\u00a0${currencySymbol(card)}`;
+  const counted = (amount: string): string => decimals.format(readDecimal(amount));
   if (sameCurrency(account, '810')) return `${ofCard(currRate)} = ${ofAccount(counted(currScale))}`;
   const rate = sameCurrency(progCommCurrCode, '810') ? counted(currRate) : currRate;
   return `${ofAccount(currScale)} = ${ofCard(rate)}`;

@@ -40,7 +40,7 @@ describe('the order of an additional card', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     answer = ({ accId, thirdPersonFirstname }) =>
-      accId ? { amount: accId, payAmount: accId } : { thirdPersonCardSign: thirdPersonFirstname };
+      accId ? { amount: 0, payAmount: accId } : { thirdPersonCardSign: thirdPersonFirstname };
     api.get.mockImplementation(async (path: string) => {
       if (path.includes('branches')) return { bankBranch: { id: '31', fullName: 'Центральный' } };
       if (path.includes('products')) return { accIdProducts: { accounts: [{ id: '1' }, { id: '2' }] } };
@@ -93,8 +93,16 @@ describe('the order of an additional card', () => {
       forThirdPerson: false,
     });
     expect(confirmed()?.details).toContainEqual({ name: 'Имя на карте', value: 'ANNA' });
+    expect(confirmed()?.details).toContainEqual({ name: 'Общая сумма комиссии', value: '0' });
     expect(JSON.stringify(confirmed()?.details)).not.toContain('Ромашка');
     expect(api.get.mock.calls.flat()).not.toContain(`${request}/info/ru_rko_identity_doc_type_taxes`);
+  });
+
+  it('proposes no office that has gone', async () => {
+    answer = () => ({});
+    api.post.mockResolvedValue({ giveBranchId: '32' });
+    await open('current');
+    expect(screen.form.value.branchSelect).toBeFalsy();
   });
 
   it('begins empty without a proposal, and says when there is nothing to pay from', async () => {
@@ -174,6 +182,7 @@ describe('the order of an additional card', () => {
     ['840', '643', { currScale: '1', currRate: '79,45', progCommCurrCode: '643' }, '1 $ = 79,45 ₽'],
     ['978', '840', { currScale: '1', currRate: '1.0934', progCommCurrCode: '840' }, '1 € = 1.0934 $'],
     ['810', '643', { currScale: '1', currRate: '1', progCommCurrCode: '643' }, undefined],
+    ['810', '840', { progCommCurrCode: '840' }, undefined],
   ])('from an account in %s for a card in %s', (account, card, cost, line) => {
     expect(costRateLine(cost, account, card)?.replaceAll('\u00a0', ' ')).toBe(line);
   });

@@ -4,6 +4,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { readDecimal } from '@app/core/utils/money';
+import { withTexts } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { type PaymentFormField, paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -85,7 +86,7 @@ export class ProductAdditionalCardFormComponent implements OnInit {
       const cost = await this.#additionalCardService.getAdditionalPrefill(question);
       // What can't be read must not pass for a card that costs nothing.
       if (Number.isNaN(readDecimal(cost?.payAmount))) throw cost;
-      return { amount: cost.payAmount, cost };
+      return { amount: cost.payAmount, cost: withTexts(cost) };
     },
     debounceMs: 0,
     quiet: true,
@@ -185,7 +186,8 @@ export class ProductAdditionalCardFormComponent implements OnInit {
     this.form.patchValue({
       progCardId: data.programmes[0]?.id,
       nameOnCard: data.prefill.cardSign,
-      branchSelect: data.prefill.giveBranchId,
+      // The proposed office may have gone.
+      branchSelect: data.branches.find(({ id }) => id === data.prefill.giveBranchId)?.id,
     });
     this.data.set(data);
     if (failure) {
