@@ -75,8 +75,11 @@ test('the sums of a statement are those of its list, which a search narrows; it 
   await app.signIn();
   await app.go('product', { id: '1001' });
   await tab(page, 'Операции').click();
+  await bank.fault({ path: 'rest/personal/account/statement', status: 500, times: 2 });
   await button(page, 'По счету').click();
   await expect(title(page)).toHaveText('Операции по счету');
+  await expect(page.getByPlaceholder('Поиск')).toBeVisible();
+  await button(page, 'Повторить').click();
   await expect(button(page, 'За 3 месяца')).toBeVisible();
 
   const amounts = page.locator('.entry app-amount');
@@ -174,7 +177,6 @@ test('the details of a credit down to the last one, and its payments, also as a 
   // The app repeats a failed request by itself when that only reads.
   await bank.fault({ path: 'rest/personal/payment_schedule', status: 500, times: 2 });
   await button(page, 'График платежей').click();
-  await app.answer('Ошибка сервера', 'ОК');
   await button(page, 'Повторить').click();
   const made = page.locator('app-schedule .fact');
   await expect(page.locator('app-schedule .plan')).not.toHaveCount(0);

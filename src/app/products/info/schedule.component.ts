@@ -30,7 +30,9 @@ export class ScheduleComponent {
   readonly id = input.required<string>();
   readonly showToggle = input(true);
 
-  protected readonly loading = new ScreenLoading(() => this.#info.generateCreditPaymentSchedule(this.id()));
+  protected readonly loading = new ScreenLoading(() => this.#info.generateCreditPaymentSchedule(this.id()), {
+    alert: false,
+  });
   protected readonly credit = this.loading.data;
   protected readonly showFactPayments = signal(false);
   protected readonly payments = computed(() => {

@@ -64,15 +64,17 @@ export class ProductStatementComponent implements OnInit {
   });
   protected readonly statement = signal<Statement | undefined>(undefined);
   protected readonly loading = signal(true);
+  /** Before the first statement all rows are there, unseen: they keep the place of what comes. */
   protected readonly summary = computed(() => {
-    const { incomeBalance = 0, totalIncome = 0, totalOutcome = 0, outcomeBalance = 0 } = this.statement()?.info ?? {};
+    const { info } = this.statement() ?? {};
+    const { incomeBalance = 0, totalIncome = 0, totalOutcome = 0, outcomeBalance = 0 } = info ?? {};
     return [
       { title: 'Входящий остаток', value: incomeBalance, hidden: !incomeBalance },
       { title: 'Приход', value: totalIncome, signed: true },
       { title: 'Расход', value: totalOutcome, signed: true },
       // The "c" of its last word is Latin: the text is agreed letter by letter.
       { title: 'Исходящий оcтаток', value: outcomeBalance, hidden: !outcomeBalance },
-    ].filter(({ hidden }) => !hidden);
+    ].filter(({ hidden }) => !info || !hidden);
   });
 
   protected readonly dayOf = ({ transactions }: StatementDay): string => transactions[0]?.date ?? '';
@@ -102,7 +104,8 @@ export class ProductStatementComponent implements OnInit {
       this.period.set(period);
       this.statement.set(statement);
     } catch (error) {
-      if (request === this.#request) void this.#alerts.showFailure(error);
+      // Without a statement the page shows by itself that it could not load.
+      if (request === this.#request && this.statement()) void this.#alerts.showFailure(error);
     } finally {
       if (request === this.#request) this.loading.set(false);
     }
@@ -156,8 +159,9 @@ export class ProductStatementComponent implements OnInit {
     const { amountFrom, amountTo } = this.#filters;
     const text = this.#searchString.toLowerCase();
     const [, income, outcome] = operationsTypes;
+    // Without bounds a sum that can't be read stays, too.
     const fits = ({ amount, details }: StatementEntry): boolean =>
-      Math.abs(amount) >= amountFrom &&
+      (!amountFrom || Math.abs(amount) >= amountFrom) &&
       (!amountTo || Math.abs(amount) <= amountTo) &&
       (this.#selectedType !== income || amount > 0) &&
       (this.#selectedType !== outcome || amount < 0) &&
