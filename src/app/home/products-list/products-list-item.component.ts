@@ -1,8 +1,9 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { ProductsListItem } from '@app/accounts/products.types';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
+import { presence } from '@app/shared/components/page/inputs';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** A product at home: what is on it, what it is called, what the customer ought to know. Below it its additional cards. */
@@ -19,7 +20,7 @@ export class ProductsListItemComponent {
   readonly item = input.required<ProductsListItem>();
   readonly icon = input<string>();
   /** It stands below its main card. */
-  readonly additionalCard = input(false, { transform: booleanAttribute });
+  readonly additionalCard = input(false, { transform: presence });
 
   /** A long name is cut, never the digits by which two cards differ. */
   protected readonly name = computed(() => /^(.*?)( \*\d+)?$/.exec(this.item().info ?? '') ?? []);
