@@ -1,13 +1,14 @@
 import { Component, input } from '@angular/core';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
 
-/** A remark inside a form, with an icon. Line feeds break its lines. */
+/** A remark inside a form, with an icon. It may be formatted. */
 @Component({
   selector: 'app-info',
-  imports: [SvgIconComponent],
+  imports: [SafeHtmlDirective, SvgIconComponent],
   template: `
     <app-svg-icon [icon]="type() === 'warning' ? 'error2' : 'info'" />
-    <p>{{ text() }}</p>
+    <p [appSafeHtml]="text()"></p>
   `,
   styles: `
     :host {
@@ -29,7 +30,6 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       min-width: 0;
       margin: 3px 0 0;
       overflow-wrap: anywhere;
-      white-space: pre-line;
     }
   `,
   host: { '[class]': 'type()' },

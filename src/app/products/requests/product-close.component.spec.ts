@@ -54,7 +54,7 @@ describe('closing a product', () => {
   it('warns of the other cards on the account, unless the account stays', async () => {
     const others = [card('2', 'A'), card('3', 'A'), card('4', 'B')];
     const screen = await open({ product: card('1', 'A'), accIdCards: others });
-    expect(screen.text()).toBe('Также будут закрыты карты:\n2200 2,\n2200 3');
+    await vi.waitFor(() => expect(screen.text()).toBe('Также будут закрыты карты:2200 2,2200 3'));
     expect(await screen.send()).toEqual([`${path}/close_card`, { accId: '1', closeAccCard: true }]);
     await screen.toggle();
     expect(screen.text()).toBe('');
@@ -72,11 +72,11 @@ describe('closing a product', () => {
 
   it.each([
     ['deposit', 'close_contr', /^Внимание! Проценты будут начислены/],
-    ['account', 'close_account', /^Счёт <b>закроют<\/b>$/],
-  ] as const)('%s: says what happens, as plain text', async (productType, request, notice) => {
+    ['account', 'close_account', /^Счёт закроют$/],
+  ] as const)('%s: says what happens', async (productType, request, notice) => {
     const docSettings = [{ name: 'INFO_MESSAGE', value: 'Счёт <b>закроют</b>' }];
     const screen = await open({ product: { id: '5', productType, balance: '0' }, docSettings });
-    expect(screen.text()).toMatch(notice);
+    await vi.waitFor(() => expect(screen.text()).toMatch(notice));
     expect(screen.box()).toBeNull();
     expect(await screen.send()).toEqual([`${path}/${request}`, { accId: '5' }]);
   });

@@ -129,7 +129,7 @@ export class ProductCloseComponent implements OnInit {
     const numbers = this.others().map(({ formattedNumber }) => formattedNumber);
     if (!numbers.length || !this.#values.value().closeAccCard) return undefined;
     const caption = numbers.length > 1 ? 'Также будут закрыты карты' : 'Также будет закрыта карта';
-    return `${caption}:\n${numbers.join(',\n')}`;
+    return `${caption}:<br>${numbers.join(',<br>')}`;
   });
   /** The id of the confirmed request. */
   readonly closedBy = signal<string | undefined>(undefined);
