@@ -49,6 +49,7 @@ describe('ProductRequestsService', () => {
   const dollars = { currencyCode: '840' };
   it.each<[string, Product, object, boolean, string[], number]>([
     ['an empty account', held[1], {}, true, [], 1],
+    ['an account whose balance is an empty text', product('9', 'account', ''), {}, true, [], 1],
     ['an account with money', held[0], { accounts: held }, true, ['2', '3'], 2],
     [
       'rubles by their other code',

@@ -4,7 +4,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { readDecimal, sameCurrency } from '@app/core/utils/money';
+import { readSum, sameCurrency } from '@app/core/utils/money';
 import { checkDocSetting, getArray } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -70,7 +70,7 @@ export class ProductRequestsService {
     const products = await this.#products.getProducts();
     const accIdCards = products.filter((other) => other.productType === type && other.id !== id);
 
-    const empty = type === 'account' && readDecimal(balance) === 0;
+    const empty = type === 'account' && balance !== undefined && readSum(balance) === 0;
     let endAccIdCards: Product[] = [];
     if (!empty) {
       const answer = await this.#api.get<{ endAccIdProducts?: GroupedProducts } | null>(`${info}/products`);
