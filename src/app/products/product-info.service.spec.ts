@@ -96,6 +96,7 @@ describe('ProductInfoService', () => {
   it.each([
     [null, []],
     [{ label: 'Плата', value: '0' }, [{ title: 'Плата', value: '0' }]],
+    [{ value: 'С 1 марта' }, [{ value: 'С 1 марта' }]],
   ])('reads the tariff %o', async (answer, rows) => {
     get.mockResolvedValue(answer);
     expect(await info.getTariffInfo('1')).toEqual(rows);

@@ -75,9 +75,7 @@ export class ProductInfoService {
     type Tariff = { label: string; value: string };
     const uri = `rest/personal/product/tariff?${query({ accId: productId })}`;
     const tariff = await this.#api.get<Tariff | Tariff[] | null>(uri);
-    return getRecords<Tariff>(tariff)
-      .filter(({ label }) => label)
-      .map(({ label, value }) => ({ title: label, value }));
+    return getRecords<Tariff>(tariff).map(({ label, value }) => ({ title: label, value }));
   }
 
   getCardInfo(cardId: string, refresh = false): Promise<CardInfo | null> {
