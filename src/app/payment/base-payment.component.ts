@@ -95,6 +95,14 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
     }
   }
 
+  /**
+   * Whether the template holds the consent to the rules. Only the text counts: a finished payment has a real `true`,
+   * and a new payment needs a new consent.
+   */
+  protected hasConsent(): boolean {
+    return this.template()?.['agreeRules'] === 'true';
+  }
+
   /** The product from whose screen the customer has come. A favourite that he changes keeps its own. */
   protected selectedId(): string | undefined {
     return this.templateId() ? undefined : this.#selectedId;

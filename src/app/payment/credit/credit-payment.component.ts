@@ -7,7 +7,7 @@ import { dayText } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
-import { getArray, isTrue } from '@app/core/utils/values';
+import { getArray } from '@app/core/utils/values';
 import type { SuccessfulPaymentState } from '@app/documents/documents.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
@@ -115,7 +115,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
       corrAccId: credit.id,
       nextPayDate: nextPayDate ? dayText(nextPayDate) : null,
       exchangeAmount: amount ? String(amount) : null,
-      agreeRules: isTrue(template?.['agreeRules']),
+      agreeRules: this.hasConsent(),
     });
     return true;
   }

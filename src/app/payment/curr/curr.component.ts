@@ -3,7 +3,7 @@ import { FormControl, FormGroup, type ValidatorFn } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { readDecimal } from '@app/core/utils/money';
 import { generateDetailsForPayment } from '@app/core/utils/payment-details';
-import { isTrue, isTruthy } from '@app/core/utils/values';
+import { isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { Attachment, ConfirmPaymentState } from '@app/documents/documents.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -194,7 +194,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     for (const name of currControls.filter((one) => !skipped.includes(one))) {
       const kept = template[name === 'commissionType' ? 'comissionType' : name];
       const owner = this.#lookUps.ownerOf(name);
-      if (name === 'agreeRules') controls[name].setValue(isTrue(kept));
+      if (name === 'agreeRules') controls[name].setValue(this.hasConsent());
       else if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
       else if (owner)
         owner.put(controls[name], direction !== 1 && name === 'corrFullname' ? shortenName(text(kept)) : kept);

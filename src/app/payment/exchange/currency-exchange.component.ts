@@ -5,7 +5,6 @@ import { catchError, EMPTY, filter, finalize, from, merge, type Observable, of, 
 import { controlSignals } from '@app/core/forms/control-signals';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
-import { isTrue } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
@@ -174,7 +173,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     const template = this.template();
     const selected = this.selectedId();
     if (!template) return this.#writeOffId.set(selected);
-    const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount, agreeRules } = template;
+    const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount } = template;
     const isMeant = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, currencyCode);
     // "buy" and "sell" are the bank's view: it buys what the customer sells.
     if (exchangeType === 'buy') {
@@ -187,7 +186,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
       this.#incomeId.set(corrAccId);
       const debit = this.products.findProductById(writeOffProducts, accId);
       const credit = this.products.findProductById(incomeProducts, corrAccId);
-      this.currencyExchangeForm.patchValue({ agreeRules: isTrue(agreeRules) });
+      this.currencyExchangeForm.patchValue({ agreeRules: this.hasConsent() });
       if (!debit || !credit) return;
       const isDebit = sameCurrency(debit.currencyCode, currCode);
       const name = isDebit ? 'writeOffAmount' : 'incomeAmount';

@@ -20,7 +20,7 @@ import { type ContactListItem, contactSuggestions } from '@app/core/utils/contac
 import { readDecimal } from '@app/core/utils/money';
 import { maskPhoneNumber } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
-import { clearNullProps, getDocSetting, isTrue, isTruthy } from '@app/core/utils/values';
+import { clearNullProps, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -193,14 +193,14 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
   }
 
   setDataFromTemplate(template: PaymentPrefill): void {
-    const { corrPhone, agreeRules } = template;
+    const { corrPhone } = template;
     const values = {
       ...template,
       corrPhone: corrPhone && removeSpaces(maskPhoneNumber(String(corrPhone))),
     };
     const prepared = this.#budget()?.templateValues(values, this.isQrTemplate()) ?? values;
     this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());
-    this.rurForm.controls.agreeRules.setValue(isTrue(agreeRules));
+    this.rurForm.controls.agreeRules.setValue(this.hasConsent());
   }
 
   /** The transfer as the bank takes it. */

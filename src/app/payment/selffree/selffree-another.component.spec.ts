@@ -73,7 +73,7 @@ describe('a transfer to an own account in another bank', () => {
 
   it('changes a favourite, whose account is gone, without a fee', async () => {
     const template = { ...himself, ...entered, accId: '9', description: 'На отпуск' };
-    const screen = await open({ template, templateId: 't1' });
+    const screen = await open({ template: { ...template, agreeRules: true }, templateId: 't1' });
     screen.formGroup.patchValue({ amount: '200' });
     await screen.onSubmit();
     expect(api.post.mock.lastCall?.[1]).toEqual({

@@ -5,7 +5,7 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { readDecimal } from '@app/core/utils/money';
-import { clearNullProps, getDocSetting, isTrue } from '@app/core/utils/values';
+import { clearNullProps, getDocSetting } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -133,7 +133,7 @@ export class SelffreeAnotherComponent extends BasePaymentComponent<AnotherBankDa
     title.set(`Сумма перевода${limit('от', 'MIN')}${limit('до', 'MAX')}`);
     if (template) {
       this.#templates.fillFormFromTemplate(template, this.formGroup, this.fields);
-      this.formGroup.controls.agreeRules.setValue(isTrue(template['agreeRules']));
+      this.formGroup.controls.agreeRules.setValue(this.hasConsent());
     }
     void this.showHelps(this.fields, this.#rurService.getContextHelps(1, 'fl'));
     return true;

@@ -6,7 +6,6 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
-import { isTrue } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
@@ -169,8 +168,8 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
 
   /** When the bank no longer offers one of the template's products, another is shown, and the sum is not filled in. */
   setDataFromTemplate(template: PaymentPrefill, { accIdCards, corrAccIdCards }: SelffreeInitData): void {
-    const { accId, corrAccId, currCode, payAmount, amount, agreeRules } = template;
-    this.request.patchValue({ agreeRules: isTrue(agreeRules) });
+    const { accId, corrAccId, currCode, payAmount, amount } = template;
+    this.request.patchValue({ agreeRules: this.hasConsent() });
     const debit = this.products.findProductById(accIdCards, accId);
     const credit = this.products.findProductById(corrAccIdCards, corrAccId);
     if (!debit || !credit) return;
