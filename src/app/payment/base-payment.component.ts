@@ -40,6 +40,8 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   /** For whatever a tap starts: a second one does nothing meanwhile, on whichever button. */
   protected readonly alone = oneAtATime(<T>(work: () => Promise<T>) => work());
   protected readonly submitButtonText = computed(() => (this.templateId() ? 'Сохранить' : 'Далее'));
+  /** The button of the alert that tells why a template can't be saved. Without one the heading is "Ошибка". */
+  protected readonly notSavedButton: string | undefined = okCyrillic;
 
   /** Whether the form is complete and waits for no answer from the bank. */
   protected abstract readonly ready: Signal<boolean>;
@@ -91,7 +93,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
       await this.here(this.loader.during(this.rewrite(id)));
       await this.navigation.back();
     } catch (error) {
-      await this.alerts.showFailure(error, okCyrillic);
+      await this.alerts.showFailure(error, this.notSavedButton);
     }
   }
 

@@ -58,6 +58,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
 
   readonly corrDirection = input.required<CurrDirection>();
   readonly title = input('');
+  protected override readonly notSavedButton = undefined;
 
   readonly attachments = signal<readonly Attachment[]>([]);
   protected readonly picker = viewChild(AttachmentsComponent);

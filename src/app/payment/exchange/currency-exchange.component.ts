@@ -63,6 +63,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   readonly #service = inject(CurrencyExchangeService);
   readonly #documents = inject(DocumentService);
   readonly #newAccounts = inject(NewAccountService);
+  protected override readonly notSavedButton = undefined;
 
   readonly currencyExchangeForm = new FormGroup({
     writeOffAmount: amount(),
