@@ -14,6 +14,11 @@ export class FilledIn {
     control.setValue(value);
   }
 
+  /** Whether an answer that still holds has filled in the control. */
+  has(control: AbstractControl): boolean {
+    return this.#values.has(control);
+  }
+
   takeOut(): void {
     const values = [...this.#values];
     this.#values.clear();

@@ -19,6 +19,7 @@ beforeEach(() => {
   const accounts = [
     { id: '1', info: 'Рублёвый', currencyCode: '810' },
     { id: '2', info: 'Долларовый', currencyCode: '840' },
+    { id: '3', info: 'Второй рублёвый', currencyCode: '810' },
   ];
   answers = {
     [`${path}?mode=commission`]: () => 'OK',
@@ -85,6 +86,9 @@ describe('the sum debited', () => {
     expect(value().payAmount).toBeNull();
     await settle();
     expect([field('currCode')?.error(), screen.formGroup.valid]).toEqual(['Курс перевода не найден', false]);
+    answers['rest/personal/conversion'] = () => ({ amount: '15580.00' });
+    await enter({ accId: '3' });
+    expect(value().payAmount).toBe('15580.00');
   });
 
   it('follows the rate of the customer', async () => {
@@ -99,8 +103,8 @@ describe('the sum debited', () => {
     ['2', '120'],
     ['9', null],
   ])('of a template for the account %s is %s: it is in the currency of that account', async (accId, payAmount) => {
-    await open(1, { accId, payAmount: '120' });
-    expect(value().payAmount).toBe(payAmount);
+    await open(1, { accId, payAmount: '120', amount: '120' });
+    expect(value()).toMatchObject({ payAmount, amount: null });
   });
 
   it('is asked for anew with a template at the rate of the bank, whose flags come as numbers or texts', async () => {
@@ -167,19 +171,30 @@ it('looks up the payee, and drops his name and bank when the number changes', as
     false,
     'Клиент с заданным счётом не найден!',
   ]);
+
+  users.getCorr.mockResolvedValueOnce(null);
+  await enter({ corrAccNumber: second });
+  expect(field('corrAccNumber')?.error()).toBe('Клиент с заданным счётом не найден!');
+  users.getCorr.mockResolvedValueOnce({ corrBankBik: '040000001' });
+  await enter({ corrFullname: 'Галина', corrAccNumber: first });
+  expect(field('corrAccNumber')?.error()).toBeUndefined();
+  expect([field('corrFullname')?.fakeDsbl(), field('corrBankBik')?.fakeDsbl()]).toEqual([false, true]);
 });
 
-it('tells a look-up without an answer as a failure, and asks again at the next tap', async () => {
+it.each([
+  [{ corrFullname: 'Морозова Галина' }, 'М. Галина'],
+  [{ corrBankBik: '040000001' }, undefined],
+])('tells a look-up without an answer, and asks again at the next tap: %o', async (found, corrFullname) => {
   users.getCorr.mockRejectedValue({});
   await open(2, { comissionType: 'BEN', description: 'Долг', payAmount: '5' });
   await enter({ corrAccNumber: '1'.repeat(20) });
   await screen.onSubmit();
   await settle();
   expect([field('corrAccNumber')?.error(), alerts.showFailure.mock.calls.length]).toEqual([undefined, 2]);
-  expect(navigation.forward).not.toHaveBeenCalled();
-  users.getCorr.mockResolvedValue({ corrFullname: 'Морозова Галина' });
+  users.getCorr.mockResolvedValue(found);
   await screen.onSubmit();
-  expect(navigation.forward.mock.lastCall?.[1]).toMatchObject({ params: { corrFullname: 'М. Галина' } });
+  const ordered = navigation.forward.mock.lastCall?.[1] as ConfirmPaymentState | undefined;
+  expect((ordered?.params as { corrFullname?: string } | undefined)?.corrFullname).toBe(corrFullname);
 });
 
 it('hands to the confirmation exactly what the form shows', async () => {

@@ -188,7 +188,9 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     const direction = this.corrDirection();
     const { controls } = this.formGroup;
     const skipped: CurrControl[] = ['accId'];
-    if (direction !== 1) skipped.push('isMultiCurr', 'isBankCurrRate', 'amount', 'currCode', 'currRate');
+    // A finished transfer tells its sum as `amount`, too, when it had no currency of its own.
+    if (direction !== 1 || !isTruthy(template['isMultiCurr']))
+      skipped.push('isMultiCurr', 'isBankCurrRate', 'amount', 'currCode', 'currRate');
     // The sum and the rate depend on the account's currency, and the account that replaces it may have another.
     const isGone = template['accId'] && !this.products.findProductById(accIdProducts, template['accId']);
     if (isGone) skipped.push('payAmount', 'currRate');
@@ -201,7 +203,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
         owner.put(controls[name], direction !== 1 && name === 'corrFullname' ? shortenName(text(kept)) : kept);
       else if (kept) controls[name].setValue(String(kept));
     }
-    if (direction !== 1) this.#lookUps.lockRecipient(true);
+    if (direction !== 1) this.#lookUps.lockRecipient();
   }
 
   /** The rate may have changed, too, while the customer was away. */
@@ -245,7 +247,12 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   }
 
   override async saveTemplate(id: string): Promise<void> {
-    if (await this.#lookUps.isRecipientKnown()) await super.saveTemplate(id);
+    if (await this.#isComplete()) await super.saveTemplate(id);
+  }
+
+  /** The bank may know the recipient's number, but not his name. */
+  async #isComplete(): Promise<boolean> {
+    return (await this.#lookUps.isRecipientKnown()) && this.ready();
   }
 
   protected async rewrite(id: string): Promise<unknown> {
@@ -254,7 +261,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   }
 
   protected async pay(): Promise<void> {
-    if (!(await this.#lookUps.isRecipientKnown()) || !(await this.#commission.ask())) return;
+    if (!(await this.#isComplete()) || !(await this.#commission.ask())) return;
     const body = this.#body();
     const card = (id: unknown) => this.products.findProductById(this.accIdCards(), id);
     const { details, totalAmount } = generateDetailsForPayment(

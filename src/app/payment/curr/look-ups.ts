@@ -23,6 +23,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
+import { isFilled } from '@app/core/utils/values';
 import { CurrService } from '../curr.service';
 import type { Beneficiary, Country, CurrControl, CurrDirection, CurrFormValue, SwiftBank } from '../curr.types';
 import { FilledIn } from '../filled-in';
@@ -83,7 +84,7 @@ export class LookUps {
   readonly #conversion = computed(() => {
     const { isMultiCurr, isBankCurrRate, amount, currCode, currRate } = this.#shown.value();
     if (!isMultiCurr) return undefined;
-    return isBankCurrRate ? { amount, currCode, accCurr: this.#shown.debit()?.currencyCode } : { amount, currRate };
+    return isBankCurrRate ? { amount, currCode, accId: this.#shown.debit()?.id } : { amount, currRate };
   });
 
   constructor(form: CurrForm, fields: CurrFields, shown: Shown) {
@@ -188,7 +189,7 @@ export class LookUps {
     if (!account || !currCode || !amount) return undefined;
     return this.#currService.getConversion(account, text(currCode), text(amount)).then(
       (quote) => () => {
-        if (!(readDecimal(quote.amount) > 0)) return error.set(noRate);
+        if (!(readDecimal(quote?.amount) > 0)) return error.set(noRate);
         this.#counted.put(payAmount, quote.amount);
         this.#counted.put(currRate, quote.rate);
       },
@@ -257,7 +258,7 @@ export class LookUps {
   onCorrNumberChange(name: RecipientNumber, number: string): Promise<Apply> | undefined {
     const { error } = this.#fields[name];
     this.#recipient.takeOut();
-    this.lockRecipient(false);
+    this.lockRecipient();
     this.unchecked.set(undefined);
     error.set(undefined);
     if (number.length !== wholeNumber[name]) return undefined;
@@ -265,12 +266,11 @@ export class LookUps {
     const isUnknown: Apply = () => error.set('Клиент с заданным счётом не найден!');
     return found.then(
       (info) => {
-        const fullname = shortenName(info.intName || info.corrFullname);
-        if (!fullname) return isUnknown;
+        if (!isFilled(info)) return isUnknown;
         return () => {
-          this.#recipient.put(this.#form.controls.corrFullname, fullname);
+          this.#recipient.put(this.#form.controls.corrFullname, shortenName(info.intName || info.corrFullname));
           this.#recipient.put(this.#form.controls.corrBankBik, info.corrBankBik);
-          this.lockRecipient(true);
+          this.lockRecipient();
         };
       },
       (failure?: { error?: unknown }) => {
@@ -293,11 +293,12 @@ export class LookUps {
     return !this.unchecked() && !this.#fields[name].error();
   }
 
-  lockRecipient(locked: boolean): void {
-    // Below the BIK may stand the bank of one that the customer typed himself.
-    if (locked) this.#fields.corrBankBik.additionalInfo.set(undefined);
+  /** Locks what is known of the recipient. What the bank doesn't tell is typed by the customer. */
+  lockRecipient(): void {
     for (const name of ['corrFullname', 'corrBankBik'] as const) {
-      const isLocked = locked && !!this.#form.controls[name].value;
+      const isLocked = this.#recipient.has(this.#form.controls[name]);
+      // Below the BIK may stand the bank of one that the customer typed himself.
+      if (isLocked) this.#fields[name].additionalInfo.set(undefined);
       this.#fields[name].fakeDsbl.set(isLocked);
       this.#fields[name].onlyMainForm.set(isLocked);
     }
