@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Validators } from '@angular/forms';
-import { type Observable, distinctUntilChanged, map, merge } from 'rxjs';
+import { type ValidatorFn, Validators } from '@angular/forms';
+import { type Observable, distinctUntilChanged, merge } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { BankRecord, ClientInfo } from '@app/core/customer/user-data.types';
@@ -72,7 +72,10 @@ export class BudgetFields {
     return this.currentBankRuAccounts().find(({ number }) => number === corrBankRuAccId);
   });
   /** Of several treasury accounts one must be chosen. */
-  readonly ready = computed(() => !this.currentBankRuAccounts().length || !!this.#account());
+  readonly #accountIsChosen: ValidatorFn = ({ value }) => {
+    const accounts = this.currentBankRuAccounts();
+    return accounts.length && !accounts.some(({ number }) => number === value) ? { account: true } : null;
+  };
   readonly #values;
   #treasury?: BankRecord;
   /** The treasury account of a template, kept until its bank has been looked up. */
@@ -90,6 +93,7 @@ export class BudgetFields {
     const { controls } = this.#form;
     controls.uin.setValidators(Validators.required);
     controls.uin.updateValueAndValidity();
+    controls.corrBankRuAccId.setValidators(this.#accountIsChosen);
     this.#watch(merge(this.#userData.selectedBik$, controls.corrBankBik.valueChanges), () => this.setCorrBankRuAccId());
     if (this.#type === 'nalog') this.#watchTax();
     if (this.#is58NFZEnabled) this.process58NFZFields();
@@ -122,7 +126,9 @@ export class BudgetFields {
     values['isThirdParty'] = isTruthy(values['is3rdPay']);
     if (values['isThirdParty']) {
       const type = parseInt(String(values['factId']), 10);
-      values['factId'] = type >= 1 && type <= 4 ? type : 1;
+      const factId = type >= 1 && type <= 4 ? type : 1;
+      values['factId'] = factId;
+      if (isPerson(factId)) delete values['factKpp'];
       if (isQrTemplate) this.#field('isThirdParty')?.fakeDsbl.set(true);
     } else {
       for (const name of thirdPartyFieldsNames) delete values[name];
@@ -181,7 +187,10 @@ export class BudgetFields {
     this.#show(thirdPartyFieldsNames, false);
     this.#watch(controls.isThirdParty.valueChanges.pipe(distinctUntilChanged()), (isThirdParty) => {
       this.#show(thirdPartyFieldsNames, !!isThirdParty);
-      controls.factId.setValue(isThirdParty ? 1 : null);
+      if (!isThirdParty) return;
+      controls.factId.setValue(1);
+      // The type may have been 1 before, and then nothing has changed.
+      this.#field('factKpp')?.isHidden.set(true);
     });
     this.#watch(controls.factId.valueChanges.pipe(distinctUntilChanged()), (type) => this.#setPayer(Number(type)));
 
@@ -190,26 +199,22 @@ export class BudgetFields {
     this.#show([...factCorrFieldsNames, 'paymentIdKnpa'], false);
     if (this.#type !== 'gis_gmp') return;
     this.#watch(controls.isFactCorr.valueChanges, (on) => this.#show(factCorrFieldsNames, !!on));
-    const isEnforced = controls.stat.valueChanges.pipe(
-      map((stat) => ['31', '33'].includes(String(stat))),
-      distinctUntilChanged(),
-    );
-    this.#watch(isEnforced, (on) => {
-      this.#show(['paymentIdKnpa'], on);
-      controls.paymentIdKnpa.setValue(on ? '0' : '');
+    this.#watch(controls.stat.valueChanges.pipe(distinctUntilChanged()), (stat) => {
+      const isEnforced = ['31', '33'].includes(String(stat));
+      this.#show(['paymentIdKnpa'], isEnforced);
+      controls.paymentIdKnpa.setValue(isEnforced ? '0' : '');
     });
   }
 
   /** A firm has a shorter INN, and people have no KPP. */
   #setPayer(type: number): void {
     const { factInn, factKpp } = this.#form.controls;
-    const isPerson = type === 1 || type === 3;
     this.#field('factInn')?.maxLength.set(type === 2 ? 10 : 12);
     factInn.setValidators(type ? Validators.required : null);
     factInn.setValue(null);
-    this.#field('factKpp')?.isHidden.set(isPerson || !type);
+    this.#field('factKpp')?.isHidden.set(isPerson(type) || !type);
     factKpp.setValidators(type === 2 ? Validators.required : null);
-    factKpp.setValue(isPerson ? '0' : null);
+    factKpp.setValue(isPerson(type) ? '0' : null);
   }
 
   #watchTax(): void {
@@ -254,6 +259,8 @@ export class BudgetFields {
     changes.pipe(takeUntilDestroyed(this.#destroyRef)).subscribe(react);
   }
 }
+
+const isPerson = (payerType: number): boolean => payerType === 1 || payerType === 3;
 
 const sentence = (text = ''): string => {
   const trimmed = text.trim();

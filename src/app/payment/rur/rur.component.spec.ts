@@ -179,6 +179,7 @@ describe('a payment to the budget', () => {
     await submit();
     await settle();
     expect(await submit()).toBeUndefined();
+    expect(screen.rurForm.controls.corrBankRuAccId.valid).toBe(false);
     enter({ corrBankRuAccId: '0310064c' });
     expect((await submit())?.params).toMatchObject({ corrBankRuAccId: 'c' });
 
@@ -214,8 +215,13 @@ describe('a payment to the budget', () => {
     expect(field('factInn').maxLength()).toBe(maxLength);
     expect(screen.rurForm.value.factKpp).toBe(factKpp);
     expect(shown().includes('factKpp')).toBe(hasKpp);
-    enter({ isThirdParty: false });
+    enter({ factInn: '12', isThirdParty: false });
     expect(screen.makeFormData()).not.toHaveProperty('factId');
+    enter({ isThirdParty: true });
+    expect(screen.rurForm.value).toMatchObject({ factId: 1, factInn: factId === 1 ? '12' : null });
+    expect(shown()).not.toContain('factKpp');
+    await open('nalog', 1, { is3rdPay: 'true', factId, factKpp: '780501001' });
+    expect(screen.rurForm.value.factKpp).toBe(factKpp ?? '780501001');
   });
 
   it('takes the payer and the recipient of a template', async () => {
@@ -223,6 +229,8 @@ describe('a payment to the budget', () => {
     const kept = { ...fact, corrFactInn: '7806', stat: '31', paymentIdKnpa: '12' };
     await open('gis_gmp', 1, { ...kept, is3rdPay: 'true' });
     expect(screen.makeFormData()).toMatchObject({ ...kept, factId: 2, isFactCorr: true, gisGmpDocnum: '4011' });
+    enter({ stat: '33' });
+    expect(screen.rurForm.value.paymentIdKnpa).toBe('0');
     await open('gis_gmp', 1, { ...kept, stat: '24' });
     const body = screen.makeFormData();
     for (const name of ['factId', 'factInn', 'paymentIdKnpa', 'isThirdParty']) expect(body).not.toHaveProperty(name);

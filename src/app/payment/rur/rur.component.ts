@@ -101,7 +101,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
 
   protected readonly ready = computed(() => {
     const isFilled = this.#form.valid() && readDecimal(this.#form.value().amount) > 0;
-    return isFilled && !this.#recipient.running() && (this.#budget()?.ready() ?? true);
+    return isFilled && !this.#recipient.running();
   });
   readonly #commission = new Commission({
     request: () => {
