@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { contacts } from '@app/platform/contacts';
-import { contactSuggestions } from './contacts';
+import { contactName, contactSuggestions } from './contacts';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -9,7 +9,9 @@ it('suggests the contacts with Russian numbers, all on request, and none without
   const all = vi.spyOn(contacts, 'all');
   all.mockResolvedValue(numbers.map((value, at) => ({ name: { formatted: `${at}` }, phoneNumbers: [{ value }] })));
   const russian = ['+79035550271', '+79155550567'];
-  expect((await contactSuggestions()).map(({ value }) => value)).toEqual(russian);
+  const list = await contactSuggestions();
+  expect(list.map(({ value }) => value)).toEqual(russian);
+  expect(['9155550567', '9035550001'].map((phone) => contactName(list, phone))).toEqual(['1', '']);
   expect((await contactSuggestions(true)).map(({ value }) => value)).toEqual([...russian, ...numbers.slice(2)]);
   all.mockRejectedValue(new Error('denied'));
   expect(await contactSuggestions()).toEqual([]);

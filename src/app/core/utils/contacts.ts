@@ -50,5 +50,9 @@ export async function contactSuggestions(abroad = false): Promise<ContactListIte
   }
 }
 
+/** Whose phone is paid, by its ten digits: empty for a stranger, undefined where there are no contacts. */
+export const contactName = (list: readonly ContactListItem[], phone: string): string | undefined =>
+  list.length ? (list.find(({ searchValue }) => searchValue === phone)?.caption ?? '') : undefined;
+
 const searchText = ({ displayName, nickname, name }: PhoneContact): string =>
   removeSpaces([displayName, nickname, ...Object.values(name ?? {})].filter(Boolean).join('').toLowerCase());

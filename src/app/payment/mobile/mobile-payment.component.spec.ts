@@ -52,7 +52,8 @@ describe('a top-up', () => {
   it('goes to the operator of the number in the form, and waits until the operator is known', async () => {
     await open();
     await enter({ phone: '+7(905)555-0318', amount: '300' });
-    expect((await submit())?.params).toMatchObject({ phone: '9055550318', providerId: 'p1', serviceId: 's1' });
+    const params = { phone: '9055550318', amount: '300', accId: '1', providerId: 'p1', serviceId: 's1' };
+    expect((await submit())?.params).toEqual(params);
 
     const late = Promise.withResolvers();
     answers[`${path}/search/by_phone`] = () => late.promise;

@@ -4,7 +4,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validato
 import { distinctUntilChanged, map } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { type ContactListItem, contactSuggestions } from '@app/core/utils/contacts';
+import { type ContactListItem, contactName, contactSuggestions } from '@app/core/utils/contacts';
 import { isAnswer } from '@app/core/utils/errors';
 import { conformToMask, masks } from '@app/core/utils/masks';
 import { readDecimal, sumMoney } from '@app/core/utils/money';
@@ -214,8 +214,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     if (!fee || !request) return;
     const { phone, amount, accId } = request;
     const { name = '' } = this.currentOperator();
-    const contact = this.#contactList.find(({ searchValue }) => searchValue === phone);
-    const params: MobilePaymentRequest = { ...request, contactName: contact?.caption ?? '' };
+    const params: MobilePaymentRequest = { ...request, contactName: contactName(this.#contactList, phone) };
     const state: ConfirmPaymentState = {
       details: [
         ...payerRow(this.products.findProductById(this.data()!, accId)),

@@ -16,10 +16,10 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { type ContactListItem, contactSuggestions } from '@app/core/utils/contacts';
+import { type ContactListItem, contactName, contactSuggestions } from '@app/core/utils/contacts';
 import { readDecimal } from '@app/core/utils/money';
 import { maskPhoneNumber } from '@app/core/utils/phones';
-import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
+import { removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import { clearNullProps, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
@@ -227,8 +227,11 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     const { corrBankRuAccId } = this.rurForm.value;
     const account = this.products.findProductById(this.data()!.accIdCards, data['accId']);
     const phone = data['corrPhone'];
-    const contact = this.#contactList.find(({ value }) => removeAllButNumbers(value) === phone);
-    const params = { ...data, contactName: contact?.caption, isQrGost: isTruthy(this.template()?.['isQrGost']) };
+    const params = {
+      ...data,
+      contactName: phone ? contactName(this.#contactList, String(phone).slice(1)) : undefined,
+      isQrGost: isTruthy(this.template()?.['isQrGost']),
+    };
     const state: ConfirmPaymentState = {
       ...rurDetails(this.formFieldsList(), { ...data, corrBankRuAccId }, fee.amount, account),
       create: () => this.#rurService.createRur(params),
