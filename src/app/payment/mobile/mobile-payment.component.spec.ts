@@ -77,7 +77,7 @@ describe('a top-up', () => {
     answers[`${path}/search/by_phone`] = () => Promise.reject(failure);
     await open();
     await enter({ phone: '+7(905)555-0318', amount: '300' });
-    expect(!!screen['fields'][0].error()).toBe(isWrong);
+    expect([!!screen['fields'][0].error(), screen.mobileForm.controls.phone.invalid]).toEqual([isWrong, isWrong]);
     expect(alerts.showFailure).toHaveBeenCalledTimes(isWrong ? 0 : 1);
     answers[`${path}/search/by_phone`] = () => operator;
     expect(!(await submit())).toBe(isWrong);

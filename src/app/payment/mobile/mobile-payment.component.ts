@@ -143,10 +143,12 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
 
   constructor() {
     super();
+    const { phone } = this.mobileForm.controls;
+    phone.addValidators(() => (this.#phoneField.error() ? { phoneInvalid: true } : null));
     this.mobileForm.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => {
       if (this.#inView()) this.#mobile.mobileData$.next(value);
     });
-    this.mobileForm.controls.phone.valueChanges
+    phone.valueChanges
       .pipe(map(digitsOf), distinctUntilChanged(), takeUntilDestroyed())
       .subscribe(() => void this.searchOperator());
   }
@@ -200,6 +202,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     this.#operator.set(operator ?? undefined);
     this.#phoneField.error.set(operator === null ? notFound : undefined);
     this.#phoneField.tip.set(operator === null ? undefined : phoneTip);
+    this.mobileForm.controls.phone.updateValueAndValidity();
   }
 
   /** This form edits no templates: those of top-ups are edited in the form for providers. */
