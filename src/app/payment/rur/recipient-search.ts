@@ -9,7 +9,7 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { FilledIn } from '../filled-in';
 import { RurService } from '../rur.service';
-import type { CorrDirection, CorrType, RecipientInfo, RecipientKey } from '../rur.types';
+import { type CorrDirection, type CorrType, isGovTransfer, type RecipientInfo, type RecipientKey } from '../rur.types';
 import type { RurControl, RurForm } from './rur-form';
 
 /** By what a client of this bank is found, and from which length on the number is whole. */
@@ -60,8 +60,10 @@ export class RecipientSearch {
    */
   async check(isTap = false): Promise<void> {
     const sought = keys[this.#shown.direction()];
-    const number = sought ? String(this.#form.controls[sought.controlName].value ?? '') : '';
-    if (!sought || number === this.#last()?.number) return;
+    // The accounts of the budget are no client's.
+    if (!sought || (sought.key !== 'phone' && isGovTransfer(this.#shown.corrType()))) return;
+    const number = String(this.#form.controls[sought.controlName].value ?? '');
+    if (number === this.#last()?.number) return;
     if (number.length < sought.length) {
       // Nobody waits for the answer any more.
       if (this.running()) this.#last.set(undefined);

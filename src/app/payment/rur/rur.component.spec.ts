@@ -152,6 +152,10 @@ describe('a transfer to a client of the bank', () => {
     expect(screen.rurForm.controls.ndsTypeId.valid).toBe(true);
     expect(screen.rurForm.value).toMatchObject({ accId: '2', corrBankBik: null, amount: null, corrDirection: 2 });
     expect(shown()).not.toContain('corrBankBik');
+    await open('ip', 2);
+    enter({ corrFirstname: 'Лунин' });
+    screen.setCorrDirection(1);
+    expect(screen.rurForm.touched).toBe(false);
   });
 });
 

@@ -185,6 +185,8 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     this.direction.set(direction);
     this.#recipient.forget();
     this.rurForm.reset({ accId });
+    // The emptied parts of a name have touched the whole one.
+    this.rurForm.markAsUntouched();
     this.initFormFields({ ...this.data()!, ndsTypes: undefined });
   }
 
