@@ -29,14 +29,14 @@ interface P2pDocument extends DocumentRecord {
   selector: 'app-p2p-result-component',
   imports: [OrderOutcomeComponent, SuccessfulPaymentComponent],
   template: `
-    @if (result(); as result) {
+    @if (result()) {
       <app-successful-payment
         [canRepeat]="true"
         sendEmailButtonText="Отправить"
         [outcome]="outcome()"
         [message]="message()"
         [repeat]="repeat()"
-        [id]="result.id"
+        [id]="id"
         [sendOnly]="false"
       />
     } @else if (order.sum) {
@@ -54,6 +54,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
   readonly #here = untilLeft();
   readonly #follow = followDocuments();
   readonly #state = this.#navigation.state<'payment/p2p-result'>() ?? { p2pUrl: undefined, id: '', order: {} };
+  protected readonly id = this.#state.id;
   protected readonly order = this.#state.order;
 
   readonly finished = output<void>();
