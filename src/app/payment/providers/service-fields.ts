@@ -9,7 +9,7 @@ import {
 } from '@app/core/utils/masks';
 import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
-import { getArray, getRecords, isTrue } from '@app/core/utils/values';
+import { getArray, getRecords, isTrue, withTexts } from '@app/core/utils/values';
 import { paymentFormField, type PaymentFormField } from '@app/documents/payment-form.types';
 import type { PaymentPrefill } from '../base-payment.component';
 import type {
@@ -49,13 +49,16 @@ const money = ['AMOUNT', 'COMISSION_AMOUNT'];
 export const fieldsOf = ({ fields }: ServicePaymentResponse): ServicePaymentField[] =>
   getRecords<ServicePaymentField>(fields);
 
-/** The document's entries by their keys; of a repeated key the first counts. */
+/** The document's entries by their keys, numbers as texts; of a repeated key the first counts. */
 export const entriesOf = ({ document }: ServicePaymentResponse): Map<string, string | undefined> =>
   new Map(
     getRecords<DocumentEntry>(document?.entry)
+      .map(withTexts)
       .map(({ key, value }) => [key, value] as const)
       .reverse(),
   );
+
+const choicesOf = ({ listValues }: ServicePaymentField): ListValue[] => getArray<ListValue>(listValues).map(withTexts);
 
 /** The sum and its commission come last. */
 const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
@@ -115,8 +118,7 @@ export function createServiceForm(answer: ServicePaymentResponse): ServiceForm {
   for (const field of fieldsOf(answer)) {
     const entry = entries.get(field.name);
     const mask = templateMask(field);
-    const value =
-      field.name === 'AGREE_RULES' ? String(entry) === '1' : entry && mask ? conformToMask(entry, mask) : entry;
+    const value = field.name === 'AGREE_RULES' ? entry === '1' : entry && mask ? conformToMask(entry, mask) : entry;
     form.setControl(field.name, new FormControl<unknown>(value, createValidators(field)));
   }
   return form;
@@ -132,7 +134,7 @@ export const createServiceFields = (answer: ServicePaymentResponse, editMode: bo
       controlName: name,
       title: caption ?? '',
       type: money.includes(name) ? 'amount' : listValues ? 'select' : 'input',
-      options: getArray<ListValue>(listValues).map(({ value, label }) => ({ value, caption: label })),
+      options: choicesOf(field).map(({ value, label }) => ({ value, caption: label })),
       tip: hint || description,
       maxLength: maxLengthOf(field),
       textMask: mask && { mask, guide: false },
@@ -175,11 +177,11 @@ export function serviceControls(answer: ServicePaymentResponse): ServicePaymentC
 export function serviceDetails(answer: ServicePaymentResponse): PaymentDetailItem[] {
   const entries = entriesOf(answer);
   return shownFields(answer).flatMap((field) => {
-    const { name, caption = '', listValues } = field;
+    const { name, caption = '' } = field;
     const entry = entries.get(name);
     if (!entry) return [];
     if (money.includes(name)) return { name: caption, value: entry, currencyCode: entries.get('ACC_CURR') };
-    const choice = getArray<ListValue>(listValues).find(({ value }) => value === entry)?.label;
+    const choice = choicesOf(field).find(({ value }) => value === entry)?.label;
     const mask = maskOf(field);
     return { name: caption, value: choice ?? (mask ? conformToMask(entry, mask) : entry) };
   });
@@ -231,10 +233,11 @@ function maxLengthOf({ maxLength, minLength, mask = '' }: ServicePaymentField): 
 function createValidators(field: ServicePaymentField): ValidatorFn[] {
   const { name, displayType, minLength, regexp } = field;
   const mask = templateMask(field);
-  const pattern = wholeValue(mask ? createRegexpFromMask(mask) : regexp);
+  // A rule is meant for what is sent: characters that only the mask adds would break it.
+  const patterns = [mask && createRegexpFromMask(mask), strippedMask(field) ? undefined : regexp].map(wholeValue);
   const maxLength = maxLengthOf(field);
   return [
-    ...(pattern ? [Validators.pattern(pattern)] : []),
+    ...patterns.flatMap((pattern) => (pattern ? [Validators.pattern(pattern)] : [])),
     ...(displayType === 'MANDATORY' ? [Validators.required] : []),
     ...(name === 'AGREE_RULES' ? [Validators.requiredTrue] : []),
     ...(minLength ? [Validators.minLength(Number(minLength))] : []),

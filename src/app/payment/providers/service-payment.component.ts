@@ -7,7 +7,7 @@ import { okCyrillicSmall, okLatin } from '@app/core/utils/button-texts';
 import { failureText, isAnswer } from '@app/core/utils/errors';
 import { readDecimal, readTotal } from '@app/core/utils/money';
 import { removeSpaces } from '@app/core/utils/text';
-import { getRecords, isTrue, withTexts } from '@app/core/utils/values';
+import { getRecords, isTrue } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
@@ -237,8 +237,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const accId = entries.get('ACC_ID');
     const account = accId ? await this.here(this.products.getNamedCard(accId, accounts)) : undefined;
     const serviceName = entries.get('SERVICE_NAME');
-    // The bank may write the value of an entry as a number.
-    const ordered = { ...withTexts({ id: entries.get('ID') }), isPaid: false };
+    const ordered = { id: entries.get('ID'), isPaid: false };
     this.#ordered = ordered;
     const state: ConfirmPaymentState = {
       // A favourite may come here without a form that showed the account.
