@@ -52,6 +52,20 @@ test('a provider found by search: a step back, a refused account, the rules, and
   expect(await moved(bank, before)).toEqual({ [salary]: -6418 });
 });
 
+test("a provider's own buttons fit on the smallest phone, however many there are", async ({ app, bank, page }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  await app.signIn();
+  const controls = ['Назад', 'Проверить', 'Продолжить'].map((label) => ({ action: label, label }));
+  const fields = [{ name: 'ACCOUNT', caption: 'Номер лицевого счёта' }];
+  await bank.fault({
+    path: 'rest/personal/payment_services/process_pay?target_id',
+    body: { result: 'SUCCESS', fields, controls },
+  });
+  await app.go('payment/service', { service: '201', name: 'Тихая сеть' });
+  for (const { label } of controls)
+    await expect(app.view.getByRole('button', { name: label })).toBeInViewport({ ratio: 1 });
+});
+
 test('the sum of a favourite is changed, and nothing is paid', async ({ app, bank, page }) => {
   const form = new Payment(page, app);
   await app.signIn();

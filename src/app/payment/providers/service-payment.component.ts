@@ -65,7 +65,7 @@ interface Step {
     ReactiveFormsModule,
   ],
   templateUrl: './service-payment.component.html',
-  styleUrls: ['../payment-screen.css', './service-payment.component.css'],
+  styleUrl: '../payment-screen.css',
 })
 export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   readonly #documents = inject(DocumentService);
