@@ -121,6 +121,8 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
 });
 
 test('leaving after a lost answer and sending the same again pays once', async ({ app, bank, page, phone }) => {
+  // A maximum of 0 is none.
+  await bank.settings({ 'AMOUNT_NUMBER/MAX_VALUE': '0' });
   const before = await bank.balances();
   await app.signIn();
   for (const isFirst of [true, false]) {

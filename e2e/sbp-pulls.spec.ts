@@ -11,7 +11,8 @@ test('a customer joins fast payments and asks another bank for his money, which 
   page,
   phone,
 }) => {
-  await bank.settings({ 'SBP/TRANSFER_BY_PHONE': '0' });
+  // A maximum of 0 is none.
+  await bank.settings({ 'SBP/TRANSFER_BY_PHONE': '0', 'AMOUNT/MAX_VALUE': '0' });
   const before = await bank.balances('second');
   await app.signIn('second');
   // The second customer is first shown the notice of his loan.

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { readDecimal } from '@app/core/utils/money';
-import { getArray, isLogical, isTruthy } from '@app/core/utils/values';
+import { parseAmount, readDecimal } from '@app/core/utils/money';
+import { getArray, getDocSetting, isLogical, isTruthy } from '@app/core/utils/values';
 import { ProductsService } from '@app/accounts/products.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { DocSettingsMap, DocumentInitAnswer, PaymentInitData } from './documents.types';
@@ -42,3 +42,7 @@ export function settingNumber(settings: DocSettingsMap, name: string): number | 
   const number = typeof value === 'boolean' ? Number(value) : readDecimal(value);
   return Number.isNaN(number) ? undefined : number;
 }
+
+/** What a form's settings allow for a sum. A limit of 0 is none. */
+export const sumLimit = (settings: readonly DocSetting[], name: string): number | undefined =>
+  parseAmount(getDocSetting(settings, name)) || undefined;

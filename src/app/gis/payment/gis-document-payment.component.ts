@@ -21,9 +21,9 @@ import { UserDataService } from '@app/core/customer/user-data.service';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { masks } from '@app/core/utils/masks';
-import { parseAmount, readDecimal, sumMoney, toDecimals } from '@app/core/utils/money';
+import { readDecimal, sumMoney, toDecimals } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
-import { getDocSetting } from '@app/core/utils/values';
+import { sumLimit } from '@app/documents/document-settings.service';
 import type { OrderSummary } from '@app/documents/documents.types';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -195,7 +195,7 @@ export class GisDocumentPaymentComponent implements OnInit {
   /** The limits apply only when both are set. */
   parseAmountLimits(): void {
     const [min, max] = ['AMOUNT_LIMIT/MIN_VALUE', 'AMOUNT_LIMIT/MAX_VALUE'].map((name) =>
-      parseAmount(getDocSetting(this.accounts.docSettings(), name)),
+      sumLimit(this.accounts.docSettings(), name),
     );
     if (!min || !max) return;
     this.amountFieldListItem.tip.set(this.#sbp.getAmountTip({ min, max }));

@@ -10,12 +10,13 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { okLatin } from '@app/core/utils/button-texts';
 import { contactSuggestions } from '@app/core/utils/contacts';
 import { isAnswer } from '@app/core/utils/errors';
-import { readDecimal, toDecimals } from '@app/core/utils/money';
+import { toDecimals } from '@app/core/utils/money';
 import { generateDetailsForPayment } from '@app/core/utils/payment-details';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from '@app/core/utils/phones';
 import { removeAllButNumbers, removeSpaces } from '@app/core/utils/text';
 import { amountNotNull } from '@app/core/utils/validators';
-import { getArray, getBooleanDocSetting, getDocSetting, isTruthy, sortByAlphabet } from '@app/core/utils/values';
+import { getArray, getBooleanDocSetting, isTruthy, sortByAlphabet } from '@app/core/utils/values';
+import { sumLimit } from '@app/documents/document-settings.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { Commission } from '@app/documents/shared/commission';
@@ -296,13 +297,13 @@ export class SbpComponent {
     const { amount } = this.sbpForm.controls;
     const { min, max } = this.#limits(isTruthy(this.#client.sbpOperationMe2me));
     // The limits themselves are not allowed: the sum must lie strictly between them.
-    const allowed = max ? Number(toDecimals(readDecimal(max) - 0.01, 2)) : Infinity;
+    const allowed = max ? Number(toDecimals(max - 0.01, 2)) : Infinity;
     const most = withinBalance(allowed, this.products().find(({ id }) => id === this.#accId)?.balance);
     this.#field('amount').tip.set(this.#sbp.getAmountTip({ min, max, holds: most < allowed ? most : undefined }));
     amount.setValidators([
       Validators.required,
       amountNotNull,
-      ...(min ? [Validators.min(Number(toDecimals(readDecimal(min) + 0.01, 2)))] : []),
+      ...(min ? [Validators.min(Number(toDecimals(min + 0.01, 2)))] : []),
       Validators.max(most),
     ]);
     amount.updateValueAndValidity();
@@ -367,8 +368,8 @@ export class SbpComponent {
     }
   }
 
-  #limits(toHimself: boolean): { min?: string; max?: string } {
-    const limit = (name: string) => getDocSetting(this.docSettings(), `AMOUNT_NUMBER/${name}`);
+  #limits(toHimself: boolean): { min?: number; max?: number } {
+    const limit = (name: string) => sumLimit(this.docSettings(), `AMOUNT_NUMBER/${name}`);
     return { min: limit('MIN_VALUE'), max: limit(toHimself ? 'MAX_VALUE_ME2ME_CATEGORY' : 'MAX_VALUE') };
   }
 

@@ -4,9 +4,9 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { masks } from '@app/core/utils/masks';
-import { readDecimal } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
 import { getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
+import { sumLimit } from '@app/documents/document-settings.service';
 import { paymentFormField, type PaymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
@@ -135,12 +135,12 @@ export class SbpPullPage extends BasePage {
   #build({ settings, members, products, failure }: Setup): void {
     if (failure) void this.#alerts.showFailure(failure);
     const { amount, sbpComment, accId } = this.form.controls;
-    const [min, max] = ['AMOUNT/MIN_VALUE', 'AMOUNT/MAX_VALUE'].map((name) => getDocSetting(settings, name));
+    const [min, max] = ['AMOUNT/MIN_VALUE', 'AMOUNT/MAX_VALUE'].map((name) => sumLimit(settings, name));
     amount.setValidators([
       Validators.required,
       amountNotNull,
-      ...(min ? [Validators.min(readDecimal(min))] : []),
-      ...(max ? [Validators.max(readDecimal(max))] : []),
+      ...(min ? [Validators.min(min)] : []),
+      ...(max ? [Validators.max(max)] : []),
     ]);
     amount.updateValueAndValidity();
     const hasComment = !!getBooleanDocSetting(settings, 'SBP_COMMENT_ENABLED');
