@@ -54,6 +54,29 @@ test('a shop is bound by its link; the same link again moves it to another accou
   expect(await bound(bank, 'KNIGI')).toEqual({ '1003': undefined });
 });
 
+test('a binding that nobody has answered is told neither as refused nor as under way', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  await bank.settings({ 'SBP/OUTCOME': 'wait' });
+  // Nor has this shop a brand.
+  await page.route('**/rest/personal/qr/base64', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace(/"sbpBrandName":"[^"]+",/, '') });
+  });
+  await app.signIn();
+  await phone.play('openLink', link);
+  await app.expectPage('sbp-sub-create');
+  await app.tick('Согласен с условиями');
+  await button(app, 'Привязать счет').click();
+  await app.confirm();
+  const result = page.locator('app-sbp-sub-result');
+  await expect(result.getByRole('heading', { name: 'Привязка счета не оформлена' })).toBeVisible({ timeout: 20_000 });
+  await expect(result).toContainText('возвращены на сайт (ООО «Страница»)');
+});
+
 test('a binding gets another maximum, and ends when the bank agrees', async ({ app, bank, page }) => {
   await app.signIn();
   await page.getByRole('button', { name: 'Ещё' }).click();

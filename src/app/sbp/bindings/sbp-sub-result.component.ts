@@ -16,7 +16,7 @@ import { SbpUtilsService } from '../shared/sbp-utils.service';
   template: `
     <app-page backBtn noScroll [title]="brandName()" [customBackBtnFunction]="back">
       <app-button-block height100 [buttonText]="ok" (buttonClicked)="close()">
-        <app-order-outcome [order]="{ payee: brandName() }" [outcome]="outcome()" />
+        <app-order-outcome [order]="{ payee: brandName() }" [outcome]="outcome()" [title]="title()" />
         <app-info-list [info]="rows()" />
         <p bottomContent>{{ bottomTitle() }}</p>
       </app-button-block>
@@ -44,7 +44,7 @@ export class SbpSubResultComponent {
   readonly resultStatus = input(false);
   /** It may still get that right: the other side hasn't answered. */
   readonly isOpen = input(false);
-  readonly brandName = input('');
+  readonly brandName = input<string>();
   readonly corrFullname = input<string>();
   readonly sbpLegalName = input<string>();
   /** Back to the shop. */
@@ -55,17 +55,22 @@ export class SbpSubResultComponent {
     if (this.resultStatus()) return 'success';
     return this.isOpen() ? 'waiting' : 'refused';
   });
+  protected readonly resultText = computed(() =>
+    this.resultStatus() ? 'Привязка счета оформлена' : 'Привязка счета не оформлена',
+  );
+  /** Nobody has refused it, and nobody is known to work on it. */
+  protected readonly title = computed(() => (this.outcome() === 'waiting' ? this.resultText() : undefined));
   protected readonly rows = computed(() => [
     { title: 'sbp' },
     {
       title: 'Статус привязки счета',
-      value: this.resultStatus() ? 'Привязка счета оформлена' : 'Привязка счета не оформлена',
-      class: { success: 'success', waiting: 'pending', refused: 'error' }[this.outcome()],
+      value: this.resultText(),
+      class: this.resultStatus() ? 'success' : 'error',
     },
   ]);
   protected readonly bottomTitle = computed(() => {
     const name = this.sbpLegalName() || this.corrFullname();
-    return `Через некоторое время Вы будете возвращены на сайт ${this.brandName()} ${name ? `(${name})` : ''}`;
+    return `Через некоторое время Вы будете возвращены на сайт ${this.brandName() ?? ''} ${name ? `(${name})` : ''}`;
   });
 
   constructor() {
