@@ -109,4 +109,6 @@ export interface FollowedDocuments<T extends DocumentRecord = DocumentRecord> {
   readonly outcome: DocumentOutcome;
   readonly document?: T;
   readonly documents: readonly T[];
+  /** Why nothing could be read. */
+  readonly failure?: unknown;
 }

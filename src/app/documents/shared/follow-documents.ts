@@ -74,7 +74,11 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
         throw error;
       });
     followed += 1;
-    const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((): T[] => []);
+    let failure: unknown;
+    const following = poll(read, isFinal, { times: readsIn(seconds), stop: left.signal }).catch((error): T[] => {
+      failure = error;
+      return [];
+    });
     void following.then(async (found) => {
       followed -= 1;
       if (!left.signal.aborted || (confirmedOutside && !areConfirmed(found))) return;
@@ -83,7 +87,7 @@ export function followDocuments(): <T extends DocumentRecord = DocumentRecord>(
       if (wasInView && (await comesIntoView(navigation))) void unanswered.strikeOut(id);
     });
     const documents = await here(inSight ? following : loader.during(following));
-    return { outcome: judge(documents), document: documents.at(0), documents };
+    return { outcome: judge(documents), document: documents.at(0), documents, failure };
   };
 }
 

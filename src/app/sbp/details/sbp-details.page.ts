@@ -205,7 +205,7 @@ export class SbpDetailsPage extends BasePage {
       const binding = { id: docId, docType: bindingType, docModule: bindingModule };
       const followed = await this.#follow<SbpDocument>(binding, { seconds: bindingAnswerSec });
       this.#showBinding(document, followed);
-      if (!followed.document) await this.#alerts.showErrorAlert();
+      if (!followed.document) await this.#alerts.showFailure(followed.failure);
     } else if (document) {
       this.rows.set(rowsOf(withTexts(document), this.fields.rows));
       const isPaid = document.status?.toLowerCase() === 'end';

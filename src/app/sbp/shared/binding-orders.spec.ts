@@ -20,7 +20,8 @@ describe('a binding whose state can’t be read', () => {
   const create = vi.fn();
   const confirmDocument = vi.fn();
   const getDoc = vi.fn();
-  const showErrorAlert = vi.fn();
+  const showFailure = vi.fn();
+  const notFound = { errorText: 'Документ не найден' };
   const utils = { goHome: vi.fn(), navToAnotherApp: vi.fn() };
 
   /** Runs the fake timers until the work is done. */
@@ -31,7 +32,7 @@ describe('a binding whose state can’t be read', () => {
     vi.useFakeTimers();
     create.mockResolvedValue({ id: '7', docType: 'request_sbp_link_pay' });
     confirmDocument.mockResolvedValue({ type: 'NOTIFY', result: 'success' });
-    getDoc.mockRejectedValue({});
+    getDoc.mockRejectedValue(notFound);
     const navigation = {
       state: () => ({ tokenIntentId: 'T' }),
       current: () => 'bind',
@@ -43,7 +44,7 @@ describe('a binding whose state can’t be read', () => {
         { provide: ApiService, useValue: { post: create } },
         { provide: ConfirmService, useValue: { confirmDocument } },
         { provide: DocumentService, useValue: { getDoc } },
-        { provide: AlertsService, useValue: { showErrorAlert } },
+        { provide: AlertsService, useValue: { showFailure } },
         { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
         { provide: NavigationService, useValue: navigation },
         { provide: SbpUtilsService, useValue: utils },
@@ -63,7 +64,7 @@ describe('a binding whose state can’t be read', () => {
     getDoc.mockResolvedValue({ status: 'end' });
     const second = await settled(binding.run({ request, create }));
     expect([second?.outcome, binding.mayBeDone(), create.mock.calls.length]).toEqual(['success', false, sent]);
-    expect(showErrorAlert).toHaveBeenCalledOnce();
+    expect(showFailure).toHaveBeenCalledExactlyOnceWith(notFound);
   });
 
   it.each([
@@ -80,7 +81,7 @@ describe('a binding whose state can’t be read', () => {
   it('gives SBPay no outcome, also on the way back', async () => {
     const page = TestBed.createComponent(SbpPayAccSetupPage).componentInstance;
     await settled((page as unknown as { submit(): Promise<void> }).submit());
-    expect([showErrorAlert.mock.calls.length, utils.goHome.mock.calls.length]).toEqual([1, 0]);
+    expect([showFailure.mock.calls.length, utils.goHome.mock.calls.length]).toEqual([1, 0]);
     await page.back();
     expect(utils.goHome).toHaveBeenCalledOnce();
     expect(utils.navToAnotherApp).not.toHaveBeenCalled();

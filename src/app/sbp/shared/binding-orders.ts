@@ -53,7 +53,7 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
       const followed = await follow<SbpDocument>(ordered, { seconds: bindingAnswerSec, done, inSight });
       sent.set(!!followed.document);
       if (followed.document) unread = undefined;
-      else await alerts.showErrorAlert();
+      else await alerts.showFailure(followed.failure);
       return { ...followed, ordered };
     },
   };
