@@ -168,5 +168,7 @@ test('who has no account to choose reads why the button stays grey', async ({ ap
   await app.tick();
   await says('Подключить');
   await app.go('other/sbp-set-pull-banks', { transferBank: { memberId: '1', memberNameRus: 'Банк', enabled: true } });
-  await says('Подтвердить');
+  // The bank names the account that it debits.
+  await expect(app.view.getByRole('status')).toHaveText('Нет доступных счетов');
+  await expect(button(app, 'Подтвердить')).toBeEnabled();
 });

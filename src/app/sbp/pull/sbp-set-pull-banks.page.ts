@@ -141,7 +141,7 @@ export class SbpSetPullBanksPage extends BasePage {
   protected readonly isSubmitDisabled = computed(() => {
     const { accId } = this.#form.value();
     const isChanged = accId !== this.initialValues().accId || this.#changes().length > 0;
-    return !this.#form.valid() || !(this.transferBank() ? this.products().length : isChanged);
+    return !this.#form.valid() || !(this.transferBank() || isChanged);
   });
   /** The banks whose choice has changed: first those that were allowed before, then those that are allowed now. */
   readonly #changes = computed((): Choice[] => {
