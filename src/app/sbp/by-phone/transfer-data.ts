@@ -10,8 +10,11 @@ type Chosen = Pick<
 export function transferData(chosen: Chosen, found: SbpClientSearchResult): SbpTransferByPhoneData {
   const { recipient = {} } = found;
   return {
-    ...chosen,
+    accId: chosen.accId,
+    amount: chosen.amount,
+    corrBankId: chosen.corrBankId,
     corrBankBik: recipient.bic,
+    corrPhone: chosen.corrPhone,
     corrAccNumber: recipient.accountNumber,
     corrFullname: recipient.name,
     corrPam: recipient.pam,
@@ -21,7 +24,10 @@ export function transferData(chosen: Chosen, found: SbpClientSearchResult): SbpT
     sbpControlValue: found.controlValue || undefined,
     sbpTimemark: found.timemark,
     senderPam: found.senderPam,
+    sbpComment: chosen.sbpComment,
     sbpFpMessageId: found.fpMessageId || undefined,
+    codeSbpCountryDocId: chosen.codeSbpCountryDocId,
+    agreeRules: chosen.agreeRules,
     sbpOperationMe2me: isTruthy(found.sbpOperationMe2me),
   };
 }
