@@ -19,7 +19,8 @@ declare module '@app/core/navigation/page-states' {
 
 /** Senders are no longer offered this bank for the customer's phone. */
 @Component({
-  selector: 'page-delete-bank-sbp',
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'delete-bank-sbp-page',
   imports: [PageComponent, SbpFormComponent, SbpLogoComponent],
   template: `
     <app-page backBtn noScroll title="Удалить банк по умолчанию в СБП">
