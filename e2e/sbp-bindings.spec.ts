@@ -47,6 +47,15 @@ test('a shop is bound by its link; the same link again moves it to another accou
   await expect(app.view.getByText('Такая привязка счета уже существует')).toBeVisible();
   await app.view.getByRole('group').press('ArrowRight');
   await button(app, 'Сохранить изменения').click();
+  await bank.fault({
+    path: 'rest/personal/sbp/link_pay/update_link',
+    status: 400,
+    body: { errorText: 'Счёт недоступен' },
+  });
+  await button(app, 'Изменить счет').click();
+  await app.answer('Счёт недоступен', 'ОК');
+  await expect(app.view.getByText('Счет списания')).toBeVisible();
+  await button(app, 'Сохранить изменения').click();
   await button(app, 'Изменить счет').click();
   await app.confirm();
   await app.answer('Привязка счета изменена', 'Настройки');
@@ -87,8 +96,12 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
   await expect(button(app, 'Сохранить')).toBeDisabled();
   await expect(new Payment(page, app).field('Код страны ТСП')).toContainText('—');
   await new Payment(page, app).fill('Максимальная сумма списания, ₽', '750');
+  const state = await app.hold('rest/personal/document/byid');
   await button(app, 'Сохранить').click();
   await app.confirm();
+  await state.answered;
+  await expect(app.view.locator('button', { hasText: 'Отключить привязку счета' })).toBeDisabled();
+  await state.release();
   await app.answer('Привязка счета изменена', 'Настройки');
   await expect(page.locator('page-sbp-sub-edit')).toHaveCount(0);
   expect(await bound(bank, 'KINO')).toEqual({ '1001': '750' });

@@ -77,7 +77,7 @@ interface SbpSubCreateState {
               [control]="sub.form.controls.accId"
             />
           }
-          <app-sbp-logo noMarginTop />
+          <app-sbp-logo [noMarginTop]="isShortMode" />
           <app-payment-form [sbp]="true" [formGroup]="sub.form" [formFieldsList]="sub.fields" />
           @if (sub.tip; as tip) {
             <p>{{ tip }}</p>

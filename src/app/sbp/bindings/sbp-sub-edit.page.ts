@@ -48,7 +48,7 @@ declare module '@app/core/navigation/page-states' {
             [initialId]="item?.accId"
             [control]="sub.form.controls.accId"
           />
-          <app-sbp-logo noMarginTop />
+          <app-sbp-logo />
           <app-payment-form [sbp]="true" [formGroup]="sub.form" [formFieldsList]="sub.fields" />
           @if (sub.tip; as tip) {
             <p>{{ tip }}</p>
@@ -82,9 +82,8 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   /** The bound account, and those to which the binding can be moved. */
   protected readonly accounts = signal<readonly ShortProductCard[]>([]);
   readonly #form = laterSignals(() => this.sub()?.form);
-  readonly #done = signal(false);
 
-  protected readonly sendRequestFlag = computed(() => this.#binding.busy() || this.#done());
+  protected readonly sendRequestFlag = computed(() => this.#binding.busy() || this.#binding.sent());
   protected readonly isSaveActive = computed(() => this.#form.valid() && this.#isChanged() && !this.sendRequestFlag());
   readonly #isChanged = computed(() => {
     const { accId, subscriptionName, maxAmount } = this.#form.value() ?? {};
@@ -121,7 +120,6 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   async #order(action: SbpSubAction, request: object, create: () => Promise<SbpCreatedDocument>): Promise<void> {
     const followed = await this.#binding.run({ request, create });
     if (!followed?.document) return;
-    this.#done.set(true);
     const { sbpBrandName, sbpLegalName } = this.item!;
     this.#utils.spbSubActionAlert(sbpBrandName, followed.outcome === 'success', action, sbpLegalName);
   }

@@ -56,6 +56,7 @@ declare module '@app/core/navigation/page-states' {
   styles: `
     app-info-list {
       height: auto;
+      margin-top: 24px;
     }
   `,
 })
@@ -69,13 +70,15 @@ export class SbpSubExistedComponent extends BasePage {
   protected readonly account = new AccountInFront();
   /** The second of two taps sends the change. */
   protected readonly confirmExistedSub = signal(false);
+  /** Once the account stands among the rows it stays there, and follows the picker. */
+  readonly #isAccountListed = signal(false);
 
   protected readonly rows = computed(() => {
     const { item, initData } = this.state!;
     const card = initData.accIdProducts.find(({ id }) => id === this.account.id());
     return [
       { title: 'sbp' },
-      { title: 'Счет списания', value: this.confirmExistedSub() ? card?.accountNumber : undefined },
+      { title: 'Счет списания', value: this.#isAccountListed() ? card?.accountNumber : undefined },
       { title: 'Наименование ЮЛ', value: item.sbpLegalName },
       { title: 'Назначение подписки', value: item.subscriptionPurpose },
       { title: 'Наименование подписки', value: item.sbpSubscriptionName },
@@ -94,6 +97,7 @@ export class SbpSubExistedComponent extends BasePage {
   protected async update({ item, data, subscriptionToken }: SbpSubExistedState): Promise<void> {
     if (!this.confirmExistedSub()) {
       this.confirmExistedSub.set(true);
+      this.#isAccountListed.set(true);
       return;
     }
     const request: SbpSubUpdate = {
