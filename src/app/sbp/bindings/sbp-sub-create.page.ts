@@ -20,7 +20,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { QrDataResponse, SbpSubRequest, SbpSubTemplate } from '../sbp.types';
-import { bindingOrders } from '../shared/binding-orders';
+import { followedOrders } from '../shared/followed-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
@@ -102,7 +102,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   readonly #modals = inject(ModalsService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
-  readonly #binding = bindingOrders({ inSight: true });
+  readonly #binding = followedOrders({ inSight: true });
   readonly #here = untilLeft();
   readonly #openExisted = existedBinding();
   readonly #state = inject(NavigationService).state<'payment/sbp-sub-create'>();

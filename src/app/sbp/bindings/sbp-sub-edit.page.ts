@@ -14,7 +14,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpSubscription, SbpSubUpdate } from '../sbp.types';
-import { bindingOrders } from '../shared/binding-orders';
+import { followedOrders } from '../shared/followed-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { type SbpSubAction, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
 
@@ -63,7 +63,7 @@ export class SbpSubEditPage extends BasePage implements ViewWillEnter {
   readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
-  readonly #binding = bindingOrders();
+  readonly #binding = followedOrders();
 
   protected readonly item = inject(NavigationService).state<'payment/sbp-sub-edit'>()?.item;
   protected readonly loading = new ScreenLoading(

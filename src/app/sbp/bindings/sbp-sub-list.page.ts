@@ -16,7 +16,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { SbpService } from '../sbp.service';
 import type { SbpPermissions, SbpSubscription } from '../sbp.types';
-import { bindingOrders } from '../shared/binding-orders';
+import { followedOrders } from '../shared/followed-orders';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 
@@ -122,7 +122,7 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
   readonly #navigation = inject(NavigationService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
-  readonly #binding = bindingOrders();
+  readonly #binding = followedOrders();
 
   protected readonly loading = new ScreenLoading(() => this.#sbp.getSbpSubList(), {
     atOnce: false,

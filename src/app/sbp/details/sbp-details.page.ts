@@ -19,7 +19,7 @@ import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpService } from '../sbp.service';
 import type { SbpDetailsState, SbpDocument } from '../sbp.types';
 import { AccountInFront } from '../shared/account-in-front';
-import { bindingAnswerSec, bindingOrders } from '../shared/binding-orders';
+import { answerSec, followedOrders } from '../shared/followed-orders';
 import { existedBinding } from '../shared/existed-binding';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 import { bindingRow, sbpDetailsFields } from './sbp-details-fields';
@@ -101,7 +101,7 @@ export class SbpDetailsPage extends BasePage {
   readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
-  readonly #binding = bindingOrders();
+  readonly #binding = followedOrders();
   readonly #follow = followDocuments();
   readonly #openExisted = existedBinding();
   readonly #state = this.#navigation.state<'payment/sbp-details'>();
@@ -203,7 +203,7 @@ export class SbpDetailsPage extends BasePage {
     const { docId, docType: bindingType = '', docModule: bindingModule } = this.sbpSubSettings ?? {};
     if (docId) {
       const binding = { id: docId, docType: bindingType, docModule: bindingModule };
-      const followed = await this.#follow<SbpDocument>(binding, { seconds: bindingAnswerSec });
+      const followed = await this.#follow<SbpDocument>(binding, { seconds: answerSec });
       this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showFailure(followed.failure);
     } else if (document) {

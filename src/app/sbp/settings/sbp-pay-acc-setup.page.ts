@@ -10,7 +10,7 @@ import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.compo
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpPayJoinAnswer } from '../sbp.types';
-import { bindingOrders } from '../shared/binding-orders';
+import { followedOrders } from '../shared/followed-orders';
 import { SbpFormComponent } from '../shared/sbp-form.component';
 import { SbpUtilsService } from '../shared/sbp-utils.service';
 
@@ -56,7 +56,7 @@ declare module '@app/core/navigation/page-states' {
   styleUrl: './settings-form.css',
 })
 export class SbpPayAccSetupPage extends BasePage implements ViewWillEnter {
-  readonly #joining = bindingOrders<SbpPayJoinAnswer & { confirmed?: boolean }>({ done: ['send', 'end'] });
+  readonly #joining = followedOrders<SbpPayJoinAnswer & { confirmed?: boolean }>({ done: ['send', 'end'] });
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
   readonly #tokenIntentId =

@@ -128,4 +128,15 @@ describe('SbpAgreementCheckboxComponent', () => {
     await tap();
     expect([box()!.checked, seen, alerts.showInfoAlert.mock.lastCall![0]]).toEqual([isTicked, [], text]);
   });
+
+  it('claims nothing when the state of the application can’t be read, and then only asks for that', async () => {
+    const failure = { errorText: 'Документ не найден' };
+    getDoc.mockRejectedValue(failure);
+    await open();
+    await tap();
+    expect([box()!.checked, seen, alerts.showFailure.mock.lastCall]).toEqual([false, [], [failure]]);
+    getDoc.mockResolvedValue({ status: 'end' });
+    await tap();
+    expect([box()!.checked, seen, sbp.setAgreement.mock.calls.length]).toEqual([true, [true], 1]);
+  });
 });

@@ -3,12 +3,11 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { DocumentFlow } from '@app/documents/shared/document-flow';
-import { followDocuments } from '@app/documents/shared/follow-documents';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
+import { followedOrders } from './followed-orders';
 
 /**
  * Lets a customer who has not joined fast payments do so in the middle of a payment; for others it shows nothing. Put
@@ -58,8 +57,7 @@ export class SbpAgreementCheckboxComponent {
   readonly #sbp = inject(SbpService);
   readonly #settings = inject(ServerSettingsService);
   readonly #here = untilLeft();
-  readonly #flow = new DocumentFlow();
-  readonly #follow = followDocuments();
+  readonly #application = followedOrders();
 
   /** The screen shows by itself that it could not load. */
   readonly failsInSilence = input(false, { transform: booleanAttribute });
@@ -97,18 +95,18 @@ export class SbpAgreementCheckboxComponent {
   }
 
   protected async setAgreement(agree: boolean): Promise<void> {
-    const ordered = await this.#flow.run({ request: agree, create: () => this.#sbp.setAgreement(agree) });
-    if (!ordered) {
+    const followed = await this.#application.run({ request: agree, create: () => this.#sbp.setAgreement(agree) });
+    if (!followed?.document) {
       this.agreed.setValue(!agree);
       return;
     }
-    const { outcome, document } = await this.#follow(ordered, {});
+    const { outcome, document } = followed;
     if (outcome === 'success') {
       this.#sbp.agreementSet$.next(agree);
       this.submitEnabled.emit(agree);
     } else if (outcome === 'refused') {
       this.agreed.setValue(!agree);
-      await this.#alerts.showInfoAlert(document?.declineInfo || 'Заявление на согласие с СБП отказано!');
+      await this.#alerts.showInfoAlert(document.declineInfo || 'Заявление на согласие с СБП отказано!');
     } else {
       await this.#alerts.showInfoAlert(
         'Ваше заявление на подключение к СБП в обработке. Попробуйте воспользоваться сервисом позже.',

@@ -8,12 +8,12 @@ import { DocumentService } from '@app/documents/document.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpPayAccSetupPage } from '../settings/sbp-pay-acc-setup.page';
-import { bindingOrders } from './binding-orders';
+import { followedOrders } from './followed-orders';
 import { SbpUtilsService } from './sbp-utils.service';
 
 @Component({ template: '' })
 class Host {
-  readonly binding = bindingOrders();
+  readonly binding = followedOrders();
 }
 
 describe('a binding whose state can’t be read', () => {

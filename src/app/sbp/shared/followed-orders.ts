@@ -12,16 +12,17 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDocument } from '../sbp.types';
 
-export const bindingAnswerSec = 10;
+export const answerSec = 10;
 
 /**
- * Binds an account to a shop or to SBPay, changes that or ends it, and waits for what the other side says. Called where a
- * component is created: `readonly #binding = bindingOrders();` and then `await this.#binding.run({ request, create })`.
+ * For what needs the other side's consent: an account is bound to a shop or to SBPay, that is changed or ended, the
+ * customer joins fast payments or leaves them. Orders it and waits for the answer. Called where a component is created:
+ * `readonly #binding = followedOrders();` and then `await this.#binding.run({ request, create })`.
  *
  * Nothing comes when the order was not given: the customer has been told, or has changed his mind. An answer without a
  * `document` means that no state could be read: he has been told that too, and the screen must claim no outcome.
  */
-export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
+export function followedOrders<T extends OrderedDocument = SbpCreatedDocument>({
   done,
   inSight,
 }: Pick<FollowOptions, 'done' | 'inSight'> = {}) {
@@ -50,7 +51,7 @@ export function bindingOrders<T extends OrderedDocument = SbpCreatedDocument>({
       if (!ordered) return undefined;
       unread = { key, ordered };
       sent.set(true);
-      const followed = await follow<SbpDocument>(ordered, { seconds: bindingAnswerSec, done, inSight });
+      const followed = await follow<SbpDocument>(ordered, { seconds: answerSec, done, inSight });
       sent.set(!!followed.document);
       if (followed.document) unread = undefined;
       else await alerts.showFailure(followed.failure);
