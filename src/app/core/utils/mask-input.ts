@@ -18,7 +18,7 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
     const written = isDecimal(mask) ? (text: string) => withComma(mask(text)) : mask;
     return {
       mask: /^.*$/,
-      preprocessors: [whatFits(written), stepOverBlank(written)],
+      preprocessors: [whatFits(written), stepOverBlank(written), roomFor(textMask.longest)],
       postprocessors: [rewrite(written)],
     };
   }
@@ -69,6 +69,15 @@ function whatFits(mask: (text: string) => string): MaskitoPreprocessor {
     const sum = mask(data);
     const clash = marks(joined(sum)) < marks(rest) + marks(sum);
     return { elementState: clash ? filled('') : elementState, data: sum };
+  };
+}
+
+/** A full field takes no further character, wherever the caret stands. */
+function roomFor(longest = Infinity): MaskitoPreprocessor {
+  return ({ elementState, data }) => {
+    const { value, selection } = elementState;
+    const isFull = value.length - (selection[1] - selection[0]) >= longest;
+    return { elementState, data: isFull && data.length === 1 ? '' : data };
   };
 }
 

@@ -1,12 +1,13 @@
 import { Maskito, maskitoTransform } from '@maskito/core';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { maskitoOptions } from './mask-input';
-import { conformToMask, isDecimal, masks, sliderAmountMask, type InputMask, withComma } from './masks';
+import { conformToMask, isDecimal, masks, sliderAmountMask, type InputMask, type TextMask, withComma } from './masks';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
 
 const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, cardMaestro, account } = masks;
 
 const capitals = (text: string): string => text.toUpperCase();
+const fiveDigits = { mask: freeNumber, longest: 5 };
 
 describe('a masked text', () => {
   it.each<[string, InputMask, string, string]>([
@@ -125,12 +126,12 @@ describe('a field with a mask', () => {
   afterEach(() => field?.destroy());
 
   /** Types as a browser does: the event before, the plain change, the event after. */
-  function press(keys: readonly string[], mask: InputMask, value = '', caret = value.length): string {
+  function press(keys: readonly string[], mask: InputMask | TextMask, value = '', caret = value.length): string {
     input.value = value;
     document.body.append(input);
     input.focus();
     input.setSelectionRange(caret, caret);
-    field = new Maskito(input, maskitoOptions({ mask })!);
+    field = new Maskito(input, maskitoOptions('mask' in mask ? mask : { mask })!);
     for (const key of keys) {
       const inputType = key === '⌫' ? 'deleteContentBackward' : key === '⌦' ? 'deleteContentForward' : 'insertText';
       const data = inputType === 'insertText' ? key : null;
@@ -163,7 +164,7 @@ describe('a field with a mask', () => {
     input.removeAttribute('maxlength');
   });
 
-  it.each<[string, readonly string[], InputMask, string, number | undefined, string]>([
+  it.each<[string, readonly string[], InputMask | TextMask, string, number | undefined, string]>([
     ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567,89|'],
     ['takes no second decimal mark', [...'12.3.'], amount, '', undefined, '12,3|'],
     ['takes no decimal mark for whole numbers', [...'50.0'], long, '', undefined, '500|'],
@@ -188,6 +189,7 @@ describe('a field with a mask', () => {
     ['refuses the phone of another country', ['+992 93 123-45-67'], phone, '+7 (912', undefined, '+7 (912|'],
     ['lets a blank be typed', [...' и'], capitals, 'ИВАН', undefined, 'ИВАН И|'],
     ['lets a blank be deleted', ['⌫'], capitals, 'ИВАН ИВ', 5, 'ИВАН|ИВ'],
+    ['takes no digit once it is full', ['9', '⌫', '8', '7'], fiveDigits, '12345', 2, '18|345'],
   ])('%s', (_, keys, mask, value, caret, result) => {
     expect(press(keys, mask, value, caret)).toBe(result);
   });

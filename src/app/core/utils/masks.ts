@@ -15,6 +15,8 @@ export interface TextMask {
   readonly guide?: boolean;
   /** The fixed characters at the start stand in the empty field as soon as the customer enters it. */
   readonly showMask?: boolean;
+  /** So many characters can be typed. What is pasted stays whole: cut to fit, it might name something else. */
+  readonly longest?: number;
 }
 
 interface NumberMaskOptions {

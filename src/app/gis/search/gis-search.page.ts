@@ -3,7 +3,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
-import { removeAllButNumbers } from '@app/core/utils/text';
+import { masks } from '@app/core/utils/masks';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { QrScanService } from '@app/sbp/shared/qr-scan.service';
@@ -18,19 +18,6 @@ declare module '@app/core/navigation/page-states' {
   interface PageStates {
     'payment/gis-search': undefined;
   }
-}
-
-/**
- * A 26th digit can't be typed. What was pasted too long, with a date behind the number, stays whole: cut to fit, it might
- * name another charge.
- */
-function uinMask(): (text: string) => string {
-  let before = '';
-  return (text) => {
-    const digits = removeAllButNumbers(text);
-    const isTyped = before.length === 25 && digits.length === 26 && digits.startsWith(before);
-    return isTyped ? before : (before = digits);
-  };
 }
 
 /** Finds a charge by its number or its code. */
@@ -72,7 +59,7 @@ export class GisSearchPage extends BasePage {
       type: 'input',
       removeSpaces: true,
       numberKeyboard: true,
-      textMask: uinMask(),
+      textMask: { mask: masks.freeNumber, longest: 25 },
       tip: 'УИН должен состоять из 20 или 25 цифр',
     }),
   ];

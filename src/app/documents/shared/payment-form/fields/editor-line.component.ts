@@ -31,7 +31,7 @@ let lines = 0;
         <ng-content />
       </span>
     </div>
-    @if (maxLength(); as longest) {
+    @if (maxLength() ?? mask()?.longest; as longest) {
       <p class="count" aria-hidden="true">{{ text().length }}/{{ longest }}</p>
     }
   `,
