@@ -136,10 +136,12 @@ export class GisDocumentPaymentComponent implements OnInit {
   });
   protected readonly accLimitsError = computed(() => this.commission.answer()?.limitError);
 
+  /** The customer has taken his amount back: nothing is to be paid. */
+  protected readonly isEmptied = signal(false);
   /** A copy of the charge with its fee: the original belongs to the page that opened this one. */
   protected readonly shown = computed(() => {
-    const comissionAmount = this.#amount() ? (this.commission.fee()?.amount ?? '—') : '0';
-    return { ...this.document(), comissionAmount };
+    const fee = this.isEmptied() && !this.#amount() ? '0' : this.commission.fee()?.amount;
+    return { ...this.document(), comissionAmount: fee ?? '—' };
   });
   protected readonly info = computed(() =>
     this.isQrSbp() ? qrSbpInvoiceInfoFields(this.document()) : gisInvoiceInfoFields(),
