@@ -36,13 +36,13 @@ describe('GisService', () => {
     { name: 'USER_MESSAGES/IS_NEED_REQUEST_MESSAGE', value: 'Поиск не работает' },
   ];
   it.each([
-    ['nothing was found', Promise.resolve({}), 'Начислений нет'],
-    ['the search failed', { errorText: '500' }, 'Поиск не работает'],
+    ['nothing was found', Promise.resolve({}), { errorText: 'Начислений нет' }],
+    ['the search failed', { errorText: '500' }, { errorText: 'Поиск не работает' }],
     ['the customer has left', customerLeft, customerLeft],
-  ])('fails with the bank’s own text when %s', async (_, answer, text) => {
+  ])('fails with the bank’s own text when %s', async (_, answer, failure) => {
     get.mockImplementation(() => (answer instanceof Promise ? answer : Promise.reject(answer)));
     post.mockResolvedValue({ docSettings });
-    await expect(service.getCharges('1')).rejects.toBe(text);
+    await expect(service.getCharges('1')).rejects.toEqual(failure);
   });
 
   it.each([

@@ -55,7 +55,7 @@ export class GisService {
     } catch (error) {
       if (isSilent(error)) throw error;
     }
-    throw await this.#searchMessage(reason);
+    throw { errorText: await this.#searchMessage(reason) };
   }
 
   getInvoiceProducts(): Promise<GisInitData> {
