@@ -86,6 +86,11 @@ test('several charges are paid through fast payments, and one is refused', async
   // "Оплатить" comes in its place.
   await tapTwice(charges.button('Далее'));
   await expect(app.view.getByText('Оплатить 3 начисления на сумму')).toBeVisible();
+  const byDefault = app.view.getByRole('checkbox', { name: 'Установить оплату начислений через СБП по умолчанию' });
+  await byDefault.press('Space');
+  await phone.play('back');
+  await charges.button('Далее').click();
+  await expect(byDefault).toBeChecked();
 
   const question = page.locator('ion-alert', { hasText: 'К исполнению 2 документа' });
   for (const answer of ['Отмена', 'OK']) {
