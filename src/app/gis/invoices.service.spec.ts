@@ -201,13 +201,13 @@ describe('InvoicesService', () => {
       [
         'refused in English, and without a reason',
         [{ invoiceIdentifier: 'A', error: 'UIN is closed' }, { invoiceIdentifier: 'B' }],
-        '<em>UIN is closed</em>,\n<em>Ошибка сервера</em>',
+        '\n<em>UIN is closed</em>,\n<em>Ошибка сервера</em>',
         0,
       ],
       [
         'all refused, one without its name',
         [{ invoiceIdentifier: 'A', error: 'Раз' }, { error: 'Два' }],
-        '<em>Раз</em>,\n<em>Два</em>',
+        '\n<em>Раз</em>,\n<em>Два</em>',
         234.2,
       ],
     ])('%s', (_, items, text, left) => {

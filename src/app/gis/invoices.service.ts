@@ -279,7 +279,7 @@ export class InvoicesService {
     const word = plural(accepted, ['документ', 'документа', 'документов']);
     const sum = `К исполнению ${accepted} ${word} \n Итоговая сумма ${unbrokenSum(finalAmount, 'RUR')} ${note}`.trim();
     const reasons = refused.flatMap(({ error }, index) => {
-      const between = index ? ',\n' : accepted ? '\n\n' : '';
+      const between = index ? ',\n' : accepted ? '\n\n' : '\n';
       return [between, red(errorMessageOf(error, 'Ошибка сервера'))];
     });
     return { message: accepted ? [sum, ...reasons] : reasons, finalAmount };

@@ -54,8 +54,9 @@ import { PaymentRequisitesListComponent } from '../shared/payment-requisites-lis
       grid-template-columns: auto 1fr;
       gap: 12px;
       align-items: center;
-      margin: 0;
+      margin: 8px 0 0;
       padding: 12px 16px;
+      background: var(--app-mist);
       color: var(--app-ink-2);
       font: var(--app-type-note);
     }

@@ -34,7 +34,7 @@ export class CardPaymentComponent {
   });
   protected readonly description = computed(() => {
     const { category, offensePlace, description } = this.document() ?? {};
-    return category === 'TRNS0001' ? offensePlace : description;
+    return (category === 'TRNS0001' ? offensePlace : description) ?? '';
   });
 
   protected openRequisites(event: Event, document: GisInvoice): void {

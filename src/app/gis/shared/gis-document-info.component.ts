@@ -47,7 +47,7 @@ interface InfoDocument {
         <app-order-outcome [order]="order()" [outcome]="outcome()" [note]="document()?.declineInfo" />
       }
       @if (withSbpLogo()) {
-        <app-sbp-logo noMarginTop />
+        <app-sbp-logo noMarginTop [noMarginBottom]="isNavigateRoot()" />
       }
       <!-- Focusable, since nothing else here is: a keyboard can only scroll what has the focus. -->
       <app-info-list tabindex="0" [info]="rows()" />
@@ -124,8 +124,12 @@ export const summaryOf = (document: InfoDocument): OrderSummary => ({
 /** Each word of a state, which may come in any case. */
 const capitalized = (text: string): string => text.replace(/(^|\s)\S/g, (letter) => letter.toUpperCase());
 
-const markedState: Row = (document) => ({
-  title: 'Статус',
-  value: capitalized(document.statusCaption ?? ''),
-  class: getStatusHighlight(stateOf(document), document.docType) || 'pending',
-});
+const markedState: Row = (document) => {
+  const state = stateOf(document)?.toLowerCase();
+  return {
+    title: 'Статус',
+    value: capitalized(document.statusCaption ?? ''),
+    // Only a refusal is red here, not what was cancelled.
+    class: (state !== 'cancel' && getStatusHighlight(state, document.docType)) || 'pending',
+  };
+};
