@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
+import { readDecimal } from '@app/core/utils/money';
 import { checkDocSetting, getArray, isSet, isTruthy, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/accounts/products.service';
@@ -21,9 +22,11 @@ const path = 'rest/personal/request/process/open_contr';
 const readDeposit = (deposit: DepositProduct): DepositProduct =>
   readMembers(deposit, {
     id: Number,
-    validDay: Number,
-    validDayFrom: Number,
-    validDayTo: Number,
+    // An empty text is no 0, which would mean a deposit on demand.
+    validDay: readDecimal,
+    validDayFrom: readDecimal,
+    validDayTo: readDecimal,
+    percentValue: String,
     useProgressiveRate: isTruthy,
     progressiveRates: (bands) => getArray(bands).map((band) => readMembers(band, { dayFrom: Number, dayTo: Number })),
     percentOnDeposit: isTruthy,

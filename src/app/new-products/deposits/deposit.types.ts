@@ -20,7 +20,7 @@ export interface DepositProduct {
   readonly validDayFrom?: number;
   readonly validDayTo?: number;
   /** The annual rate. */
-  percentValue?: string | number;
+  percentValue?: string;
   /** The rate depends on the day of the term. */
   readonly useProgressiveRate?: boolean;
   readonly progressiveRates?: RateBand | readonly RateBand[] | null;

@@ -29,7 +29,7 @@ export class NewDepositComponent {
   protected readonly rate = computed(() => {
     const { percentValue } = this.deposit();
     if (this.deposit().useProgressiveRate) return bestRate(this.deposit()).toFixed(2);
-    return this.small() ? String(percentValue ?? '') : formatAmount(percentValue);
+    return this.small() ? (percentValue ?? '') : formatAmount(percentValue);
   });
   protected readonly term = computed(() => {
     const { isDemand, validDay, validDayFrom, validDayTo } = this.deposit();

@@ -1,0 +1,23 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { ApiService } from '@app/core/api/api.service';
+import { ProductsService } from '@app/accounts/products.service';
+import { NewDepositService } from './new-deposit.service';
+
+it.each([
+  ['on demand', '0', { validDay: '0' }, true],
+  ['for its own term', '0', { validDay: '181', validDayFrom: '', validDayTo: '' }, false],
+  ['for a term to choose', '1', { validDay: '', validDayFrom: '91', validDayTo: '181' }, false],
+])('a deposit %s is offered as such', async (_, value, terms, isDemand) => {
+  const api = {
+    publicGet: vi.fn().mockResolvedValue([{ id: '1', ...terms }]),
+    post: vi.fn().mockResolvedValue({ selectDepositDocSettings: { name: 'SELECT_ANY_PERIOD', value } }),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: ProductsService, useValue: {} },
+    ],
+  });
+  expect((await TestBed.inject(NewDepositService).getDeposits()).deposits).toMatchObject([{ isDemand }]);
+});
