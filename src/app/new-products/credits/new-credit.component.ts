@@ -1,5 +1,6 @@
-import { Component, booleanAttribute, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { presence } from '@app/shared/components/page/inputs';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 
 /** The picture and name of a credit, in a list or, larger, on a slide. */
@@ -57,5 +58,5 @@ export class NewCreditComponent {
   readonly title = input('');
   /** Relative to the API address. */
   readonly image = input<string>();
-  readonly sliderMode = input(false, { transform: booleanAttribute });
+  readonly sliderMode = input(false, { transform: presence });
 }

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, booleanAttribute, computed, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { dateTimeNaming } from '@app/core/utils/words';
+import { presence } from '@app/shared/components/page/inputs';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { AmountPartPipe } from '@app/shared/pipes/amount-part.pipe';
 import { AmountPipe } from '@app/shared/pipes/amount.pipe';
@@ -21,7 +22,7 @@ import { bestRate } from './income';
 })
 export class NewDepositComponent {
   readonly deposit = input.required<DepositOffer>();
-  readonly small = input(false, { transform: booleanAttribute });
+  readonly small = input(false, { transform: presence });
   /** The customer chooses the term. */
   readonly isAnyPeriod = input(false);
 
