@@ -64,9 +64,10 @@ export class FormSliderComponent extends ValueAccessor<number> {
   protected readonly id = `form-slider-${++count}`;
   protected readonly manualMode = signal(false);
   protected readonly typed = signal('');
+  /** Not yet where nothing was typed: the form may have begun with a number out of range. */
   protected readonly invalidInput = computed(() => {
     const value = readNumber(this.typed());
-    return value !== this.#inRange(value);
+    return value !== this.#inRange(value) && this.typed() !== this.shown();
   });
   protected readonly line = viewChild(TextLineComponent);
 
