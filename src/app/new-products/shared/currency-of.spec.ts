@@ -11,5 +11,6 @@ it('an offer without the letters of its currency stands among the others of that
     'USD',
     'USD',
   ]);
+  expect(firstCurrency([{} as never, ...offers])).toBe('RUR');
   expect(firstCurrency([])).toBe('');
 });

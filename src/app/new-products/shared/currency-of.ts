@@ -24,7 +24,7 @@ export const offersIn = <T extends Offer>(currency: string, offers: readonly T[]
   offers.filter((offer) => currencyOf(offer, offers) === currency);
 
 /** Which currency is chosen at first: the wanted one, else the ruble by either of its codes, else the first. */
-export function firstCurrency(offers: readonly Offer[], wanted?: string): string {
+export function firstCurrency(offers: readonly Offer[], wanted = '810'): string {
   const codes = [wanted, '810', '643'];
   const offer = codes.map((code) => offers.find(({ currCode }) => currCode === code)).find(Boolean) ?? offers[0];
   return offer ? currencyOf(offer, offers) : '';
