@@ -34,12 +34,15 @@ declare module '@app/core/navigation/page-states' {
     button {
       display: block;
       width: 100%;
-      margin: 0 0 16px;
+      margin: 0;
       padding: 0;
       border: 0;
       border-radius: 14px;
       background: none;
       box-shadow: var(--app-shadow-card);
+    }
+    button + button {
+      margin-top: 16px;
     }
   `,
 })

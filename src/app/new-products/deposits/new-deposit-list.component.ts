@@ -77,11 +77,14 @@ import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts
     button {
       display: block;
       width: 100%;
-      margin: 0 0 16px;
+      margin: 0;
       padding: 0;
       border: 0;
       border-radius: var(--app-radius-m);
       background: none;
+    }
+    button + button {
+      margin-top: 16px;
     }
   `,
 })
