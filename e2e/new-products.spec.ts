@@ -25,9 +25,16 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
 
   await expect(form.field('Имя на карте')).toContainText('ANNAMARIA');
   await form.fill('Кодовое слово', '  ');
+  await expect(form.row('Сумма списания')).toHaveText('794,50 ₽');
+  const quote = await app.hold('rest/personal/conversion');
   await form.field('Срочность').getByRole('button').first().click();
   await form.editor.getByText('Срочный выпуск').click();
   await expect(form.editor).toHaveCount(0);
+  await quote.answered;
+  await expect(form.row('Общая сумма комиссии')).toHaveText('25,00 $');
+  // Until the bank has told the next one.
+  await expect(form.row('Сумма списания')).toHaveText('794,50 ₽');
+  await quote.release();
   // 25 $ from a ruble card
   await expect(form.row('Курс')).toHaveText('1 $ = 79,45 ₽');
   await expect(form.row('Сумма списания')).toHaveText('1 986,25 ₽');

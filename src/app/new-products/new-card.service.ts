@@ -13,14 +13,18 @@ import {
   isTruthy,
   readMembers,
 } from '@app/core/utils/values';
+import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/accounts/products.service';
 import type { GroupedProducts } from '@app/accounts/products.types';
+import { getConversionString } from './cards/card-fees';
 import type {
   CardBranch,
+  CardCost,
   CardFormData,
   CardOrderRequest,
   CardPrefill,
+  CardQuote,
   NewCardProduct,
   NewCardSettings,
   NewCardSettingsAndProducts,
@@ -93,6 +97,13 @@ export class NewCardService {
 
   createNewCard(request: CardOrderRequest): Promise<OrderedDocument> {
     return this.#api.post(path, request);
+  }
+
+  /** What an account in another currency is debited for the fees. */
+  async calculateCommission(debit: string, { amount, currency }: CardCost): Promise<CardQuote> {
+    const params = { debit_currency: debit, credit_currency: currency, amount, currency };
+    const answer = await this.#api.get<ConversionAnswer>(`rest/personal/conversion?${query(params)}`);
+    return { ...answer, conversionString: getConversionString(answer, debit, currency) };
   }
 
   virtualCardCvv(cardId: string): Promise<CardSecrets> {

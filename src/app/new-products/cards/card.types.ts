@@ -1,4 +1,5 @@
 import type { ShortProductCard } from '@app/accounts/products.types';
+import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { CatalogueItem } from '../catalogue/banner.types';
 
 type Fee = string | number;
@@ -84,4 +85,9 @@ export interface CardOrderRequest {
 export interface CardCost {
   readonly amount: string;
   readonly currency: string;
+}
+
+export interface CardQuote extends ConversionAnswer {
+  /** The rate: "1 $ = 92,50 ₽". */
+  readonly conversionString: string;
 }

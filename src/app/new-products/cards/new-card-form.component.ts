@@ -1,10 +1,9 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, type ResourceSnapshot } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { sameCurrency } from '@app/core/utils/money';
-import { PaymentsService } from '@app/documents/payments.service';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
@@ -13,9 +12,9 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { NewCardService } from '../new-card.service';
-import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
+import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled } from './card-fees';
 import { cardNameMask, newCardFields, prepareConfirmParams } from './card-order';
-import type { CardCost, CardFormData, NewCardProduct } from './card.types';
+import type { CardCost, CardFormData, CardQuote, NewCardProduct } from './card.types';
 
 /** A text of blanks alone counts as empty. */
 const filledIn = [Validators.required, Validators.pattern(/\S/)];
@@ -38,7 +37,6 @@ const filledIn = [Validators.required, Validators.pattern(/\S/)];
 export class NewCardFormComponent {
   readonly #cards = inject(NewCardService);
   readonly #navigation = inject(NavigationService);
-  readonly #payments = inject(PaymentsService);
 
   readonly card = input.required<NewCardProduct>();
 
@@ -88,20 +86,23 @@ export class NewCardFormComponent {
   /** What the account is debited where its currency is another one. The newest question counts. */
   readonly #quote = resource({
     params: () => {
-      const [debit, { amount, currency }] = [this.#account()?.currencyCode, this.#fees()];
-      return debit && !sameCurrency(debit, currency) && amount !== 'NaN' ? { debit, amount, currency } : undefined;
+      const [debit, fees] = [this.#account()?.currencyCode, this.#fees()];
+      return debit && !sameCurrency(debit, fees.currency) && fees.amount !== 'NaN' ? { debit, fees } : undefined;
     },
-    loader: async ({ params: { debit, amount, currency } }) => {
-      const answer = await this.#payments.getConversion(currency, debit, amount, currency);
-      return { ...answer, conversionString: getConversionString(answer, debit, currency) };
+    loader: ({ params: { debit, fees } }) => this.#cards.calculateCommission(debit, fees),
+  });
+  /** Stays in view until the next one has come, or has failed. */
+  readonly #shownQuote = linkedSignal<ResourceSnapshot<CardQuote | undefined>, CardQuote | undefined>({
+    source: this.#quote.snapshot,
+    computation: (quote, before) => {
+      if (quote.status === 'error') return undefined;
+      return quote.status === 'loading' ? before?.value : quote.value;
     },
   });
-  protected readonly conversion = computed(() =>
-    this.#quote.hasValue() ? this.#quote.value().conversionString : undefined,
-  );
+  protected readonly conversion = computed(() => this.#shownQuote()?.conversionString);
   /** A quote that failed leaves the total in the currency of the fees. */
   protected readonly total = computed((): CardCost => {
-    const { amount, currency } = this.#quote.hasValue() ? this.#quote.value() : {};
+    const { amount, currency } = this.#shownQuote() ?? {};
     return amount && currency ? { amount, currency } : this.#fees();
   });
 
