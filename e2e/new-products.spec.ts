@@ -125,7 +125,7 @@ test('the bank holds what was answered in the application for a credit', async (
   await expect(app.view.getByText('Заявка отправлена')).toBeVisible();
   const [{ body }] = await bank.documents('open_credit');
   expect(body).toMatchObject({
-    progId: 601,
+    progId: 'cash',
     pAMOUNT: '350000.5',
     pTERM: '36',
     pPURPOSE: 'REPAIR',

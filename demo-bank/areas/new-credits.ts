@@ -30,7 +30,7 @@ export const newCredits: Area = (bank) => {
           agreement('Согласен на обработку персональных данных', 'https://bank.example.ru/rules/data.pdf'),
         ),
       }),
-      check: ({ progId }: { progId: number }) => {
+      check: ({ progId }: { progId: string }) => {
         if (!creditTypes.some(({ id }) => id === progId)) throw new Refusal('Кредит больше не выдаётся');
       },
     },

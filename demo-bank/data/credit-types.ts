@@ -9,7 +9,7 @@ const question = (attrName: string, caption: string, typeCode: string, more: obj
 /** The credits that can be applied for, with what the bank asks for each. */
 export const creditTypes = [
   {
-    id: 601,
+    id: 'cash',
     caption: 'Кредит на любые цели',
     orderNum: '1',
     description: '<p>До <b>1 500 000 ₽</b> без залога и поручителей.</p>',
@@ -48,7 +48,7 @@ export const creditTypes = [
     ],
   },
   {
-    id: 602,
+    id: 'repair',
     caption: 'Кредит на ремонт',
     orderNum: '2',
     description: '<p>Для тех, кто обновляет дом.</p>',

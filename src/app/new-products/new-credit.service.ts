@@ -30,7 +30,7 @@ export class NewCreditService {
     return this.#types.get('', async () => {
       const path = 'public/json?service=credit_type';
       const records = getRecords(await this.#api.get<CreditTypeRecord[] | CreditTypeRecord | null>(path));
-      return records.map((record) => readMembers(record, { id: Number, favourites: isSet }));
+      return records.map((record) => readMembers(record, { favourites: isSet }));
     });
   }
 

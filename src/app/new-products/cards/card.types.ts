@@ -6,6 +6,7 @@ type Fee = string | number;
 
 /** A card that the bank offers. */
 export interface NewCardProduct extends CatalogueItem {
+  readonly id: number;
   readonly currCode: string;
   /** Letters: "USD". */
   readonly currIsoCode?: string;

@@ -1,6 +1,7 @@
 /** What all three catalogues tell for the banners. */
 export interface CatalogueItem {
-  readonly id: number;
+  /** Credits may be named by letters. */
+  readonly id: number | string;
   readonly caption?: string;
   /** Truthy when the item has a banner. */
   readonly favourites?: unknown;
@@ -18,7 +19,7 @@ export interface ProductNote {
 }
 
 export interface NewProductBanner {
-  readonly id: number;
+  readonly id: CatalogueItem['id'];
   readonly caption?: string;
   readonly description?: string;
   /** A CSS value for `background-image`. */

@@ -82,12 +82,12 @@ export class NewProductsSliderComponent {
   /** Opens nothing when the offer has left the catalogue. */
   async #openForm({ type, id }: NewProductBanner): Promise<void> {
     if (type === 'credit') {
-      await this.#navigation.forward('product/new-product/credit-form', { id });
+      await this.#navigation.forward('product/new-product/credit-form', { id: String(id) });
     } else if (type === 'card') {
-      const card = await this.#here(this.#cards.getCardById(id));
+      const card = await this.#here(this.#cards.getCardById(Number(id)));
       if (card) await this.#navigation.forward('product/new-product/card-form', { card });
     } else {
-      const deposit = await this.#here(this.#deposits.getDepositById(id));
+      const deposit = await this.#here(this.#deposits.getDepositById(Number(id)));
       if (deposit) await this.#navigation.forward('product/new-product/deposit-form', { deposit });
     }
   }

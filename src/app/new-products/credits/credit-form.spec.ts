@@ -11,7 +11,7 @@ const attribute = (typeCode: string, more: Partial<CreditAttribute> = {}): Credi
   ...more,
 });
 const typeWith = (...attributes: CreditAttribute[]): CreditType => ({
-  id: 5,
+  id: '5',
   productInfos: [],
   groupParameters: { caption: 'О себе', attrForGroupParameters: attributes },
 });
@@ -54,5 +54,5 @@ it("builds the bank's questions, and accepts no impossible date", () => {
     return date.valid;
   });
   expect(valid).toEqual([false, false, true]);
-  expect([controls['t:A.B'].valid, controls['pWORK'].valid, controls['progId'].value]).toEqual([false, true, 5]);
+  expect([controls['t:A.B'].valid, controls['pWORK'].valid, controls['progId'].value]).toEqual([false, true, '5']);
 });

@@ -70,7 +70,7 @@ export class NewCreditFormComponent {
   readonly #navigation = inject(NavigationService);
 
   /** The kind of credit. */
-  readonly id = input<number>();
+  readonly id = input<string>();
   readonly hideBackBtn = output<void>();
 
   protected readonly successfulMessage =

@@ -6,7 +6,7 @@ import { NewCreditFormComponent } from './new-credit-form.component';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
-    'product/new-product/credit-form': { readonly id: number };
+    'product/new-product/credit-form': { readonly id: string };
   }
 }
 

@@ -51,7 +51,7 @@ export class NewCreditListPage {
 
   protected readonly loading = new ScreenLoading(() => this.#credits.getNewCreditData(), { button: okCyrillicSmall });
 
-  protected goCreditTypeDetails(id: number): void {
+  protected goCreditTypeDetails(id: string): void {
     void this.#navigation.forward('product/new-product/credit-details', { id });
   }
 }
