@@ -205,7 +205,7 @@ test('an early repayment is applied for once, though nothing can be read after t
   await form.next('Подать заявление');
   await app.confirm();
   await expect(app.view.getByText('Заявление создано!')).toBeVisible();
-  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20\s000,00\s₽/)).toContainText('*4321');
+  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20000\s₽/)).toContainText('*4321');
   await app.view.getByRole('button', { name: 'Назад' }).click();
   await app.expectPage('home');
   const made = await bank.documents('request_repayment_credit');

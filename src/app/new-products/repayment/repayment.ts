@@ -2,7 +2,6 @@ import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY } from '@app/core/utils/dates';
 import { readDecimal } from '@app/core/utils/money';
 import { ptDateValidator } from '@app/core/utils/validators';
-import { unbrokenSum } from '@app/shared/pipes/formats';
 
 /** The whole debt; the other types are parts of it. */
 export const fullRepayment = 3;
@@ -39,13 +38,13 @@ interface ConfirmedRepayment {
 /** What will be debited and when, as far as the bank has told it. */
 export function prepareSuccessMessage(repayment: ConfirmedRepayment): string {
   const { repaymentType, accNumber, planned } = repayment;
-  const amount = unbrokenSum(repayment.repaymentAmount, 'RUR');
+  const amount = `${repayment.repaymentAmount}\u00a0₽`;
   const day = formatDateStringDDMMMMYYYY(repayment.repaymentDate, false).toLowerCase();
-  const monthly = planned ? `ежемесячный платёж ${unbrokenSum(planned, 'RUR')} и ` : '';
+  const monthly = planned ? `ежемесячный платёж ${planned}\u00a0₽ и ` : '';
   const debited =
     repaymentType === fullRepayment
       ? `${day} будет произведено полное досрочное списание платежа в размере ${amount}`
       : `${day} спишется ${monthly}сумма досрочного погашения — ${amount}`;
   const reminder = accNumber && `Проверьте, чтобы на счету *${accNumber.slice(-4)} было достаточно средств`;
-  return [debited, reminder].filter(Boolean).join('\n\n');
+  return `\n${[debited, reminder].filter(Boolean).join('\n\n')}\n`;
 }
