@@ -10,6 +10,7 @@ import { SuccessfulPaymentComponent } from '@app/documents/shared/success/succes
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
 import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
@@ -26,6 +27,7 @@ import { currenciesOf, firstCurrency, offersIn } from '../shared/currency-of';
     FormInlineSelectComponent,
     FormsModule,
     LoadAgainComponent,
+    NothingHereComponent,
     SafeHtmlDirective,
     SliderComponent,
     SuccessfulPaymentComponent,

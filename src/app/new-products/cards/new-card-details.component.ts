@@ -7,6 +7,7 @@ import { ButtonComponent } from '@app/shared/components/button/button.component'
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
 import { SectionTabComponent } from '@app/shared/components/tabs/tab.component';
 import { SectionTabsComponent } from '@app/shared/components/tabs/tabs.component';
@@ -29,6 +30,7 @@ import { NewCardComponent } from './new-card.component';
     LoadAgainComponent,
     LoaderComponent,
     NewCardComponent,
+    NothingHereComponent,
     SafeHtmlDirective,
     SectionTabComponent,
     SectionTabsComponent,
