@@ -79,8 +79,8 @@ export class TemplatesService {
   readonly templates$ = new BehaviorSubject<readonly PaymentTemplate[] | null | undefined>(undefined);
 
   /**
-   * The number of changes whose answer was lost since the list was loaded: the bank may have made them. While there are
-   * any, who shows the list loads it.
+   * The number of changes that the list may lack: their answer was lost, or the list could not be loaded afterwards.
+   * While there are any, who shows the list loads it.
    */
   readonly unclearChanges = signal(0);
 
@@ -113,6 +113,9 @@ export class TemplatesService {
   async refreshTemplates(event?: Event): Promise<readonly PaymentTemplate[]> {
     try {
       return await this.loadTemplates(true);
+    } catch (error) {
+      this.#isUnclear();
+      throw error;
     } finally {
       (event?.target as { complete?: () => void } | null | undefined)?.complete?.();
     }
@@ -128,7 +131,7 @@ export class TemplatesService {
       await this.#api.post(`${path}/delete?${query({ template_id: id })}`, {});
     } catch (error) {
       if (isAnswer(error) || isSilent(error)) return false;
-      const list = await this.#listAfterAll();
+      const list = await this.refreshTemplates().catch(() => undefined);
       return !!list && !list.some((template) => same(template, id));
     }
     this.#change((list) => list.filter((template) => !same(template, id)));
@@ -232,8 +235,8 @@ export class TemplatesService {
     } catch (error) {
       if (isAnswer(error) || isSilent(error)) throw error;
       // The answer is lost, so the list has to show whether the plan was saved: the customer relies on its payments.
-      const list = await this.#listAfterAll();
-      if (list?.find((template) => same(template, id))?.status !== 'new') throw error;
+      const list = await this.refreshTemplates().catch(() => []);
+      if (list.find((template) => same(template, id))?.status !== 'new') throw error;
       return { result: true };
     }
   }
@@ -276,16 +279,6 @@ export class TemplatesService {
     } catch (error) {
       if (!isAnswer(error) && !isSilent(error)) this.#isUnclear();
       throw error;
-    }
-  }
-
-  /** What the bank has after a change whose answer was lost. */
-  async #listAfterAll(): Promise<readonly PaymentTemplate[] | undefined> {
-    try {
-      return await this.refreshTemplates();
-    } catch {
-      this.#isUnclear();
-      return undefined;
     }
   }
 
