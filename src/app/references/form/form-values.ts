@@ -39,24 +39,21 @@ export function shownValue(field: OpenField): string {
 export function parseFields(fields: readonly OpenField[]): DcRequestField[] {
   return fields
     .filter((field) => !takesFiles(field))
-    .flatMap(({ definition, config, control, wasCleared }) => {
+    .flatMap(({ definition, config, control, wasCleared, isAdded }) => {
       const value = sentValue(config, control.value);
-      return value === null && !wasCleared ? [] : [{ name: definition.name, value }];
+      return value === null && !wasCleared && !isAdded ? [] : [{ name: definition.name, value }];
     });
 }
 
 const filesIn = ({ control }: OpenField): readonly AttachedFile[] => (control.value as AttachedFile[] | null) ?? [];
 
-/**
- * Files that the bank has stored stay with the document when their field names them. An empty list drops them, and is
- * needless beside the first files of a new block.
- */
-export function storedFiles(fields: readonly OpenField[], isNew = false): DcRequestField[] {
+/** Files that the bank has stored stay with the document when their field names them. An empty list drops them. */
+export function storedFiles(fields: readonly OpenField[]): DcRequestField[] {
   return fields.filter(takesFiles).flatMap((field) => {
     const files = filesIn(field);
     const ids = files.flatMap(({ file }) => (file instanceof Blob ? [] : [file.id]));
-    const drops = field.wasCleared && !(isNew && files.length);
-    if (!ids.length && !drops) return [];
+    const isNamed = ids.length || field.wasCleared || (field.isAdded && !files.length);
+    if (!isNamed) return [];
     return [{ name: field.definition.name, value: ids.length === 1 ? ids[0] : ids }];
   });
 }

@@ -109,13 +109,17 @@ describe('copies of a block', () => {
   it('leave nothing of another block with the bank whose place they take', () => {
     const empty = [field('fio'), field('scans', { type: 'ATTACH' })];
     const { document, at } = open(...[0, 1].map((index) => ({ name: 'holder', index, fields: empty })));
+    const attach = () => at('scans', 2).control.setValue([{ name: 'a', file: new File(['x'], 'a') }]);
     const add = () => {
       document.addMore(document.forms()[1]);
-      at('scans', 2).control.setValue([{ name: 'a', file: new File(['x'], 'a') }]);
+      attach();
     };
     const sent = () => valuesOf(document.order().request);
     add();
     expect(sent()).toEqual([{}, {}, { fio: null }]);
+    // The bank may have the first one by now.
+    attach();
+    expect(sent()[2]).toEqual({ fio: null, scans: [] });
     document.removeForm(document.forms()[1]);
     expect(sent()).toEqual([{}, { fio: null, scans: [] }]);
     add();

@@ -35,6 +35,8 @@ export interface OpenField {
   readonly control: AbstractControl<unknown>;
   /** The bank may hold a value or a file of it that the page no longer shows. */
   wasCleared: boolean;
+  /** It stands in a block that the customer has added, and is named also while it is empty. */
+  isAdded?: boolean;
 }
 
 /** A block on the page. */
@@ -42,8 +44,6 @@ export interface OpenGroup extends FieldGroup {
   readonly heading?: string;
   readonly maxCount?: number;
   readonly fields: readonly OpenField[];
-  /** No other block has stood in its place: the bank holds no files of it. */
-  isNew?: boolean;
 }
 
 /** A recalculation request, and the function that applies its answer. */
@@ -94,8 +94,10 @@ export class OpenDocument {
       const selectedItem = tabs.selectedItem ?? carousel.selectedItem;
       return { ...definition, value: undefined, selectedItem, attach: undefined };
     });
-    const copy = this.#open({ name, visible: visible(), fields: definitions });
-    takePlace(copy, lastIndexOfForm(copies) + 1, !this.#shortened.has(name));
+    const index = lastIndexOfForm(copies) + 1;
+    const copy = this.#open({ name, index, visible: visible(), fields: definitions });
+    for (const field of copy.fields) field.isAdded = true;
+    if (this.#shortened.has(name)) takePlace(copy, index);
     this.#forms.update((groups) => groups.toSpliced(groups.findLastIndex((one) => one.name === name) + 1, 0, copy));
   }
 
@@ -132,9 +134,9 @@ export class OpenDocument {
 
   /** The request with what the page shows. Picked files are uploaded after the creation. */
   order(): { request: DcDocumentRequest; uploads: DcAttachmentUpload[] } {
-    const request = this.#request(({ fields, isNew }) => {
+    const request = this.#request(({ fields }) => {
       const shown = fields.filter(isVisible);
-      return [...parseFields(shown), ...storedFiles(shown, isNew)];
+      return [...parseFields(shown), ...storedFiles(shown)];
     });
     return { request, uploads: this.forms().flatMap(pickedFiles) };
   }
@@ -241,9 +243,8 @@ const hasRoom = (copies: readonly OpenGroup[]): boolean =>
   !(copies.length >= (copies.find(({ index }) => !index)?.maxCount ?? Infinity));
 
 /** The bank may hold the values of another block that stood there. */
-function takePlace(group: OpenGroup, index: number, isNew = false): void {
+function takePlace(group: OpenGroup, index: number): void {
   group.index = index;
-  group.isNew = isNew;
   for (const field of group.fields) field.wasCleared = true;
 }
 
