@@ -236,21 +236,21 @@ test.describe('a transfer', () => {
     expect(await told(bank, before)).toEqual({ executed: [true, false], spent: 150 });
   });
 
-  test('a second tap on "OK" does not land on "Повторить"', async ({ app, page }) => {
+  test('further taps on "OK" do not land on "Повторить"', async ({ app, page }) => {
     await order(page);
     const pass = await stopClock(page);
     const { x, y } = await middleOf(button(page, 'OK'));
     await page.touchscreen.tap(x, y);
     await expect(success(page)).toBeVisible();
     await expect(prompt(page)).toHaveCount(0);
-    for (const ms of [400, 900]) {
+    await pass(400);
+    await page.touchscreen.tap(x, y);
+    // At first the whole result takes no taps, then only the place of "OK".
+    await expect(page.locator('ion-app.taps-blocked')).toHaveCount(0);
+    for (const ms of [800, 1550]) {
       await pass(ms);
       await page.touchscreen.tap(x, y);
     }
-    // At first the whole result takes no taps, then only the place of "OK".
-    await expect(page.locator('ion-app.taps-blocked')).toHaveCount(0);
-    await pass(1300);
-    await page.touchscreen.tap(x, y);
     await button(page, 'Продолжить').click();
     await app.expectPage('payments');
   });
