@@ -105,6 +105,9 @@ describe('GisDocumentInfoComponent', () => {
     expect(textsOf(fixture, 'dt')).toEqual(['Дата и время проезда', 'Комиссия, ₽', 'Статус']);
     expect(textsOf(fixture, 'dd')).toEqual(['05.03.2027 08:41:30', '0,00', 'Оплачен']);
     expect(textsOf(fixture, '.success')).toEqual(['Оплачен']);
+    fixture.componentRef.setInput('document', { ...document, status: 'CANCEL' });
+    await fixture.whenStable();
+    expect(textsOf(fixture, '.pending')).toEqual(['Оплачен']);
   });
 
   it.each([
