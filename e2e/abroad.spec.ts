@@ -69,4 +69,20 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await form.pay();
   expect(await moved(bank, hisBefore, 'second')).toEqual({ [euros]: 10 });
   expect(await bank.documents('doc_pay_transfer_curr')).toHaveLength(2);
+
+  // A favourite keeps the consent to the rules, a repeated payment needs a new one.
+  const rules = app.view.getByRole('checkbox', { name: /Согласен/ });
+  await form.next('В избранное');
+  const prompt = page.locator('ion-alert', { hasText: 'Сохранить в избранное' });
+  await prompt.getByRole('textbox').fill('Билеты');
+  await prompt.getByRole('button', { name: 'ОК' }).click();
+  await expect(app.view).toContainText('Шаблон "Билеты" сохранён!');
+  await app.go('home', undefined, 'root');
+  await app.view.getByRole('button', { name: 'Билеты' }).click();
+  await expect(rules).toBeChecked();
+  await app.go('operations', undefined, 'root');
+  await app.view.locator('app-operations-item').first().click();
+  await page.getByRole('button', { name: 'Повторить', exact: true }).click();
+  await expect(form.field('Назначение платежа')).toContainText('За билеты');
+  await expect(rules).not.toBeChecked();
 });

@@ -35,7 +35,9 @@ export const templates: Area = (bank) => {
   const record = (template: Template) => {
     const { id, name, docType, status, errorMessage, orderNum, image, body } = template;
     const planned = status === 'planed' && { planInfo: planInfo(template) };
-    return { ...body, id, name, docType, status, errorMessage, orderNum: String(orderNum), image, ...planned };
+    // The consent of a favourite is a text, that of a payment a switch.
+    const kept = 'agreeRules' in body ? { ...body, agreeRules: String(body.agreeRules) } : body;
+    return { ...kept, id, name, docType, status, errorMessage, orderNum: String(orderNum), image, ...planned };
   };
 
   /** The setting "TEMPLATES/MORE" gives the second customer that many further favourites. */

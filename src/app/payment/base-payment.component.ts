@@ -97,10 +97,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
     }
   }
 
-  /**
-   * Whether the template holds the consent to the rules. Only the text counts: a finished payment has a real `true`,
-   * and a new payment needs a new consent.
-   */
+  /** Whether a favourite holds the consent to the bank's rules. It does so as a text; a payment's own is a real `true`. */
   protected hasConsent(): boolean {
     return this.template()?.['agreeRules'] === 'true';
   }

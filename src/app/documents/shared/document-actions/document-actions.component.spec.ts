@@ -77,9 +77,9 @@ describe('"Повторить" of a finished document', () => {
   }
 
   const values = { serviceId: '5', serviceName: 'Свет', amount: '150' };
-  const docModel = { id: '7', ...values };
+  const docModel = { id: '7', agreeRules: 'true', ...values };
   it.each<[string, string, object]>([
-    // The id of a finished transfer must not reach the create request: the bank would rewrite a template.
+    // With the id of a finished transfer the bank would rewrite a template, and its consent holds for no other one.
     ['doc_pay_transfer_rur', 'payment/rur', { template: values }],
     ['doc_pay_selffree', 'selffree', { template: values, type: 'current' }],
     ['doc_service', 'service', { template: { id: '7', ...values } }],

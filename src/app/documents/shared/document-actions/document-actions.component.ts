@@ -252,5 +252,7 @@ function formStateOf(
   // An id in the values of a transfer would make the bank rewrite a template in place of paying.
   const template = { ...docModel };
   delete template['id'];
+  // A new payment needs a new consent to the bank's rules.
+  delete template['agreeRules'];
   return docType === 'doc_pay_selffree' ? { template, type: 'current' } : { template };
 }
