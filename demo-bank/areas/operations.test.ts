@@ -60,7 +60,8 @@ test('the last documents are those of the product, the days and the states asked
     assert.equal(new Set(await ask({ dateFrom, dateTo })).size, 23);
     assert.deepEqual(await ask({ dateFrom, dateTo, accId: '2011' }), ['doc_pay_transfer_curr']);
     assert.deepEqual(await ask({ dateFrom, dateTo }, 'draft'), ['request_repayment_credit']);
-    assert.deepEqual(await ask({ dateFrom: dateTo, dateTo }), ['incoming_transfer_sbp', 'doc_sbp_transferbyphone']);
+    const ofToday = await ask({ dateFrom: dateTo, dateTo });
+    assert.deepEqual(ofToday.sort(), ['doc_sbp_transferbyphone', 'incoming_transfer_sbp']);
   } finally {
     await bank.close();
   }
