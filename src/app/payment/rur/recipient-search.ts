@@ -37,10 +37,12 @@ export class RecipientSearch {
   readonly #form: RurForm;
   readonly #shown: Shown;
   readonly #filledIn = new FilledIn();
-  /** The number looked up last; undefined after a failure, so that the next try asks again. */
-  readonly #last = signal<{ readonly number: string; readonly isFound?: true } | undefined>(undefined);
+  /** The number that the form holds; undefined after a failure, so that the next try asks again. */
+  readonly #last = signal<{ readonly number: string; readonly isSought: boolean } | undefined>(undefined);
+  /** Who corrects a digit and comes back to the same number isn't asked for again. */
+  #found?: { readonly number: string; readonly info: RecipientInfo };
 
-  readonly running = computed(() => !!this.#last() && !this.#last()!.isFound);
+  readonly running = computed(() => !!this.#last()?.isSought);
 
   constructor(form: RurForm, shown: Shown) {
     this.#form = form;
@@ -64,21 +66,18 @@ export class RecipientSearch {
     if (!sought || (sought.key !== 'phone' && isGovTransfer(this.#shown.corrType()))) return;
     const number = String(this.#form.controls[sought.controlName].value ?? '');
     if (number === this.#last()?.number) return;
-    if (number.length < sought.length) {
-      // Nobody waits for the answer any more.
-      if (this.running()) this.#last.set(undefined);
-      return;
-    }
-    const asked = { number };
+    const asked = { number, isSought: number.length >= sought.length };
     this.#last.set(asked);
+    // A number that is being changed is no longer the recipient's: what is known of him would lead the money to him.
     this.#filledIn.takeOut();
     this.showInfoAboutRecipient({});
+    if (!asked.isSought) return;
     try {
       const asking = this.#ask(sought.key, number);
       const answer = await this.#here(isTap ? this.#loader.during(asking) : asking);
       const info = told(answer, this.#shown.corrType(), sought.key);
       if (this.#last() !== asked) return;
-      this.#last.set({ number, isFound: true });
+      this.#last.set({ number, isSought: false });
       for (const [name, value] of Object.entries(info)) this.#filledIn.put(this.#form.controls[name as never], value);
       this.showInfoAboutRecipient(info);
     } catch (error) {
@@ -101,12 +100,16 @@ export class RecipientSearch {
     field?.additionalInfo.set(value ? [{ title: 'ФИО получателя', value }] : undefined);
   }
 
-  #ask(key: RecipientKey, number: string): Promise<RecipientInfo> {
+  async #ask(key: RecipientKey, number: string): Promise<RecipientInfo> {
+    if (number === this.#found?.number) return this.#found.info;
     const corrType = this.#shown.corrType();
-    if (key === 'phone') return this.#rurService.getCorrInfoByPhone(removePhoneChars(number));
-    return key === 'card'
-      ? this.#rurService.getCorrInfoByCardNumber(number, corrType)
-      : this.#rurService.getCorrInfoByAccNumber(number, corrType);
+    const info = await {
+      account: () => this.#rurService.getCorrInfoByAccNumber(number, corrType),
+      card: () => this.#rurService.getCorrInfoByCardNumber(number, corrType),
+      phone: () => this.#rurService.getCorrInfoByPhone(removePhoneChars(number)),
+    }[key]();
+    this.#found = { number, info };
+    return info;
   }
 }
 

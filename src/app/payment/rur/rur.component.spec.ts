@@ -1,5 +1,5 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { SelectedProduct } from '@app/core/customer/selected-product';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
@@ -100,6 +100,21 @@ describe('a transfer to a client of the bank', () => {
     late.resolve({ corrFirstname: 'Третья' });
     await settle();
     expect(screen.rurForm.value.corrFirstname).toBeNull();
+  });
+
+  it('pays nobody by a number that is being changed, and knows him again when it is whole', async () => {
+    const firm = { corrFullname: 'Маяк', corrAccNumber: account };
+    const lookUp = vi.fn(() => firm);
+    answers['rest/personal/other_corr/phone'] = lookUp;
+    await open('ul', 4, { corrPhone: '79055550318', amount: '5', description: 'Долг' });
+    expect((await submit())?.params).toMatchObject(firm);
+    enter({ corrPhone: '+7(905)555-031' });
+    const changing = (await submit())?.params;
+    for (const name of Object.keys(firm)) expect(changing).not.toHaveProperty(name);
+    enter({ corrPhone: '+7(905)555-0318' });
+    await settle();
+    expect((await submit())?.params).toMatchObject(firm);
+    expect(lookUp).toHaveBeenCalledTimes(1);
   });
 
   it('asks again for a recipient who could not be found, and goes on without his name, too', async () => {
