@@ -68,7 +68,9 @@ export class OperationsActions {
   }
 
   /** Whether the operation has a document at this bank. Statistics also list operations from other systems. */
-  async #hasDocument({ transactionInfo: { datasourceExtRef } }: Operation): Promise<boolean> {
+  async #hasDocument({ transactionInfo: { datasourceExtRef, tranType } }: Operation): Promise<boolean> {
+    // By its type the bank finds it.
+    if (!tranType) return false;
     return datasourceExtRef === 'last_document' || datasourceExtRef === (await this.#store.getSourceRef());
   }
 

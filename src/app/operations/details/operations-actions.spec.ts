@@ -113,6 +113,12 @@ it.each<[string, string, object, [title: string, value: unknown][]]>([
   expect(details?.map(({ title, value }) => [title, value])).toEqual(rows);
 });
 
+it('asks nothing of a document without a type, which the bank could not find', async () => {
+  const { get, result } = ask(operation(''), {});
+  expect(await result).toEqual({ actions: [] });
+  expect(get).not.toHaveBeenCalled();
+});
+
 it("reads a document only if it is this bank's own, and offers to order it again", async () => {
   const own = ask(operation('doc_pay_selffree', 'own'), { selfFreeDocument: { accNumber: '1' } });
   expect((await own.result).actions).toEqual(['details', 'favorites', 'send', 'replay']);
