@@ -142,7 +142,14 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
   await button(page, 'Сохранить').click();
   await app.answer('Ошибка сервера', 'Ок');
   await expect(button(page, 'Сохранить')).toBeDisabled();
+  // Once more, and he types on before the list comes.
+  await page.getByLabel('Название шаблона').fill('Круг');
+  await bank.fault({ path: 'rest/personal/template/modify', drop: 'after' });
+  const list = await app.hold('rest/personal/template/list');
+  await button(page, 'Сохранить').click();
+  await app.answer('Ошибка сервера', 'Ок');
   await page.getByLabel('Название шаблона').fill('Гончарная');
+  await list.release();
   await bank.fault({ path: 'rest/personal/template/modify', drop: 'before', times: 99 });
   await button(page, 'Сохранить').click();
   await app.answer('Ошибка сервера', 'Ок');

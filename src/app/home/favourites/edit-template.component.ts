@@ -62,10 +62,13 @@ export class EditTemplateComponent {
 
   protected readonly template = computed(() => this.#templates()?.find(({ id }) => id === this.id()));
   readonly #savedName = computed(() => this.template()?.name);
-  /** Follows the saved name, and no other change of the list: the customer may be typing. */
+  /** Follows the saved name until the customer types another one: the list may be loaded anew meanwhile. */
   protected readonly templateName = linkedSignal<string | undefined, string>({
     source: this.#savedName,
-    computation: (saved, typed) => saved ?? typed?.value ?? '',
+    computation: (saved, last) => {
+      const isTyped = last && last.value !== (last.source ?? '');
+      return isTyped ? last.value : (saved ?? last?.value ?? '');
+    },
   });
   protected readonly nameNotChanged = computed(() => this.templateName() === this.#savedName());
   protected readonly isRegular = computed(() => (this.template()?.status ?? 'new') !== 'new');
