@@ -23,7 +23,7 @@ import { SafeHtmlDirective } from '@app/shared/pipes/safe-html.directive';
     app-svg-icon {
       flex: none;
     }
-    .warning app-svg-icon {
+    :host(.warning) app-svg-icon {
       color: var(--app-orange);
     }
     p {
