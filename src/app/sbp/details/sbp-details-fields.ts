@@ -50,13 +50,10 @@ export function sbpDetailsFields(docType: string, redirectUrl?: string, withBind
   return docType === 'doc_sbp_request_pull' ? requestPull : byPhone;
 }
 
-/**
- * The last row after a payment that was to bind the account, too. `followed` is undefined when the binding was not
- * ordered, and has no document when its state could not be read.
- */
-export function bindingRow(followed: { document?: SbpDocument } | undefined): InfoListItem {
+/** The last row after a payment that was to bind the account, too. Without `binding` none was made, or none can be read. */
+export function bindingRow(binding: SbpDocument | undefined): InfoListItem {
   const title = 'Статус привязки счета';
-  if (!followed) return { title, value: 'Привязка счета не оформлена', class: 'error' };
-  const [row = { title, value: '—' }] = rowsOf(followed.document ?? {}, [state(title)]);
+  if (!binding) return { title, value: 'Привязка счета не оформлена', class: 'error' };
+  const [row = { title, value: '—' }] = rowsOf(binding, [state(title)]);
   return row;
 }
