@@ -333,6 +333,10 @@ test.describe('on a newer Android', () => {
     await expect(chat).toBeVisible();
     const raised = await app.view.getByRole('button', { name: 'Оплата' }).locator('.face').boundingBox();
     expect(await end(chat)).toBeLessThanOrEqual(raised!.y);
+    // In the lower half of a split screen there is no upper bar.
+    await phone.layBars(0, 48);
+    await expect.poll(() => end(app.view.getByRole('button', { name: 'История' }))).toBeLessThanOrEqual(free);
+    await phone.layBars(24, 48);
 
     await app.go('operations', undefined, 'root');
     await app.view.getByRole('button', { name: 'За 3 месяца' }).click();
