@@ -233,6 +233,28 @@ test('without a network only the pages open that need none, and the PIN page say
   await app.expectPage('home');
 });
 
+test('when the network goes right after the bank has let him in, he can close the alert at home', async ({
+  page,
+  app,
+}) => {
+  await app.signIn();
+  await app.restart();
+  const signedIn = await app.hold('rest/personal/client_info');
+  await app.enterPin();
+  await signedIn.answered;
+  await phone(page, 'offline()');
+  const lost = page.locator('ion-alert', { hasText: 'Интернет недоступен' });
+  await expect(lost).toBeVisible();
+  await expect(lost.getByRole('button')).toHaveCount(0);
+  const id = await lost.getAttribute('id');
+  // It ends by asking the network, which is gone.
+  await signedIn.release().catch(() => undefined);
+  await app.expectPage('home');
+  // The same alert: a second one would blink.
+  await page.locator(`#${id}`).getByRole('button', { name: 'Закрыть' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+});
+
 test('home stays usable when the switches and the products fail to load', async ({ page, app, bank }) => {
   const tabs = inView(page).locator('app-tab-bar');
   const switches = /SERVICES(%2F|\/)EXTERNAL/;

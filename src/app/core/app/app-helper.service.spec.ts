@@ -7,7 +7,6 @@ it('shows one alert about the network at a time; only away from the sign-in page
   const shown: { header: string; buttons: unknown[]; backdropDismiss?: boolean }[] = [];
   const create = async (options: (typeof shown)[number]) => ({
     ...options,
-    isConnected: true,
     present: async () => void shown.push(options),
     dismiss: async () => void shown.splice(shown.indexOf(options), 1),
   });

@@ -9,6 +9,8 @@ export interface AppState {
   readonly type: 'pause' | 'resume';
 }
 
+const closable = { buttons: ['Закрыть'], backdropDismiss: true };
+
 @Injectable({ providedIn: 'root' })
 export class AppHelper {
   readonly #alertController = inject(AlertController);
@@ -19,6 +21,14 @@ export class AppHelper {
 
   #listening = false;
   #networkAlert: Promise<HTMLIonAlertElement | undefined> = Promise.resolve(undefined);
+
+  constructor() {
+    // The network may go right after the bank has let the customer in: he can close the alert on the page that opens.
+    this.blockedNetworkDisconnectedAlert$.subscribe(async () => {
+      const alert = await this.#networkAlert;
+      if (alert?.buttons.length === 0 && !this.blockedNetworkDisconnectedAlert$.value) Object.assign(alert, closable);
+    });
+  }
 
   listenAppState(): void {
     if (this.#listening) return;
@@ -34,8 +44,7 @@ export class AppHelper {
     return this.#showNetworkAlert({
       header: 'Интернет недоступен',
       message: 'Нет подключения к интернету',
-      buttons: blocked ? [] : ['Закрыть'],
-      backdropDismiss: !blocked,
+      ...(blocked ? { buttons: [], backdropDismiss: false } : closable),
     });
   }
 
@@ -57,8 +66,8 @@ export class AppHelper {
   #showNetworkAlert(options: NonNullable<Parameters<AlertController['create']>[0]>): Promise<void> {
     const last = this.#networkAlert;
     const alert = last.then(async (shown) => {
-      // The start and the PIN page both tell of a missing network: the alert must not blink.
-      if (shown?.isConnected && !shown.buttons.length && !options.buttons?.length) return shown;
+      // The start, the PIN page and a guard may all tell of the same lost network: the alert must not blink.
+      if (shown?.buttons.length === 0 && shown.header === options.header) return Object.assign(shown, options);
       await shown?.dismiss();
       const next = await this.#alertController.create(options);
       await next.present();

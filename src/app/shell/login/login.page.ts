@@ -13,7 +13,7 @@ import { SslService } from '@app/core/api/ssl.service';
 import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { NavigationService, isSignIn } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { isTruthy } from '@app/core/utils/values';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -105,7 +105,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   }
 
   ionViewWillLeave(): void {
-    this.#appHelper.blockedNetworkDisconnectedAlert$.next(false);
+    this.#appHelper.blockedNetworkDisconnectedAlert$.next(isSignIn(this.#navigation.current()));
   }
 
   /** `refreshing`: the attempt serves to get another captcha. */
