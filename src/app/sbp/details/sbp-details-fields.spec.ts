@@ -28,11 +28,12 @@ describe('the result of a fast payment', () => {
   it('tells the binding beside the payment', () => {
     const { rows } = sbpDetailsFields('doc_sbp_transferbyqrcode', undefined, true);
     expect(rowsOf({ statusCaption: 'исполнен' }, rows)).toMatchObject([{ title: 'Статус оплаты', value: 'Исполнен' }]);
-    expect(bindingRow({ status: 'end', statusCaption: 'исполнен' })).toMatchObject({
+    expect(bindingRow({ document: { status: 'end', statusCaption: 'исполнен' } })).toMatchObject({
       value: 'Исполнен',
       class: 'success',
     });
     expect(bindingRow(undefined)).toMatchObject({ value: 'Привязка счета не оформлена', class: 'error' });
+    expect(bindingRow({ document: undefined })).toEqual({ title: 'Статус привязки счета', value: '—' });
   });
 
   it.each([

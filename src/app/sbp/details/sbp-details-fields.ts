@@ -50,10 +50,13 @@ export function sbpDetailsFields(docType: string, redirectUrl?: string, withBind
   return docType === 'doc_sbp_request_pull' ? requestPull : byPhone;
 }
 
-/** The last row after a payment that was to bind the account, too. Without `binding` none was made, or none can be read. */
-export function bindingRow(binding: SbpDocument | undefined): InfoListItem {
+/**
+ * The last row after a payment that was to bind the account, too. `followed` is undefined when the binding was not
+ * ordered, and has no document when its state could not be read.
+ */
+export function bindingRow(followed: { document?: SbpDocument } | undefined): InfoListItem {
   const title = 'Статус привязки счета';
-  if (!binding) return { title, value: 'Привязка счета не оформлена', class: 'error' };
-  const [row = { title, value: '—' }] = rowsOf(binding, [state(title)]);
+  if (!followed) return { title, value: 'Привязка счета не оформлена', class: 'error' };
+  const [row = { title, value: '—' }] = rowsOf(followed.document ?? {}, [state(title)]);
   return row;
 }

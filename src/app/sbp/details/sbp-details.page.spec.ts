@@ -59,11 +59,6 @@ describe('the result of a fast payment', () => {
       },
       ['Исполнен'],
     ],
-    [
-      'a payment and the binding before it',
-      { ...offered, sbpSubSettings: { enabled: true, type: 'BEFORE_PAY', docId: '3', docType: 'unread' } },
-      ['Привязка счета не оформлена'],
-    ],
   ])('tells as sent what can’t be read: %s', async (_, opened, rows) => {
     state = opened;
     getDoc.mockImplementation(async (_module, docType) => {

@@ -204,7 +204,7 @@ export class SbpDetailsPage extends BasePage {
     if (docId) {
       const binding = { id: docId, docType: bindingType, docModule: bindingModule };
       const followed = await this.#follow<SbpDocument>(binding, { seconds: answerSec });
-      this.#showBinding(document, followed.document);
+      this.#showBinding(document, followed);
       if (!followed.document) await this.#alerts.showFailure(followed.failure);
     } else if (document) {
       this.rows.set(rowsOf(withTexts(document), this.fields.rows));
@@ -227,10 +227,10 @@ export class SbpDetailsPage extends BasePage {
     // The offer stays while a code is unanswered: the next tap asks the bank what became of it.
     if (!followed && this.#binding.mayBeDone()) return;
     this.sbpSubManualCreate.set(false);
-    this.#showBinding(document, followed?.document);
+    this.#showBinding(document, followed);
   }
 
-  #showBinding(document: SbpDocument | undefined, binding: SbpDocument | undefined): void {
+  #showBinding(document: SbpDocument | undefined, binding: { document?: SbpDocument } | undefined): void {
     const fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl, true);
     const row = bindingRow(binding);
     this.rows.set([...(document ? rowsOf(withTexts(document), fields.rows) : []), row]);

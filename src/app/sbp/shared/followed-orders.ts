@@ -20,7 +20,7 @@ export const answerSec = 10;
  * `readonly #binding = followedOrders();` and then `await this.#binding.run({ request, create })`.
  *
  * Nothing comes when the order was not given: the customer has been told, or has changed his mind. An answer without a
- * `document` means that no state could be read: he has been told that too, and the other side may still have agreed.
+ * `document` means that no state could be read: he has been told that too, and the screen must claim no outcome.
  */
 export function followedOrders<T extends OrderedDocument = SbpCreatedDocument>({
   done,
