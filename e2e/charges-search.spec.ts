@@ -90,6 +90,8 @@ test('by QR codes: a plain charge, a ticket with its price, a gift of any sum', 
     await expect(charges.button('Оплатить')).toBeDisabled();
     await expect(app.view.getByText('Сумма операции должна быть больше')).toBeInViewport();
   }
+  await enter('');
+  await expect(charges.row('Комиссия, ₽')).toHaveText('0,00');
   await enter('1500');
   await expect(wrongAmount).toHaveCount(0);
   await expect(app.view.locator('.total')).toContainText('1 506,00 ₽');

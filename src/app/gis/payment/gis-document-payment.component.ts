@@ -7,6 +7,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   type OnInit,
   output,
   signal,
@@ -136,12 +137,15 @@ export class GisDocumentPaymentComponent implements OnInit {
   });
   protected readonly accLimitsError = computed(() => this.commission.answer()?.limitError);
 
-  /** The customer has taken his amount back: nothing is to be paid. */
-  protected readonly isEmptied = signal(false);
+  readonly #hasHadAmount = linkedSignal<number, boolean>({
+    source: this.#amount,
+    computation: (amount, before) => !!amount || !!before?.value,
+  });
   /** A copy of the charge with its fee: the original belongs to the page that opened this one. */
   protected readonly shown = computed(() => {
-    const fee = this.isEmptied() && !this.#amount() ? '0' : this.commission.fee()?.amount;
-    return { ...this.document(), comissionAmount: fee ?? '—' };
+    // Who has emptied the field pays nothing. Who hasn't said yet how much he pays is told no fee.
+    const isEmptied = this.#hasHadAmount() && !this.#amount();
+    return { ...this.document(), comissionAmount: isEmptied ? '0' : (this.commission.fee()?.amount ?? '—') };
   });
   protected readonly info = computed(() =>
     this.isQrSbp() ? qrSbpInvoiceInfoFields(this.document()) : gisInvoiceInfoFields(),
