@@ -87,7 +87,7 @@ test('several charges are paid through fast payments, and one is refused', async
   await tapTwice(charges.button('Далее'));
   await expect(app.view.getByText('Оплатить 3 начисления на сумму')).toBeVisible();
   const byDefault = app.view.getByRole('checkbox', { name: 'Установить оплату начислений через СБП по умолчанию' });
-  await byDefault.press('Space');
+  await app.tick('Установить оплату начислений через СБП по умолчанию');
   await phone.play('back');
   await charges.button('Далее').click();
   await expect(byDefault).toBeChecked();
