@@ -57,6 +57,12 @@ describe('a field as a provider describes it', () => {
     });
   });
 
+  it('is found by its name and takes its mask when both come as numbers', () => {
+    const field = { name: 101, mask: 9999, definitions: '9:[0-9]' } as never;
+    const form = createServiceForm(step([field], [{ key: 101, value: 1234 } as never]));
+    expect([form.value, form.valid]).toEqual([{ 101: '1234' }, true]);
+  });
+
   it.each([
     [{ type: 'LONG', displayType: 'READ_ONLY' }, '007133418', '007133418'],
     [{ type: 'INTEGER' }, '007133418', '007133418'],

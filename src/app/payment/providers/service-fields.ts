@@ -46,10 +46,11 @@ const amountFieldTypes = [...wholeFieldTypes, 'DECIMAL', 'MONEY'];
 /** Only these fields are sums. Other numbers, an account or a meter's reading, keep leading zeros and all decimals. */
 const money = ['AMOUNT', 'COMISSION_AMOUNT'];
 
+/** Numbers are texts here, as in the entries: a name may consist of digits, and so may a mask. */
 export const fieldsOf = ({ fields }: ServicePaymentResponse): ServicePaymentField[] =>
-  getRecords<ServicePaymentField>(fields);
+  getRecords<ServicePaymentField>(fields).map(withTexts);
 
-/** The document's entries by their keys, numbers as texts; of a repeated key the first counts. */
+/** The document's entries by their keys; of a repeated key the first counts. */
 export const entriesOf = ({ document }: ServicePaymentResponse): Map<string, string | undefined> =>
   new Map(
     getRecords<DocumentEntry>(document?.entry)
