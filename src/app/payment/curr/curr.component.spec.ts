@@ -142,12 +142,14 @@ it('fills in a bank by its SWIFT code, and takes it out again with the next one'
 
 it("keeps nothing of a template's payee once a saved payee is chosen", async () => {
   const bank = { corrBankSwift: 'AAAAXX22', corrBankName: 'FIRST', corrBankPlace: 'TOWN' };
-  const payee = { corrIban: 'XX9', corrFullname: 'Old Mill Ltd', corrAddress: 'Mill 1', ...bank };
+  const intermediary = { intermediaryBankSwift: 'AAAAXX33', intermediaryBankName: 'SECOND', corrIbanIntermediary: '7' };
+  const payee = { corrIban: 'XX9', corrFullname: 'Old Mill Ltd', corrAddress: 'Mill 1', ...bank, ...intermediary };
   await open(1, payee);
   expect(value()).toMatchObject(payee);
   await enter({ corrIban: 'XX1' });
   expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrAddress: null, corrBankPlace: null });
   expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
+  for (const name of Object.keys(intermediary)) expect(value()).toMatchObject({ [name]: null });
 });
 
 it('looks up the payee, and drops his name and bank when the number changes', async () => {

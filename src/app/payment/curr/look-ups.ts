@@ -96,7 +96,9 @@ export class LookUps {
   /** The look-up that owns this control's value, so that the value is cleared when another payee or bank is named. */
   ownerOf(name: CurrControl): FilledIn | undefined {
     if (this.#shown.direction() !== 1) return /^corr(Fullname|BankBik)$/.test(name) ? this.#recipient : undefined;
-    if (/^corr(Fullname|CountryCode|Place|Address|BankSwift)$/.test(name)) return this.#kept;
+    // The intermediary bank serves the bank of this payee alone.
+    if (/^(corr(Fullname|CountryCode|Place|Address|BankSwift|IbanIntermediary)|intermediaryBankSwift)$/.test(name))
+      return this.#kept;
     const [, kind] = /^(corr|intermediary)Bank(?!Swift)/.exec(name) ?? [];
     return this.#banks[kind as BankKind];
   }
