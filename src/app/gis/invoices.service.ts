@@ -94,8 +94,7 @@ export class InvoicesService {
   }
 
   getInvoices(force = false): Promise<ChargesAnswer> {
-    if (force) this.#charges.drop();
-    return this.#charges.get('', () => this.requestInvoices());
+    return this.#charges.get('', () => this.requestInvoices(), force);
   }
 
   async requestInvoices(): Promise<ChargesAnswer> {
@@ -147,8 +146,7 @@ export class InvoicesService {
   }
 
   getDocs(force = false): Promise<PayerAnswer | null> {
-    if (force) this.#payer.drop();
-    return this.#payer.get('', () => this.requestDocs());
+    return this.#payer.get('', () => this.requestDocs(), force);
   }
 
   requestDocs(): Promise<PayerAnswer | null> {
@@ -201,8 +199,7 @@ export class InvoicesService {
   }
 
   getDocTypes(force = false): Promise<DocTypesAnswer | null> {
-    if (force) this.#types.drop();
-    return this.#types.get('', () => this.requestDocTypes());
+    return this.#types.get('', () => this.requestDocTypes(), force);
   }
 
   requestDocTypes(): Promise<DocTypesAnswer | null> {

@@ -27,8 +27,7 @@ export class ServerSettingsService {
   }
 
   getResource(resource: ServerResource, force = false): Promise<ResourceAnswer> {
-    if (force) this.#resources.drop(resource);
-    return this.#resources.get(resource, () => this.loadResource(resource));
+    return this.#resources.get(resource, () => this.loadResource(resource), force);
   }
 
   getSettingValue<R extends ServerResource, K extends ServerSettingKey<R>>(
