@@ -104,20 +104,16 @@ export class UserDataService {
   async getUserPic(clientId: string | undefined, force = false): Promise<UserPic> {
     const known = this.#picture.peek(userPicKey);
     if (known && !force) return { imageSrc: known };
-    const load = async (): Promise<string | undefined> => {
-      const uri = `${pictures}?${query({ id: clientId })}`;
-      const answer = await this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
-      const { body } = answer;
-      if (!body?.size) return undefined;
-      if (body.type && !body.type.includes('image')) throw answer;
-      return toDataUrl(body);
-    };
+    const uri = `${pictures}?${query({ id: clientId })}`;
     try {
-      const picture = await this.#session.own(load());
-      return await (picture ? this.setUserPic(picture) : this.#dropPicture());
+      const asked = this.#api.get<Blob | null>(uri, { responseType: 'blob', observe: 'response' });
+      const { body } = await this.#session.own(asked);
+      if (!body?.size) return await this.#dropPicture();
+      // A text, a page or a refusal in place of the picture doesn't tell that there is none.
+      if (body.type && !body.type.includes('image')) return {};
+      return await this.setUserPic(await this.#session.own(toDataUrl(body)));
     } catch (error) {
       const status = (error as FailedAnswer | undefined)?.status;
-      // A page, a text or a refusal in place of the picture doesn't tell that there is none.
       if (error === customerLeft || status === 200) return {};
       if (status !== 404) return this.setUserPic(undefined);
       await this.#dropPicture();
