@@ -25,7 +25,7 @@ const types: readonly (readonly [ProductType, string])[] = [
   ['credit', 'Кредиты'],
 ];
 
-/** The state in small letters, the bank's "true" and "false" as texts. */
+/** The state in small letters; the bank's "true" and "false", and the numbers of a credit, as texts. */
 const members = {
   status: (state: string) => state.toLowerCase(),
   depositIsMove: String,

@@ -18,7 +18,7 @@ export class TemplateActions {
 
   constructor(during: <T>(work: Promise<T>) => Promise<T>) {
     this.#during = during;
-    // Also once the customer comes back from the page that lost an answer.
+    // The list may lack a change. It is loaded also once the customer comes back from the page that lost the answer.
     effect(() => {
       if (this.#service.unclearChanges()) untracked(() => void this.#service.loadTemplates().catch(() => undefined));
     });

@@ -24,8 +24,8 @@ interface Overlay extends HTMLElement {
 }
 
 /**
- * Closes every modal window, alert, sheet, popover and toast, whoever opened it. The lock and every forced way to
- * sign-in call it, so that nothing of the customer stays in sight.
+ * Closes every modal window, alert, sheet, popover and toast, whoever opened it, but none that must stay. The lock and
+ * every forced way to sign-in call it, so that nothing of the customer stays in sight.
  */
 export async function closeAllOverlays(): Promise<void> {
   // From the top: a window that closes may otherwise give the focus back to one that is about to go.
