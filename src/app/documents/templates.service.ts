@@ -14,7 +14,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { readDay, readStamp } from '@app/core/utils/dates';
 import { isAnswer } from '@app/core/utils/errors';
 import { query } from '@app/core/utils/query';
-import { getRecords, isTruthy, withTexts } from '@app/core/utils/values';
+import { getRecords, isPresent, isTruthy, withTexts } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { PaymentFormField } from './payment-form.types';
@@ -190,7 +190,7 @@ export class TemplatesService {
       const { controlName = '' } = field;
       const value = template[controlName];
       const control = form.get(controlName);
-      if (!control || value === undefined || value === null || value === '') continue;
+      if (!control || !isPresent(value)) continue;
       control.setValue(value);
       if (controlName === 'corrBankBik') {
         void this.#userData.addAdditionalBikInfo(String(value), field, () => control.value === value);

@@ -7,7 +7,7 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import { currencySymbol } from '@app/core/utils/currencies';
 import { formatLongDate } from '@app/core/utils/dates';
 import { failureText } from '@app/core/utils/errors';
-import { getArray, getBooleanDocSetting, getDocSetting } from '@app/core/utils/values';
+import { getArray, getBooleanDocSetting, getDocSetting, isPresent } from '@app/core/utils/values';
 import { dateTimeNaming } from '@app/core/utils/words';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -184,8 +184,6 @@ function getCardMessageText({ pays }: RfclDocument, currency: string): ProductMe
 
 const getOutdatedTermsErrorText = (error: unknown): string =>
   hasOutdatedTerms(error) ? 'Устаревшие условия договора' : failureText(error);
-
-const isPresent = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
 
 const present = (rows: readonly InfoListItem[]): InfoListItem[] => rows.filter(({ value }) => isPresent(value));
 

@@ -1,4 +1,5 @@
 import type { AbstractControl } from '@angular/forms';
+import { isPresent } from '@app/core/utils/values';
 
 /**
  * What an answer has put into a form. It is taken out again as soon as the answer doesn't hold any more; what the
@@ -9,7 +10,7 @@ export class FilledIn {
 
   /** Puts a value from an answer into the control; an empty one leaves the control alone. */
   put(control: AbstractControl, value: unknown): void {
-    if (value === undefined || value === null || value === '') return;
+    if (!isPresent(value)) return;
     this.#values.set(control, value);
     control.setValue(value);
   }

@@ -10,6 +10,9 @@ export const isTrue = (value: unknown): boolean => value === true || value === '
 /** Whether there is something, for members whose every value but false, 0 and the empty text means yes. */
 export const isSet = (value: unknown): boolean => !!value && value !== 'false' && value !== '0';
 
+/** Whether a value is there: 0 and false are, the empty text isn't. */
+export const isPresent = (value: unknown): boolean => (value ?? '') !== '';
+
 type Readers<T> = { readonly [Key in keyof T]?: (value: NonNullable<T[Key]>) => T[Key] };
 
 /** The record with its named members read as the types they should have. Back ends write 12 and true as texts, too. */
@@ -120,8 +123,7 @@ function removeProps(object: object, unwanted: (value: unknown) => boolean): voi
 export const clearNullProps = (object: object): void => removeProps(object, (value) => !value);
 
 /** Takes out what is absent or the empty text. */
-export const removeEmptyObjectProps = (object: object): void =>
-  removeProps(object, (value) => value === null || value === undefined || value === '');
+export const removeEmptyObjectProps = (object: object): void => removeProps(object, (value) => !isPresent(value));
 
 /** @spare */
 export const getMaxOfArray = (numbers: readonly number[]): number => Math.max(...numbers);

@@ -1,6 +1,7 @@
 import { dayText, momentText } from '@app/core/utils/dates';
 import { getStatusHighlight } from '@app/core/utils/document-status';
 import { titleCaseWord } from '@app/core/utils/text';
+import { isPresent } from '@app/core/utils/values';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
 
@@ -49,7 +50,7 @@ export const moment = (title: string, ...keys: string[]): Row =>
 export const day = (title: string, key: string): Row => made(title, ({ [key]: value }) => dayText(value));
 
 export const percent = (title: string, key: string): Row =>
-  made(title, ({ [key]: value }) => (isTold(value) ? `${value}%` : undefined));
+  made(title, ({ [key]: value }) => (isPresent(value) ? `${value}%` : undefined));
 
 /** The state in its colour. `docType` where a kind of document has states of its own. */
 export const state =
@@ -68,7 +69,4 @@ export const rowsOf = <Context>(document: object, rows: readonly Row<Context>[],
   rows.map((row) => row(document as DisplayedDocument, context as Context)).filter(({ value }) => value);
 
 export const withSymbol = (sum?: string, currency?: string): string | undefined =>
-  isTold(sum) && currency ? formatMoney(sum, currency) : undefined;
-
-/** A fee or a rate of 0 may come as a number. */
-const isTold = (value: unknown): boolean => (value ?? '') !== '';
+  isPresent(sum) && currency ? formatMoney(sum, currency) : undefined;
