@@ -4,7 +4,7 @@ import { formatClipboardPhone, isRussianCode } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { FieldNotesComponent } from './field-notes.component';
-import { beginsWith, cleaned, contains, maskOf } from './field-text';
+import { beginsWith, cleaned, contains, masked } from './field-text';
 import { ModalInvertListComponent } from './modal-invert-list.component';
 import { OptionListComponent } from './option-list.component';
 import { EditorLineComponent } from './editor-line.component';
@@ -108,10 +108,9 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   }
 
   protected override getFormattedValue(option: PaymentFormOption): string | undefined {
-    const { notMaskOptions } = this.field();
+    const field = this.field();
     const text = String(option.displayValue ?? option.value ?? '');
-    const mask = maskOf(this.field())?.mask;
-    return mask && !notMaskOptions ? conformToMask(text, mask) : text;
+    return field.notMaskOptions ? text : masked(text, field);
   }
 
   /** The text becomes the value, written as the mask wants it. Gives the number as it was understood. */
