@@ -114,7 +114,7 @@ export class TemplatesService {
     try {
       return await this.loadTemplates(true);
     } catch (error) {
-      this.#isUnclear();
+      this.#noteUnclear();
       throw error;
     } finally {
       (event?.target as { complete?: () => void } | null | undefined)?.complete?.();
@@ -217,7 +217,7 @@ export class TemplatesService {
       finish: () => this.#showPlan(templateId),
     });
     await saving.catch((error: unknown) => {
-      if (flow.mayBeDone()) this.#isUnclear();
+      if (flow.mayBeDone()) this.#noteUnclear();
       throw error;
     });
     return true;
@@ -277,12 +277,12 @@ export class TemplatesService {
     try {
       return await this.#api.post(uri, body);
     } catch (error) {
-      if (!isAnswer(error) && !isSilent(error)) this.#isUnclear();
+      if (!isAnswer(error) && !isSilent(error)) this.#noteUnclear();
       throw error;
     }
   }
 
-  #isUnclear(): void {
+  #noteUnclear(): void {
     // After the sign-out there is no list.
     if (this.templates$.value) this.unclearChanges.update((count) => count + 1);
   }
@@ -343,7 +343,7 @@ export class TemplatesService {
       if (!this.#list.peek('')?.some((template) => same(template, id))) await this.getTemplates(true);
     } catch (error) {
       if (error === customerLeft) return;
-      this.#isUnclear();
+      this.#noteUnclear();
     }
     const status = isTruthy(plan.planed) ? 'planed' : 'new';
     this.#update(id, { status, nearestExecutionDate: readStamp(plan.nearest_execution_date) });
