@@ -99,7 +99,7 @@ export class NewCardService {
     return this.#api.post(path, request);
   }
 
-  /** What an account in another currency is debited for the fees. */
+  /** What an account in another currency is debited for the fees. The agreed order isn't that of `getConversion`. */
   async calculateCommission(debit: string, { amount, currency }: CardCost): Promise<CardQuote> {
     const params = { debit_currency: debit, credit_currency: currency, amount, currency };
     const answer = await this.#api.get<ConversionAnswer>(`rest/personal/conversion?${query(params)}`);

@@ -97,7 +97,7 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
     }
   }
 
-  /** Whether a favourite holds the consent to the bank's rules. It does so as a text; a payment's own is a real `true`. */
+  /** Whether the form begins with the consent to the bank's rules: a favourite keeps it, as a text. */
   protected hasConsent(): boolean {
     return this.template()?.['agreeRules'] === 'true';
   }

@@ -6,7 +6,10 @@ type Chosen = Pick<
   'accId' | 'amount' | 'corrBankId' | 'corrPhone' | 'sbpComment' | 'codeSbpCountryDocId' | 'agreeRules'
 >;
 
-/** The transfer as the bank takes it: what the customer has chosen, and the payee as his bank names him. */
+/**
+ * The transfer as the bank takes it: what the customer has chosen, and the payee as his bank names him. The order of the
+ * members is agreed, too.
+ */
 export function transferData(chosen: Chosen, found: SbpClientSearchResult): SbpTransferByPhoneData {
   const { recipient = {} } = found;
   return {
