@@ -13,6 +13,7 @@ import {
   getBooleanDocSetting,
   getDocSetting,
   getRecords,
+  isPresent,
   isTruthy,
   readMembers,
 } from '@app/core/utils/values';
@@ -224,10 +225,9 @@ export class SbpService {
 
   /** The limits themselves are not allowed, but all that the account `holds` is. */
   getAmountTip({ min, max, holds }: { min?: Limit; max?: Limit; holds?: Limit }): string {
-    const given = (limit: Limit): boolean => limit !== undefined && limit !== '';
-    const least = given(min) ? this.#amounts.transform(min) : '0';
-    const below = given(max) ? ` и меньше ${this.#amounts.transform(max)} руб.` : '';
-    const most = given(holds) ? ` и не больше ${this.#amounts.transform(holds)} руб.` : below;
+    const least = isPresent(min) ? this.#amounts.transform(min) : '0';
+    const below = isPresent(max) ? ` и меньше ${this.#amounts.transform(max)} руб.` : '';
+    const most = isPresent(holds) ? ` и не больше ${this.#amounts.transform(holds)} руб.` : below;
     return `Сумма операции должна быть больше ${least} руб.${most}`;
   }
 
