@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Component, Injector, ViewEncapsulation, inject, isDevMode, signal } from '@angular/core';
+import { Component, Injector, ViewEncapsulation, effect, inject, isDevMode, signal } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { distinctUntilChanged, filter, firstValueFrom, from, merge, skip, startWith } from 'rxjs';
@@ -11,7 +11,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { watchTaps } from '@app/core/navigation/deaf-place';
 import { readHeadings } from '@app/core/navigation/headings';
 import { watchKeys } from '@app/core/navigation/keys';
-import { NavigationService } from '@app/core/navigation/navigation.service';
+import { NavigationService, isSignIn } from '@app/core/navigation/navigation.service';
 import { fetchOverlays } from '@app/core/navigation/overlay-controllers';
 import {
   closeBelowToast,
@@ -144,6 +144,10 @@ export class AppComponent {
   }
 
   #networkChangeProcessing(): void {
+    effect(() => {
+      const page = this.navigation.current();
+      if (page) this.#appHelper.blockedNetworkDisconnectedAlert$.next(isSignIn(page));
+    });
     merge(from(network.isOnline()), network.changes$)
       .pipe(startWith(true), distinctUntilChanged(), skip(1))
       .subscribe((online) =>

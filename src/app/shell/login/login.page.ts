@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular/common';
+import type { ViewDidEnter } from '@ionic/angular/common';
 import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiUrlService } from '@app/core/api/api-url.service';
 import { ApiService } from '@app/core/api/api.service';
@@ -10,10 +10,9 @@ import { readChallenge } from '@app/core/api/digest-challenge';
 import { DigestService, isFailedRequest } from '@app/core/api/digest.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { SslService } from '@app/core/api/ssl.service';
-import { AppHelper } from '@app/core/app/app-helper.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
-import { NavigationService, isSignIn } from '@app/core/navigation/navigation.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { isTruthy } from '@app/core/utils/values';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -56,12 +55,11 @@ declare module '@app/core/navigation/page-states' {
   templateUrl: './login.page.html',
   styleUrl: './login.page.css',
 })
-export class LoginPage implements ViewDidEnter, ViewWillLeave {
+export class LoginPage implements ViewDidEnter {
   readonly #alerts = inject(SignInAlerts);
   readonly #api = inject(ApiService);
   readonly #apiErrors = inject(ApiErrorsService);
   readonly #apiUrl = inject(ApiUrlService);
-  readonly #appHelper = inject(AppHelper);
   readonly #auth = inject(AuthService);
   readonly #digest = inject(DigestService);
   readonly #loader = inject(LoaderControlService);
@@ -98,14 +96,9 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   }
 
   ionViewDidEnter(): void {
-    this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);
     if (this.showSSLToggle) void this.#ssl.setSslPinning('pinned');
     // Preloads the PIN page while the customer types. If that fails, the navigation fetches it.
     import('../pin/pin.page').catch(() => undefined);
-  }
-
-  ionViewWillLeave(): void {
-    this.#appHelper.blockedNetworkDisconnectedAlert$.next(isSignIn(this.#navigation.current()));
   }
 
   /** `refreshing`: the attempt serves to get another captcha. */

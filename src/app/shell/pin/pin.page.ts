@@ -1,7 +1,4 @@
-import { Component, inject } from '@angular/core';
-import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular/common';
-import { AppHelper } from '@app/core/app/app-helper.service';
-import { NavigationService, isSignIn } from '@app/core/navigation/navigation.service';
+import { Component } from '@angular/core';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { PinNavigationState } from '../sign-in.types';
@@ -22,15 +19,4 @@ declare module '@app/core/navigation/page-states' {
     </app-page>
   `,
 })
-export class PinPage extends BasePage implements ViewDidEnter, ViewWillLeave {
-  readonly #appHelper = inject(AppHelper);
-  readonly #navigation = inject(NavigationService);
-
-  ionViewDidEnter(): void {
-    this.#appHelper.blockedNetworkDisconnectedAlert$.next(true);
-  }
-
-  ionViewWillLeave(): void {
-    this.#appHelper.blockedNetworkDisconnectedAlert$.next(isSignIn(this.#navigation.current()));
-  }
-}
+export class PinPage extends BasePage {}
