@@ -78,7 +78,8 @@ export abstract class BasePaymentComponent<Data> implements OnInit {
   /** Reloads the form's data when the customer comes back after a payment, which has changed the balances. */
   async refresh(): Promise<void> {
     if (!this.data() || !this.products.cleanCache) return;
-    const data = await this.here(this.load()).catch(() => undefined);
+    // The old balances would look as if nothing had been paid, so one failure isn't the end.
+    const data = await this.here(this.load().catch(() => this.load())).catch(() => undefined);
     if (data) this.data.set(data);
   }
 

@@ -1,5 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ProductsService } from '@app/accounts/products.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { alerts, api, type BankAnswers, navigation, setUpPaymentForm } from '../../../testing/payment-form';
@@ -215,6 +216,18 @@ describe('a transfer between own accounts', () => {
     await submitted;
     expect(navigation.forward).not.toHaveBeenCalled();
   });
+});
+
+it('shows the new balances after a payment, also when the first try to load them fails', async () => {
+  await open();
+  const paid = { accounts: [{ ...rubles, balance: '1' }, moreRubles] };
+  answers[`${path}?mode=products`] = () => {
+    answers[`${path}?mode=products`] = () => ({ accIdProducts: paid, corrAccIdProducts: paid });
+    return Promise.reject({ status: 0 });
+  };
+  TestBed.inject(ProductsService).cleanCache = true;
+  await screen.refresh();
+  expect(screen['data']()?.accIdCards).toMatchObject([{ balance: '1' }, {}]);
 });
 
 describe('what it starts with', () => {
