@@ -389,4 +389,14 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   await app.view.getByRole('button', { name: 'Выход' }).click();
   for (const name of ['Отмена', 'Подтвердить'])
     await expectWhole(page.getByRole('alertdialog').getByRole('button', { name }));
+  await page.getByRole('button', { name: 'Отмена' }).click();
+
+  await page.setViewportSize({ width: 320, height: 568 });
+  const rate = app.view.locator('app-exchange-rates-block').getByRole('cell', { name: '79,45' });
+  await rate.scrollIntoViewIfNeeded();
+  await expectWhole(rate);
+  await app.go('product/new-product/deposit-list');
+  const offer = app.view.locator('app-new-deposit .pair').first();
+  await offer.scrollIntoViewIfNeeded();
+  await expectWhole(offer);
 });

@@ -54,6 +54,8 @@ import { CurrencyNamePipe } from './currency-name.pipe';
       border-collapse: separate;
       border-spacing: 0;
       font: var(--app-type-body);
+      /* both rates have room on a narrow phone, however large its text */
+      font-size: min(calc(16 * var(--app-px)), 8vw / var(--app-letters));
       overflow-wrap: normal;
     }
     th {
@@ -62,13 +64,14 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     }
     thead th,
     td {
-      width: calc(64 * var(--app-letter-px));
+      width: 4em;
       padding-inline-start: 12px;
       text-align: end;
     }
     thead th {
       color: var(--app-ink-2);
-      font: var(--app-type-note);
+      font-size: 0.8125em;
+      line-height: calc(18 / 13);
     }
     tr > :first-child {
       width: auto;

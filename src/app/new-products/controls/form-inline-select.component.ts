@@ -34,14 +34,16 @@ let count = 0;
     }
     .row {
       display: flex;
-      min-height: var(--app-target);
+      flex-wrap: wrap;
       box-shadow: inset 0 -1px var(--app-line);
     }
     button {
       flex: 1 1 0;
+      min-width: max-content;
       max-width: 50%;
+      min-height: var(--app-target);
       margin: 0;
-      padding: 0;
+      padding: 0 6px;
       border: 0;
       background: none;
       color: var(--app-ink-2);
