@@ -399,4 +399,7 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   const offer = app.view.locator('app-new-deposit .pair').first();
   await offer.scrollIntoViewIfNeeded();
   await expectWhole(offer);
+  await app.go('payment/curr', { type: 'anotherBankAccount' });
+  await app.view.getByRole('button', { name: 'IBAN' }).click();
+  await expectWhole(page.locator('app-option-list .note').first());
 });

@@ -5,9 +5,6 @@ import { OptionListComponent, type OptionRow } from '@app/documents/shared/payme
 import { BaseFieldComponent } from '../../engine/base-field.component';
 import type { SelectItem } from '../../field-config.types';
 
-/** Up to this many rows, each grows with its text. Of a longer list only the rows in view are drawn. */
-const shortList = 100;
-
 /** Base of the editors that choose one entry of a list. */
 @Directive()
 export abstract class ListEditor extends BaseFieldComponent {
@@ -15,7 +12,6 @@ export abstract class ListEditor extends BaseFieldComponent {
   /** The value of the entry that is marked. */
   protected readonly marks: Signal<unknown> = this.value;
 
-  protected readonly isShort = computed(() => this.options().length <= shortList);
   protected readonly rowOf = computed(() => {
     const chosen = this.marks();
     return ({ value, caption, description }: SelectItem): OptionRow => ({
@@ -34,7 +30,7 @@ const imports = [FieldNotesComponent, OptionListComponent];
 const styleUrl = './modal-field.css';
 const template = `
   <h2 [class.invalid]="invalid()">{{ title() }}</h2>
-  <app-option-list [class.locked]="locked()" [wrap]="isShort()" [options]="options()" [rowOf]="rowOf()" (pick)="choose($event)" />
+  <app-option-list [class.locked]="locked()" [options]="options()" [rowOf]="rowOf()" (pick)="choose($event)" />
   <app-field-notes [tip]="component().tooltip" />
 `;
 

@@ -23,7 +23,6 @@ import { ListEditor } from './list-editors';
     <app-option-list
       [class.locked]="locked()"
       [mayBeEmpty]="!answered()"
-      [wrap]="isShort()"
       [options]="options()"
       [rowOf]="rowOf()"
       (pick)="choose($event)"

@@ -42,6 +42,7 @@ const searches = new WeakMap<AbstractControl, object>();
       (left)="setFocus(false, $event)"
     />
     <app-option-list
+      [oneLine]="true"
       [mayBeEmpty]="true"
       [options]="selectionOptions()"
       [rowOf]="rowOf"

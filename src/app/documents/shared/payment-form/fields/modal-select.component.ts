@@ -11,7 +11,7 @@ import { OptionListComponent, type OptionRow } from './option-list.component';
   imports: [FieldNotesComponent, OptionListComponent],
   template: `
     <h2>{{ field().title() }}</h2>
-    <app-option-list [wrap]="true" [options]="options()" [rowOf]="rowOf" (pick)="select($event)">
+    <app-option-list [options]="options()" [rowOf]="rowOf" (pick)="select($event)">
       <app-field-notes [error]="field().error()" />
     </app-option-list>
   `,

@@ -23,11 +23,10 @@ export interface OptionRow {
 }
 
 const rowsBeyondView = 6;
+/** Up to this many rows, each grows with its text. Of a longer list only the rows near the view exist. */
+const shortList = 100;
 
-/**
- * The choices below a line of text. Rows are one height, and only those near the view exist: the phone's contacts or the
- * banks of a country may be thousands.
- */
+/** The choices below a line of text. The phone's contacts or the banks of a country may be thousands. */
 @Component({
   selector: 'app-option-list',
   imports: [IonRippleEffect, NothingHereComponent, SvgIconComponent],
@@ -79,13 +78,14 @@ export class OptionListComponent<T> {
   readonly options = input.required<readonly T[]>();
   /** Asked for the rows near the view only. */
   readonly rowOf = input.required<(option: T) => OptionRow>();
-  /** Rows grow with their texts. For short lists: every row is drawn. */
-  readonly wrap = input(false);
+  /** However short the list is, what doesn't fit on a line is cut off. */
+  readonly oneLine = input(false);
   /** Stays blank without options: the typed text counts by itself, or the bank hasn't answered yet. */
   readonly mayBeEmpty = input(false);
   readonly pick = output<T>();
   readonly remove = output<T>();
 
+  protected readonly wrap = computed(() => !this.oneLine() && this.options().length <= shortList);
   protected readonly scrolled = signal(0);
   protected readonly height = signal(60);
   protected readonly before = computed(() => {
