@@ -89,7 +89,7 @@ declare module '@app/core/navigation/page-states' {
       background: var(--app-line);
     }
     .description {
-      padding: 0 16px;
+      padding: 16px;
     }
   `,
 })

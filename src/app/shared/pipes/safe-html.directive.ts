@@ -6,7 +6,12 @@ import { openOutside } from '@app/platform/browser';
 @Directive({
   selector: '[appSafeHtml]',
   // `contain` keeps the text within its element, however its own styles position it.
-  host: { '[style.display]': '"block"', '[style.contain]': '"paint"', '(click)': 'follow($event)' },
+  host: {
+    class: 'app-formatted',
+    '[style.display]': '"block"',
+    '[style.contain]': '"paint"',
+    '(click)': 'follow($event)',
+  },
 })
 export class SafeHtmlDirective {
   readonly appSafeHtml = input<string | null>();
