@@ -7,10 +7,10 @@ import { sameCurrency } from '@app/core/utils/money';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
-import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { NewCardService } from '../new-card.service';
 import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled } from './card-fees';
 import { cardNameMask, newCardFields, prepareConfirmParams } from './card-order';
@@ -24,10 +24,10 @@ const filledIn = [Validators.required, Validators.pattern(/\S/)];
   selector: 'app-new-card-form',
   imports: [
     AgreeRulesComponent,
-    AmountComponent,
     ButtonBlockComponent,
     LoadAgainComponent,
     LoaderComponent,
+    MoneyPipe,
     PaymentFormComponent,
     ProductsSliderComponent,
   ],
