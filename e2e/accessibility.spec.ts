@@ -399,6 +399,13 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   const offer = app.view.locator('app-new-deposit .pair').first();
   await offer.scrollIntoViewIfNeeded();
   await expectWhole(offer);
+  await app.view.getByRole('button', { name: 'Фильтр' }).click();
+  await expectWhole(page.locator('app-new-deposit-filters').getByRole('button', { name: 'Сбросить' }));
+  await page.locator('app-new-deposit-filters').getByRole('button', { name: 'Применить' }).click();
+  await app.go('payment/references/document', { docId: '5196', action: 'copy' });
+  const attach = app.view.getByRole('button', { name: 'Прикрепить файлы' });
+  await attach.scrollIntoViewIfNeeded();
+  await expectWhole(attach);
   await app.go('payment/curr', { type: 'anotherBankAccount' });
   await app.view.getByRole('button', { name: 'IBAN' }).click();
   await expectWhole(page.locator('app-option-list .note').first());

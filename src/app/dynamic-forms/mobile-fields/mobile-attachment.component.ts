@@ -44,17 +44,23 @@ import type { AttachedFile } from '../field-config.types';
       font: var(--app-type-note);
     }
     .attach {
-      display: grid;
-      grid-template-columns: minmax(88px, min-content) 1fr;
+      display: flex;
+      flex-wrap: wrap;
       gap: 12px;
       align-items: center;
       margin-top: 6px;
+    }
+    /* with large text it goes below the button */
+    p {
+      flex: 1 1 calc(150 * var(--app-letter-px));
     }
     .square {
       display: grid;
       gap: 4px;
       place-content: center;
       place-items: center;
+      width: min-content;
+      min-width: 88px;
       min-height: 88px;
       padding: 4px;
       border: 1px dashed var(--app-green);

@@ -17,12 +17,16 @@ import { DistancePipe } from './distance.pipe';
   styles: `
     :host {
       display: flex;
-      gap: 12px;
+      flex-wrap: wrap;
+      gap: 4px 12px;
       align-items: center;
-      justify-content: space-between;
       min-height: 40px;
       font: var(--app-type-body);
       text-align: start;
+    }
+    /* with large text the distance goes below */
+    .name {
+      flex: 1 1 calc(160 * var(--app-letter-px));
     }
     small {
       display: block;

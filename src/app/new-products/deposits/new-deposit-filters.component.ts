@@ -37,6 +37,7 @@ import { paymentPercentScheduleOptions, percentPaymentsOptions, untouchedFilters
   styles: `
     header {
       display: flex;
+      flex-wrap: wrap;
       justify-content: space-between;
       align-items: center;
       padding: 8px 16px;

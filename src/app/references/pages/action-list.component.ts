@@ -41,13 +41,13 @@ export interface ActionListItem<Name = string> {
       display: block;
     }
     .badge {
-      min-width: 18px;
+      min-width: 1lh;
       margin-inline-start: 12px;
       padding: 0 5px;
       border-radius: var(--app-radius-pill);
       background: var(--app-orange);
       color: #fff;
-      font: 600 calc(11 * var(--app-px)) / 18px var(--app-font);
+      font: 600 calc(11 * var(--app-px)) / calc(18 * var(--app-px)) var(--app-font);
       text-align: center;
     }
     app-svg-icon {
