@@ -71,7 +71,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
     thead th {
       color: var(--app-ink-2);
       font-size: 0.8125em;
-      line-height: calc(18 / 13);
+      line-height: 1.385;
     }
     tr > :first-child {
       width: auto;
