@@ -101,9 +101,14 @@ test('an account in the missing currency is opened, and leads back', { tag: '@sh
   expect((await bank.customer()).products.length).toBe(earlier + 1);
   expect(await bank.documents('request_open_acc')).toMatchObject([{ confirmed: true, body: { progContrId: 703 } }]);
 
-  await bank.fault({ path: 'public/json?service=prog_acc', body: [] });
-  await app.go('product/new-product/account');
-  await expect(app.view.getByText('Нет доступных продуктов для открытия')).toBeVisible();
+  for (const [service, page] of [
+    ['prog_acc', 'account'],
+    ['credit_type', 'credit-details'],
+  ]) {
+    await bank.fault({ path: `public/json?service=${service}`, body: [] });
+    await app.go(`product/new-product/${page}`);
+    await expect(app.view.getByText('Нет доступных продуктов для открытия')).toBeVisible();
+  }
 });
 
 test('the bank holds what was answered in the application for a credit', async ({ page, app, bank }) => {

@@ -4,6 +4,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
+import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SliderComponent } from '@app/shared/components/slider/slider.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
@@ -26,6 +27,7 @@ declare module '@app/core/navigation/page-states' {
     LoadAgainComponent,
     LoaderComponent,
     NewCreditComponent,
+    NothingHereComponent,
     PageComponent,
     SafeHtmlDirective,
     SliderComponent,
@@ -35,6 +37,8 @@ declare module '@app/core/navigation/page-states' {
     <app-page backBtn noScroll title="Кредиты">
       @if (data.isLoading()) {
         <app-loader />
+      } @else if (data.hasValue() && !data.value().creditTypes.length) {
+        <app-nothing-here icon="credit">Нет доступных продуктов для открытия</app-nothing-here>
       } @else if (data.hasValue()) {
         <app-button-block height100 buttonText="Заявка" (buttonClicked)="goNewCreditForm()">
           <app-slider
