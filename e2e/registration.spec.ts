@@ -42,6 +42,15 @@ test('a customer registers by his card and signs in with what he chose', async (
   await line.fill('Zarya2027');
   await expect(page.getByText('Хороший пароль')).toBeVisible();
   await fill('Zarya2027', 'Zarya2027');
+  const chosen = page.locator('page-registration-credentials').getByRole('button', { name: /^Пароль/ });
+  await expect(goOn).toBeEnabled();
+  await chosen.click();
+  await editor.getByRole('button', { name: 'Сбросить' }).click();
+  await expect(editor).toBeHidden();
+  await expect(goOn).toBeDisabled();
+  await chosen.click();
+  await fill('Zarya2027');
+  await editor.getByRole('button', { name: 'Применить' }).click();
   await bank.fault({ path: 'rest/public/client_registration/login_pass_input', drop: 'before' });
   await goOn.click();
   await app.answer('Возможно, регистрация уже завершена', 'Закрыть');

@@ -115,7 +115,8 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     const control = field && this.controlOf(field);
     if (this.closing() || control?.disabled) return;
     control?.markAsTouched();
-    control?.setValue(null);
+    // Null; or the empty value with which a control begins that is never null.
+    control?.setValue(control.defaultValue);
     this.close(ModalPaymentFormResult.CLEAR);
   }
 
