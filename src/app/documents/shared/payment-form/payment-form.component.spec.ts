@@ -57,6 +57,12 @@ describe('shownText', () => {
       '+7 (912) 100-0074',
     ],
     ['nothing without suggestions', { type: 'autocomplete' }, '7701', ''],
+    [
+      'the calling code where a number abroad is still to come',
+      { type: 'autocomplete', options: [], fieldType: 'otherCountryPhone', codeE164: '375' },
+      null,
+      '+375',
+    ],
     ['a sum as it is written everywhere', { type: 'amount' }, '1234567.5', '1 234 567,50'],
     ['nothing for no sum', { type: 'amount' }, '', ''],
     ['dots for a secret', { type: 'password' }, 'мама', '••••'],

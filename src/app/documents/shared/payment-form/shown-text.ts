@@ -16,7 +16,7 @@ export function shownText(field: PaymentFormField, value: unknown): string {
     case 'p2p':
       return value && typeof value === 'object' && 'description' in value ? cardText(value) : text;
     case 'autocomplete':
-      return field.options() ? masked(text, field) : '';
+      return field.options() ? masked(text, field) || callingCode(field) : '';
     case 'amount':
       return text && formatMoney(text);
     case 'password':
@@ -34,6 +34,10 @@ export function shownText(field: PaymentFormField, value: unknown): string {
       return '';
   }
 }
+
+/** Who doesn't see the chosen country's code would type it himself. */
+const callingCode = (field: PaymentFormField): string =>
+  field.fieldType() === 'otherCountryPhone' ? `+${field.codeE164() ?? '7'}` : '';
 
 /** A scanned number comes without its blanks. */
 const cardText = ({ bin, description }: { bin?: unknown; description: unknown }): string =>

@@ -248,10 +248,10 @@ describe('phones and suggestions', () => {
         { caption: 'Армения', value: 'Армения', displayValue: '+374' },
       ],
     };
-    const { rows, type } = await openEditor([country], { values: { country: 'Армения' } });
+    const { rows, type, element } = await openEditor([country], { values: { country: 'Армения' } });
     expect(rows()).toHaveLength(2);
     await type('75');
-    expect(rows()).toEqual(['Беларусь']);
+    expect([rows(), element.querySelector('.note')?.textContent]).toEqual([['Беларусь'], '+375']);
   });
 
   it('sends every character where the screen finds the options itself', async () => {

@@ -40,7 +40,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
   protected readonly selectionOptions = signal<readonly PaymentFormOption[]>([]);
   protected readonly rowOf = (option: PaymentFormOption): OptionRow => ({
     caption: option.caption ?? '',
-    note: option.caption === String(option.value) ? undefined : this.getFormattedValue(option),
+    note: option.caption === String(option.displayValue ?? option.value) ? undefined : this.getFormattedValue(option),
   });
   /** The chosen option's value. */
   #value: OptionValue | null = null;
