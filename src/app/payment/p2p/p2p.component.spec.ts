@@ -187,8 +187,10 @@ it('offers neither the card of the other side nor one that the provider has forg
   await open();
   const offered = () => screen.corr.cardField.options()?.map((card) => (card as P2pCard).caption);
   expect(offered()).toEqual([cards[1].caption, cards[2].caption]);
+  screen.corr.select(cards[2]);
   p2p.removed$.next(cards[2]);
   await settle();
+  expect(screen.corr.card()).toBeUndefined();
   screen.client.select(cards[1]);
   await settle();
   expect(offered()).toEqual([cards[0].caption]);

@@ -110,6 +110,8 @@ export class P2pComponent extends BasePaymentComponent<P2pData> {
     });
     this.#p2p.removed$.pipe(takeUntilDestroyed()).subscribe((removed) => {
       this.cards.update((cards) => cards.filter((card) => !isSameCard(card, removed)));
+      // The editor may have been left before the provider answered.
+      for (const side of this.sides) if (isSameCard(removed, side.card())) side.select(undefined);
     });
   }
 
