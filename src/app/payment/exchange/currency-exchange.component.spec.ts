@@ -74,7 +74,7 @@ const sums = () => {
   const { writeOffAmount, incomeAmount } = screen.currencyExchangeForm.value;
   return [writeOffAmount, incomeAmount];
 };
-const type = (name: 'writeOffAmount' | 'incomeAmount', sum: string) =>
+const type = (name: 'writeOffAmount' | 'incomeAmount', sum: string | null) =>
   screen.currencyExchangeForm.controls[name].setValue(sum);
 const chosen = () => [screen.writeOffProduct()?.id, screen.incomeProduct()?.id];
 
@@ -137,6 +137,9 @@ it('counts only the quote for what stands in the form', async () => {
   type('incomeAmount', '20');
   await settle();
   expect(sums()).toEqual(['20.840', '20']);
+  type('incomeAmount', null);
+  await settle();
+  expect(sums()).toEqual(['0.840', null]);
 });
 
 it('finds no rate in a quote without one', async () => {

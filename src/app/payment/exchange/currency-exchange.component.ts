@@ -1,7 +1,20 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { catchError, EMPTY, filter, finalize, from, merge, type Observable, of, Subject, switchMap, tap } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  finalize,
+  from,
+  map,
+  merge,
+  type Observable,
+  of,
+  Subject,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal, readSum, sameCurrency } from '@app/core/utils/money';
@@ -138,19 +151,19 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     super();
     effect(() => this.updateFields());
     const { writeOffAmount, incomeAmount } = this.currencyExchangeForm.controls;
-    const typed = (name: AmountName, control: FormControl): Observable<unknown> =>
+    // A sum that the customer has emptied is quoted as 0, one that he hasn't typed yet isn't quoted.
+    const typed = (name: AmountName, control: FormControl<string | null>): Observable<string> =>
       control.valueChanges.pipe(
         filter(() => !this.#counting),
         tap(() => (this.lastChangedAmount = name)),
+        map((sum) => sum || '0'),
       );
-    merge(
-      toObservable(this.currencies).pipe(tap(() => this.#failed.set(false))),
-      typed('writeOffAmount', writeOffAmount),
-      typed('incomeAmount', incomeAmount),
-      this.#askAgain,
-    )
+    const kept = merge(toObservable(this.currencies).pipe(tap(() => this.#failed.set(false))), this.#askAgain).pipe(
+      map(() => this.currencyExchangeForm.controls[this.lastChangedAmount].value),
+    );
+    merge(kept, typed('writeOffAmount', writeOffAmount), typed('incomeAmount', incomeAmount))
       .pipe(
-        switchMap(() => this.#quote()),
+        switchMap((sum) => this.#quote(sum)),
         takeUntilDestroyed(),
       )
       .subscribe();
@@ -286,13 +299,13 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   }
 
   /** Asks for the rate, unless it is known, and for the other sum. Only the answer for the current input counts. */
-  #quote(): Observable<unknown> {
+  #quote(sum: string | null): Observable<unknown> {
     this.#setCounted(null);
     const pair = this.currencies();
     if (!pair) return EMPTY;
     this.quoting.set(true);
     return (this.rateText() ? of(null) : this.updateRateText(pair)).pipe(
-      switchMap(() => this.updateAmounts(pair)),
+      switchMap(() => this.updateAmounts(pair, sum)),
       tap(() => this.#failed.set(false)),
       catchError(() => {
         this.#failed.set(true);
@@ -311,11 +324,9 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     );
   }
 
-  updateAmounts(pair: CurrencyPair): Observable<unknown> {
-    const name = this.lastChangedAmount;
-    const typed = this.currencyExchangeForm.controls[name].value;
-    if (typed === null) return of(null);
-    return this.#ask(pair, typed || '0', name === 'writeOffAmount' ? pair.debit : pair.credit).pipe(
+  updateAmounts(pair: CurrencyPair, sum: string | null): Observable<unknown> {
+    if (!sum) return of(null);
+    return this.#ask(pair, sum, this.lastChangedAmount === 'writeOffAmount' ? pair.debit : pair.credit).pipe(
       tap(({ amount }) => {
         if (Number.isNaN(readSum(amount))) throw new Error('The quoted amount is no number');
         this.#setCounted(amount ?? null);
