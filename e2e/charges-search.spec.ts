@@ -74,6 +74,7 @@ test('by QR codes: a plain charge, a ticket with its price, a gift of any sum', 
   const wrongAmount = app.view.locator('app-payment-form .invalid');
   await expect(wrongAmount).toBeInViewport({ ratio: 1 });
   await expect(charges.row('Комиссия, ₽')).toHaveText('—');
+  await expect(app.view.locator('.total')).toHaveText('Итого к оплате —');
   const editor = page.locator('app-modal-payment-form');
   const enter = async (amount: string) => {
     await app.view.getByText('Сумма платежа').click();

@@ -127,8 +127,10 @@ export class GisDocumentPaymentComponent implements OnInit {
     load: (payment) => this.#gis.withLimit(this.#ask(payment), payment, this.#docType()),
     debounceMs: 100,
   });
-  /** While the fee isn't known, the sum without it, and the note says so. */
-  protected readonly total = computed(() => sumMoney(this.#amount(), this.commission.fee()?.amount));
+  /** None before he has said how much he pays. While the fee isn't known, the sum without it, and the note says so. */
+  protected readonly total = computed(() =>
+    this.#hasHadAmount() ? sumMoney(this.#amount(), this.commission.fee()?.amount) : '—',
+  );
   protected readonly feeNote = computed(() => {
     if (!this.#amount()) return '';
     const fee = this.commission.fee();
