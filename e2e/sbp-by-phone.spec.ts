@@ -108,6 +108,12 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
   await fill(page, app, 'Номер телефона получателя', '+84 91 234 56 78');
   await expect(button(page, 'Далее')).toBeDisabled();
   await expect(app.view.getByText('Введите номер полностью, начиная с +7')).toBeVisible();
+  await fill(page, app, 'Код страны', '+7', 'Казахстан');
+  await app.view.getByText('Номер телефона получателя').click();
+  // The code is typed although it is there.
+  await page.locator('app-modal-payment-form').getByRole('textbox').pressSequentially('77012345678');
+  await button(page, 'Применить').click();
+  await expect(app.view.getByText('+7 701 234-56-78')).toBeVisible();
 
   await fill(page, app, 'Номер телефона получателя', '+79165550000');
   await button(page, 'Далее').click();

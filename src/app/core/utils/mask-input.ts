@@ -5,7 +5,17 @@ import {
   type MaskitoPreprocessor,
   maskitoUpdateElement,
 } from '@maskito/core';
-import { conformToMask, fixedStart, type InputMask, isDecimal, isForeign, type TextMask, withComma } from './masks';
+import {
+  conformToMask,
+  fixedStart,
+  type InputMask,
+  isDecimal,
+  isForeign,
+  isSign,
+  type TextMask,
+  withComma,
+} from './masks';
+import { hasCodeTwice } from './phone-number';
 import { removeAllButNumbers, removeSpaces } from './text';
 
 type PlacesMask = Exclude<InputMask, (text: string) => string>;
@@ -23,10 +33,12 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
     };
   }
   const prefix = fixedStart(mask);
+  const { code } = textMask;
   return {
-    mask: [...mask],
+    mask: ({ value }) => [...mask, ...(code && isDoubtful(value, mask, code) ? [/\d/] : [])],
     preprocessors: [
-      ...(mask[0] === '+' ? [wholePhone(mask)] : []),
+      ...(mask[0] === '+' ? [wholePhone(mask), wholeEnd(mask.length)] : []),
+      ...(code ? [codeAgain(mask, code)] : []),
       ...(prefix.startsWith('+7') ? [eightInFront(prefix)] : []),
     ],
     plugins: textMask.showMask ? [startWhileInside(prefix)] : [],
@@ -81,6 +93,13 @@ function roomFor(longest = Infinity): MaskitoPreprocessor {
   };
 }
 
+/** A digit in the middle of a whole number would push out the last one, and make it somebody else's. */
+function wholeEnd(longest: number): MaskitoPreprocessor {
+  const room = roomFor(longest);
+  return (state, action) =>
+    state.elementState.selection[0] < state.elementState.value.length ? room(state, action) : state;
+}
+
 /** A blank that the mask would put there again, between thousands, can't be deleted: the caret goes past it. */
 function stepOverBlank(mask: (text: string) => string): MaskitoPreprocessor {
   return ({ elementState, data }, action) => {
@@ -114,6 +133,23 @@ function eightInFront(prefix: string): MaskitoPreprocessor {
     return { elementState: isMobile && elementState.selection[0] > prefix.length ? start : elementState, data };
   };
 }
+
+/** Who types the code although it is there has digits left over at the end: then the first ones were the code. */
+function codeAgain(mask: PlacesMask, code: string): MaskitoPreprocessor {
+  // Where the bank doesn't tell how long the numbers are, there is room for 15 digits, which none has.
+  const most = Math.min(mask.filter(isSign).length, 14);
+  return ({ elementState, data }) => {
+    const { value, selection } = elementState;
+    const digits = removeAllButNumbers(value);
+    const isLeftOver = /^\d$/.test(data) && digits.length >= most && selection[0] === value.length;
+    if (!isLeftOver || !hasCodeTwice(value + data, code)) return { elementState, data };
+    return { elementState: filled(conformToMask(`+${code}${digits.slice(2 * code.length)}`, mask)), data };
+  };
+}
+
+/** "+7 777 123-45-678": the code typed again, or one digit too many? It stays too long, and the customer has to look. */
+const isDoubtful = (phone: string, mask: PlacesMask, code: string): boolean =>
+  phone.length > mask.length && hasCodeTwice(phone, code) === undefined;
 
 /** A number that is pasted replaces what is there, with or without its code. A foreign one changes nothing. */
 function wholePhone(mask: PlacesMask): MaskitoPreprocessor {

@@ -8,6 +8,9 @@ const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, cardMa
 
 const capitals = (text: string): string => text.toUpperCase();
 const fiveDigits = { mask: freeNumber, longest: 5 };
+const belarus = { mask: getPhoneMask({ codeE164: '375', mask: '00 000-00-00' }), code: '375' };
+const tajikistan = { mask: getPhoneMask({ codeE164: '992' }), code: '992' };
+const kazakhstan = { mask: getPhoneMask({ codeE164: '7', mask: '000 000-00-00' }), code: '7' };
 
 describe('a masked text', () => {
   it.each<[string, InputMask, string, string]>([
@@ -178,6 +181,7 @@ describe('a field with a mask', () => {
     ['takes a pasted phone with +7', ['+7 912 345 67 89'], phone, '+7 (55', undefined, '+7 (912) 345-6789|'],
     ['begins another phone where its code is pasted', ['+7 915 55'], phone, '+7 (912) 3', undefined, '+7 (915) 55|'],
     ['goes on with a pasted part', ['34 56'], phone, '+7 (912) ', undefined, '+7 (912) 345-6|'],
+    ['lets nothing push out the end of a phone', ['5'], phone, '+7 (912) 345-6789', 6, '+7 (91|2) 345-6789'],
     ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],
     ['lets no letters into a date', [...'0a5b0'], date, '', undefined, '05.0|'],
     ['lets no letters into an amount', ['a'], amount, '1 234,50', 1, '1| 234,50'],
@@ -192,5 +196,17 @@ describe('a field with a mask', () => {
     ['takes no digit once it is full', ['9', '⌫', '8', '7'], fiveDigits, '12345', 2, '18|345'],
   ])('%s', (_, keys, mask, value, caret, result) => {
     expect(press(keys, mask, value, caret)).toBe(result);
+  });
+
+  it.each([
+    ['+375 3', '75291234567', belarus, '+375 29 123-45-67|'],
+    ['+375 2', '912345678', belarus, '+375 29 123-45-67|'],
+    ['+9929', '92931234567', tajikistan, '+992931234567|'],
+    ['+7 7', '7012345678', kazakhstan, '+7 701 234-56-78|'],
+    ['+7 8', '7771234567', kazakhstan, '+7 777 123-45-67|'],
+    ['+7 7', '7512345679', kazakhstan, '+7 775 123-45-67|'],
+    ['+7 7', '7712345678', kazakhstan, '+7 777 123-45-678|'],
+  ])('knows a calling code that was typed although it was there: %s and %s', (begun, rest, mask, phone) => {
+    expect(press([...rest], mask, begun)).toBe(phone);
   });
 });

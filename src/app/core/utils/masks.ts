@@ -17,6 +17,8 @@ export interface TextMask {
   readonly showMask?: boolean;
   /** So many characters can be typed. What is pasted stays whole: cut to fit, it might name something else. */
   readonly longest?: number;
+  /** The calling code of a phone, if the customer may type it although it is there. */
+  readonly code?: string;
 }
 
 interface NumberMaskOptions {
@@ -99,7 +101,7 @@ const limitedAmount = numberMask({ thousands: ' ', decimals: 2, integerDigits: 1
 /** An amount typed into a slider: it can't begin with a zero or a decimal mark, and has at most ten whole digits. */
 export const sliderAmountMask = (text: string): string => (/^[^1-9]$/.test(text) ? '' : limitedAmount(text));
 
-const isSign = (place: MaskPosition): boolean => typeof place !== 'string' || /[\p{L}\d]/u.test(place);
+export const isSign = (place: MaskPosition): boolean => typeof place !== 'string' || /[\p{L}\d]/u.test(place);
 
 /** "+7 (" of a phone mask. */
 export function fixedStart(mask: readonly MaskPosition[]): string {

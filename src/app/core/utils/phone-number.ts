@@ -11,3 +11,14 @@ export function formatClipboardPhone(phone: string): string {
   const isWhole = code.test(digits) ? digits.length === 11 : digits.length === 10 && !phone.includes('+');
   return isWhole ? `+7${digits.slice(-10)}` : phone;
 }
+
+/** The mobile numbers of Kazakhstan, which has the same calling code as Russia. */
+const isKazakh = (number: string): boolean => /^7([04]|7[15-8])/.test(number);
+
+/** Whether a phone with a digit too many has its calling code twice. Undefined: nobody can tell. */
+export function hasCodeTwice(phone: string, code: string): boolean | undefined {
+  const number = removeAllButNumbers(phone).slice(code.length);
+  if (!isRussianCode(code)) return number.startsWith(code);
+  if (!isRussianCode(number[0]) || !isKazakh(number.slice(1))) return false;
+  return isKazakh(number) ? undefined : true;
+}

@@ -55,10 +55,15 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
 
   /** While a name or another country's number stands there, the mask is off. */
   protected readonly isTextMask = computed(() => {
-    const mask = this.mask();
-    return this.#isPhone() && (!/^[+\d]/.test(this.text()) || isForeign(this.text(), mask?.mask)) ? undefined : mask;
+    if (!this.#isPhone()) return this.mask();
+    const mask = this.#phoneMask();
+    return !/^[+\d]/.test(this.text()) || isForeign(this.text(), mask?.mask) ? undefined : mask;
   });
   readonly #isPhone = computed(() => ['phone', 'otherCountryPhone'].includes(this.field().fieldType() ?? ''));
+  readonly #phoneMask = computed(() => {
+    const mask = this.mask();
+    return mask && { ...mask, code: this.field().codeE164() ?? '7' };
+  });
 
   override getSelectionOptions(text: string, send = true): void {
     const field = this.field();
