@@ -146,7 +146,7 @@ export class CorrespondenceService {
     if (this.inboxMail$.value) this.#showInbox();
   }
 
-  async getAttachment(letterId: string, attachmentId: string, fileName: string, type: string): Promise<void> {
+  async getAttachment(letterId: string, attachmentId: string, fileName: string, type?: string): Promise<void> {
     const path = `rest/personal/attachment/${letterId}/${attachmentId}`;
     const data = await this.#session.own(this.#api.get<Blob>(path, { responseType: 'blob' }));
     await this.#attachments.extractAttachment(data, fileName, type);

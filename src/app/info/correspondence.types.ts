@@ -18,8 +18,8 @@ export interface MailMessage {
 export interface MailAttachment {
   id: string;
   fileName: string;
-  /** A MIME type, or a short one like "pdf". */
-  type: string;
+  /** A MIME type, or a short one like "pdf". Not every file has one. */
+  type?: string;
 }
 
 export interface UnreadMailInfo {

@@ -47,12 +47,15 @@ function prepareFileName(name: string, type: string): string {
 export class AttachmentService {
   readonly #injector = inject(Injector);
 
-  /** On the phone: keeps the file in the cache folder and opens it in its viewer. In a browser: saves it. */
-  async extractAttachment(data: Blob, fileName: string, type: string): Promise<void> {
+  /**
+   * On the phone: keeps the file in the cache folder and opens it in its viewer. In a browser: saves it. Where the bank
+   * names no type, that of the data counts.
+   */
+  async extractAttachment(data: Blob, fileName: string, type?: string): Promise<void> {
     if (!isNativeBridgeAvailable()) return files.download(fileName, data);
     let address: string;
     try {
-      address = await files.write(prepareFileName(fileName, type), data);
+      address = await files.write(prepareFileName(fileName, type || data.type), data);
     } catch {
       return this.#warn('Не удалось сохранить файл');
     }

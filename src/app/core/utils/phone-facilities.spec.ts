@@ -12,7 +12,7 @@ afterEach(() => vi.restoreAllMocks());
 describe('a file on the phone', () => {
   const present = vi.fn();
   const create = vi.fn(() => Promise.resolve({ present, onWillDismiss: () => Promise.resolve() }));
-  const data = new Blob(['x']);
+  const data = new Blob(['x'], { type: 'application/pdf' });
   let attachments: AttachmentService;
 
   beforeEach(() => {
@@ -30,6 +30,7 @@ describe('a file on the phone', () => {
     ['Правила', 'Text/Plain; charset=utf-8', 'Правила.txt'],
     ['Подпись.sig', 'application/octet-stream', 'Подпись.sig'],
     ['Схема', 'image/gif', 'Схема.gif'],
+    ['Справка', undefined, 'Справка.pdf'],
   ])('"%s" of the type "%s" is written as "%s" and opened', async (name, type, written) => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///cache/%D0%B0.xls');
     const open = vi.spyOn(files, 'open').mockResolvedValue();
