@@ -17,13 +17,14 @@ export abstract class CodedFieldComponent extends BaseFieldComponent {
   abstract items(): readonly CodedItem[];
 
   /**
-   * Writes the entry shown as chosen into the form. In a read-only field only an entry that the bank names is chosen.
+   * Writes the entry shown as chosen into the form: a hidden field waits until it is shown. In a read-only field only an
+   * entry that the bank names is chosen.
    */
   #chooseFirst(): void {
     const { component, tabs, carousel, visual } = this.config();
     const { selectedItem } = component.type === 'carousel' ? carousel : tabs;
     const items = this.items();
-    if ((this.control().value ?? '') !== '') return;
+    if (visual.hideBySetting() || (this.control().value ?? '') !== '') return;
     const named = items.find(({ code }) => isSameCode(code, selectedItem?.code));
     const shown = visual.visualDisabled() ? named : (named ?? items[this.firstShown] ?? items[0]);
     if (shown) this.control().setValue(shown.code);

@@ -140,6 +140,14 @@ describe('tabs and pictures', () => {
     expect(control.value).toBe(code);
   });
 
+  it('nothing is chosen that the customer has not seen', async () => {
+    const { config, control, settle } = await show('tabBar', { ...lists({ items }), visual: { hideBySetting: true } });
+    expect(control.value).toBeNull();
+    config.visual.hideBySetting.set(false);
+    await settle();
+    expect(control.value).toBe('a');
+  });
+
   it('the entry that the bank names is found by its code, be it a text or a number', async () => {
     const numbered = [1, 2].map((code) => ({ code: code as unknown as string, caption: `Вид ${code}` }));
     expect((await show('tabBar', lists({ items: numbered, selectedItem: { code: '2' } }))).chosen()).toEqual(['Вид 2']);
