@@ -67,6 +67,8 @@ test('of many operations and letters, only those near the view are drawn', async
   await expectDrawnWhenNear(app.view, 'app-operations-item', 1000);
   await app.go('other/correspondence-list');
   await expectDrawnWhenNear(app.view, '.letter', 300);
+  // No row lies over it.
+  await app.view.getByRole('button', { name: 'Новое письмо' }).click({ trial: true });
 });
 
 test('of a long statement, only the rows near the view are drawn', async ({ app, page }) => {
