@@ -86,6 +86,8 @@ test('what a search on the map has found scrolls under the finger', async ({ app
     await hand.up();
   }
   await expect(rows.first()).not.toBeInViewport();
+  await page.locator('page-map').getByRole('searchbox').fill('лесная, 5');
+  await expect(rows.first()).toBeInViewport();
 });
 
 test('without the map and without a position the list still tells where the bank is', async ({ app, bank, page }) => {

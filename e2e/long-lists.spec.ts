@@ -63,12 +63,22 @@ test('of many operations and letters, only those near the view are drawn', async
     docDate: day.split('-').reverse().join('.'),
   }));
   await lengthen(page, 'document/fordates', 'mail2ClientFl', 300, (caption) => ({ caption }));
+  await lengthen(page, 'document/fordates*mail2bank', 'mail2BankFl', 300, (caption) => ({ caption }));
   await openAsSecond(app, 'operations');
   await expectDrawnWhenNear(app.view, 'app-operations-item', 1000);
   await app.go('other/correspondence-list');
   await expectDrawnWhenNear(app.view, '.letter', 300);
   // No row lies over it.
   await app.view.getByRole('button', { name: 'Новое письмо' }).click({ trial: true });
+
+  // Who has read a letter goes on where he was. The other list begins at its first letter.
+  const letter = (number: number): Locator => app.view.getByText(`Запись ${number}`, { exact: true });
+  await letter(300).click();
+  await app.expectPage('other/correspondence-view');
+  await page.goBack();
+  await expect(letter(300)).toBeInViewport();
+  await app.view.getByRole('tab', { name: 'Исходящие' }).click();
+  await expect(letter(1)).toBeInViewport();
 });
 
 test('of a long statement, only the rows near the view are drawn', async ({ app, page }) => {

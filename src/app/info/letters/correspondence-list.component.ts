@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -41,7 +42,11 @@ export class CorrespondenceListComponent {
   /** Opens the unread letters that the customer must read. */
   readonly required = input(false);
 
-  protected readonly direction = toSignal(this.service.direction$, { requireSync: true });
+  /** Another one with each tap on a tab, and after each letter that was sent. */
+  protected readonly opened = toSignal(this.service.direction$.pipe(map((direction) => ({ direction }))), {
+    requireSync: true,
+  });
+  protected readonly direction = computed(() => this.opened().direction);
   readonly #inbox = toSignal(this.service.inboxMail$);
   readonly #outbox = toSignal(this.service.outboxMail$);
   readonly #unread = toSignal(this.service.unread$);

@@ -84,14 +84,14 @@ export class MapContainerComponent {
 
   async search(text: string): Promise<void> {
     this.#searchQuery = text;
-    await this.filterItems();
+    await this.#filterAnew();
   }
 
   async openFilter(): Promise<void> {
     const chosen = await this.#modals.showModal<MapFilter>(MapFiltersComponent, { filters: this.#filters });
     if (!chosen) return;
     this.#filters = chosen;
-    await this.filterItems();
+    await this.#filterAnew();
   }
 
   /** Before the tab is known there is nothing to show. */
@@ -111,6 +111,12 @@ export class MapContainerComponent {
     else this.items.set([]);
   }
 
+  /** A new position only changes the order; here the customer asks for other places. */
+  async #filterAnew(): Promise<void> {
+    await this.filterItems();
+    this.sheet()?.scrollToTop();
+  }
+
   protected positionFound(position: MapUserPosition): void {
     this.#mapUserPosition = position;
     void this.filterItems().catch(() => undefined);
@@ -118,7 +124,7 @@ export class MapContainerComponent {
 
   protected changeType(name: string): void {
     this.type.set(name);
-    void this.filterItems().catch(() => undefined);
+    void this.#filterAnew().catch(() => undefined);
   }
 
   protected onMapClicked(): void {

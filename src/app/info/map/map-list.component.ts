@@ -77,6 +77,12 @@ export class MapListComponent {
     this.#lastTouch = target;
   }
 
+  /** Another tab, search or filter begins with its first place. */
+  scrollToTop(): void {
+    this.list().nativeElement.scrollTop = 0;
+    this.#offset = 0;
+  }
+
   getCurrentPosition(): number {
     return this.#lastTouch;
   }
