@@ -470,11 +470,12 @@ export class NativePhone {
     Geolocation: {
       getCurrentPosition: async () => {
         const place = await this.#locate();
-        // As indoors. Who goes on watching is told a little later.
+        // As indoors. Who goes on watching for more than a minute is told.
         if (this.system === 'android') refuse('Could not obtain location in time. Try with a higher timeout.');
         return place;
       },
-      watchPosition: () => this.#locate(),
+      watchPosition: ({ timeout }: { timeout: number }) =>
+        timeout > 60_000 ? this.#locate() : refuse('Could not obtain location in time. Try with a higher timeout.'),
       checkPermissions: () => {
         const state = this.#mayLocate === true ? 'granted' : 'prompt';
         return { location: state, coarseLocation: state };

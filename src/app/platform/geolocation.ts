@@ -15,12 +15,15 @@ const settings = {
   interval: 5_000,
 };
 
+/** A phone ends a watch whose first fix takes longer than its time-out, as indoors. Nobody looks at the map for a day. */
+const watching = { ...settings, timeout: 86_400_000 };
+
 /** What may be watched without a question: who allows only a rough position isn't asked for a better one. */
 async function allowed(): Promise<typeof settings> {
-  if (!isNativeBridgeAvailable()) return settings;
+  if (!isNativeBridgeAvailable()) return watching;
   const { location, coarseLocation } = await Geolocation.checkPermissions();
   if (coarseLocation !== 'granted') throw new Error('The position may not be watched');
-  return { ...settings, enableHighAccuracy: location === 'granted' };
+  return { ...watching, enableHighAccuracy: location === 'granted' };
 }
 
 export const geolocation = {
