@@ -22,7 +22,9 @@ it('shows formatted text, runs nothing in it and opens its links outside', async
   expect(await show('<p style="color: red">Ставка <b>12%</b></p><ul><li>да</li></ul>')).toBe(
     '<p style="color: red">Ставка <b>12%</b></p><ul><li>да</li></ul>',
   );
-  const news = '<del>15%</del> <a href="tg://resolve?domain=bank">чат</a>';
+  const news =
+    '<section><del>15%</del> <q>Наш</q> <a href="tg://resolve?domain=bank">чат</a></section>' +
+    '<ol start="4" type="a"><li value="6">да</li></ol>';
   expect(await show(news)).toBe(news);
   const table =
     '<table width="100%"><tbody><tr><td colspan="2" rowspan="3" align="right" valign="top">' +
