@@ -23,6 +23,7 @@ it.each([
   ['a time', { value: '14:30:15.000', asksFor: 'time' }, { Минуты: 5 }, '14:05:00'],
   ['both', { value: '2027-05-01 14:30:00', asksFor: 'dayAndTime' }, { День: 9, Часы: 0 }, '2027-05-09 00:30:00'],
   ['now', { value: '', asksFor: 'dayAndTime' }, {}, '2027-03-05 09:07:00'],
+  ['a day of birth', { value: '1925-05-09' }, {}, '1925-05-09'],
   ['the last day there is', { max: '2026-12-31' }, {}, '2026-12-31'],
 ])('answers with %s', async (_, inputs, turns: Record<string, number>, answer) => {
   const dismiss = vi.fn();

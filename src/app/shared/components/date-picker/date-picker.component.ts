@@ -94,14 +94,11 @@ export class DatePickerComponent {
   /** Defaults to now. */
   readonly value = input<string | null>();
   readonly asksFor = input<'day' | 'time' | 'dayAndTime'>('day');
-  /**
-   * The first and last day. By default `max` is the end of the fifth year from now, and `min` 100 years before `max`.
-   */
-  readonly min = input<string>();
+  /** The first and last day. Dates of birth are asked for, too. */
+  readonly min = input('1900-01-01');
   readonly max = input(`${new Date().getFullYear() + 5}-12-31`);
   readonly buttonText = input('Применить');
 
-  readonly #min = computed(() => this.min() ?? `${read(this.max()).year - 100}-01-01`);
   readonly #date = linkedSignal(() => {
     const [date] = /\d{4}-\d\d-\d\d/.exec(this.value() ?? '') ?? [revertFormatDateDMY(new Date(), '-')];
     return this.#within(date);
@@ -117,7 +114,7 @@ export class DatePickerComponent {
   ]);
   readonly #dayWheels = computed(() => {
     const { year, month, day } = read(this.#date());
-    const [min, max] = [read(this.#min()), read(this.max())];
+    const [min, max] = [read(this.min()), read(this.max())];
     const inYear = range(year === min.year ? min.month : 1, year === max.year ? max.month : 12);
     const from = year === min.year && month === min.month ? min.day : 1;
     const to = year === max.year && month === max.month ? max.day : daysIn(year, month);
@@ -166,7 +163,7 @@ export class DatePickerComponent {
   }
 
   #within(date: string): string {
-    if (date < this.#min()) return this.#min();
+    if (date < this.min()) return this.min();
     return date > this.max() ? this.max() : date;
   }
 }
