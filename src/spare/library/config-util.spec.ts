@@ -8,6 +8,7 @@ describe('XML as values', () => {
   it.each<[string, unknown]>([
     ['<a/>', null],
     ['<a> </a>', {}],
+    ['<a>&#160;</a>', '\u00a0'],
     ['<a n="1"/>', { '@n': '1' }],
     ['<a>1 &lt; 2</a>', '1 < 2'],
     ['<a n="&quot;\t\\">x\ty</a>', { '@n': '" \\', '#text': 'x\ty' }],

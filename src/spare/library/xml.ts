@@ -12,7 +12,8 @@ function valueOf(element: Element): unknown {
   const attributes = Object.fromEntries(Array.from(element.attributes, ({ name, value }) => [`@${name}`, value]));
   if (!element.childNodes.length) return element.attributes.length ? attributes : null;
   const nodes = [...element.childNodes];
-  const texts = nodes.filter((node) => node.nodeType === Node.TEXT_NODE && node.nodeValue?.trim());
+  // A no-break space is a text.
+  const texts = nodes.filter((node) => node.nodeType === Node.TEXT_NODE && /[^ \f\n\r\t\v]/.test(node.nodeValue ?? ''));
   const data = nodes.filter((node) => node.nodeType === Node.CDATA_SECTION_NODE);
   const mixed = texts.length > 1 || data.length > 1 || (texts.length > 0 && !element.children.length);
   if (mixed) {
