@@ -11,6 +11,7 @@ const bikNameConfig = fieldConfig({
   name: 'corrBankBikName',
   validators: [Validators.required],
   component: { type: 'input', title: 'corrBankBikName' },
+  visual: { visualDisabled: true },
 });
 
 interface BankOption extends SelectItem {

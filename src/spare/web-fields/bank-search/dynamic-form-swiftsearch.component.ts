@@ -7,6 +7,7 @@ const bankFormConfig = fieldConfig({
   name: 'bank',
   validators: [Validators.minLength(20)],
   component: { type: 'input', title: 'Corr bank name' },
+  visual: { visualDisabled: true },
 });
 
 /** A foreign bank by its SWIFT code. */
