@@ -80,12 +80,16 @@ test('the sum of a favourite is changed, and nothing is paid', async ({ app, ban
   expect(await bank.documents()).toEqual([]);
 });
 
-test('a top-up: operator, number, a fee that comes at the second try', async ({ app, bank, page }) => {
+test('a top-up: operator, number, a fee that comes at the second try', async ({ app, bank, page, phone }) => {
   const form = new Payment(page, app);
   await app.signIn();
   const before = await bank.balances();
   await page.getByRole('button', { name: 'Оплата' }).click();
   await app.view.getByText('Мобильная связь').click();
+  await app.view.locator('app-mobile-operator-component').click();
+  await app.expectPage('terminal/1');
+  await phone.play('back');
+  await app.expectPage('mobile/backTerminal');
   await app.view.locator('app-mobile-operator-component').click();
   await app.view.getByText('Эхо').click();
   await form.fill('Сумма платежа', '300');

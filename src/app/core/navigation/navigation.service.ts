@@ -98,12 +98,16 @@ export class NavigationService {
   }
 
   /** Puts a page on top of the stack. Without a state the page in view is not opened a second time. */
-  async forward<Address extends PageAddress>(path: Address, ...[state]: Passed<Address>): Promise<boolean> {
+  async forward<Address extends PageAddress>(
+    path: Address,
+    ...[state, { animationDirection } = {}]: Passed<Address, [options?: Pick<RootOptions, 'animationDirection'>]>
+  ): Promise<boolean> {
     if (this.#barred(path)) return false;
     if (state === undefined && this.current() === plain(path)) return true;
     return this.#untouched(() =>
       this.#nav.navigateForward(this.#address(path, state, this.#stack.slice(0, -1)), {
         info: passage('forward', state),
+        animationDirection,
         // The depth tells the browser's back button from its forward button.
         state: { depth: this.#depth() + 1 },
       }),

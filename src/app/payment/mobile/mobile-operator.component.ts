@@ -70,6 +70,7 @@ export class MobileOperatorComponent {
 
   selectOperator(): void {
     const group = this.#mobile.group?.link ?? 'all';
-    void this.#navigation.forward(`terminal/${group}`, { group, name: 'Список операторов', mobile: true });
+    const state = { group, name: 'Список операторов', mobile: true };
+    void this.#navigation.forward(`terminal/${group}`, state, { animationDirection: 'back' });
   }
 }
