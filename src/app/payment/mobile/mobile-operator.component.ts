@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { pathSegment } from '@app/core/navigation/path-segment';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { type MobileOperator, MobilePaymentService } from '../mobile-payment.service';
 
@@ -71,6 +72,6 @@ export class MobileOperatorComponent {
   selectOperator(): void {
     const group = this.#mobile.group?.link ?? 'all';
     const state = { group, name: 'Список операторов', mobile: true };
-    void this.#navigation.forward(`terminal/${group}`, state, { animationDirection: 'back' });
+    void this.#navigation.forward(`terminal/${pathSegment(group)}`, state, { animationDirection: 'back' });
   }
 }

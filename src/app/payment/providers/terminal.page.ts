@@ -1,5 +1,6 @@
 import { Component, inject, resource, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { pathSegment } from '@app/core/navigation/path-segment';
 import { PaymentsService } from '@app/documents/payments.service';
 import type { PaymentCatalogueItem } from '@app/documents/payments.types';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
@@ -104,7 +105,3 @@ export class PaymentsTerminalPage extends BasePage {
 
 const isOperatorList = ({ mobile, group, search }: PaymentsTerminalConfig, operators?: string): boolean =>
   !!mobile && group === operators && search === undefined;
-
-/** Round brackets have a meaning of their own in the router's addresses. */
-const pathSegment = (text: string): string =>
-  encodeURIComponent(text).replace(/[()]/g, (bracket) => `%${bracket.charCodeAt(0).toString(16)}`);
