@@ -233,6 +233,27 @@ test('without a network only the pages open that need none, and the PIN page say
   await app.expectPage('home');
 });
 
+test('without a network a page can be left by its own way back, though that opens another one', async ({
+  page,
+  app,
+}) => {
+  await app.signIn();
+  for (const [path, next] of [
+    ['other/sbp-sub-list', 'other/sbp-setup'],
+    ['payment/invoices', 'payment/gis'],
+    ['payment/gis-document-payment-result', 'payments'],
+  ]) {
+    await app.go(path);
+    await app.expectPage(path);
+    await phone(page, 'offline()');
+    await app.answer('Нет подключения к интернету', 'Закрыть');
+    await app.view.getByRole('button', { name: 'Назад' }).click();
+    await app.expectPage(next);
+    await phone(page, 'online()');
+    await app.answer('Доступ к интернету восстановлен', 'Ок');
+  }
+});
+
 test('when the network goes right after the bank has let him in, he can close the alert at home', async ({
   page,
   app,

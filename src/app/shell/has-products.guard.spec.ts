@@ -27,8 +27,12 @@ it.each([
   ['without products and words', true, () => Promise.resolve(false), '', false, standard],
   ['when the products fail', true, () => Promise.reject('Сбой'), '', false, 'Сбой'],
   ['when they fail after the lock', true, failAfterLock, '', false, undefined],
-])('payments %s', async (_, enabled, hasProducts, text, allowed, told) => {
+  ['on the way back, with products', true, () => Promise.resolve(true), '', true, undefined, []],
+  ['on the way back, without products', true, () => Promise.resolve(false), '', false, standard, []],
+  ['on the way back, when the products fail', true, () => Promise.reject('Сбой'), '', false, undefined, ['home']],
+])('payments %s', async (_, enabled, hasProducts, text, allowed, told, opened?: string[]) => {
   signedIn = true;
+  const root = vi.fn();
   const showInfoAlert = vi.fn();
   const during = vi.fn((work: Promise<unknown>) => work);
   const settings = {
@@ -40,12 +44,13 @@ it.each([
       { provide: AlertsService, useValue: { showInfoAlert, showFailure: showInfoAlert } },
       { provide: AuthService, useValue: { checkUserLogon: () => signedIn } },
       { provide: LoaderControlService, useValue: { during } },
-      { provide: NavigationService, useValue: {} },
+      { provide: NavigationService, useValue: { root } },
       { provide: ProductsService, useValue: { hasProducts } },
       { provide: ServerSettingsService, useValue: settings },
     ],
   });
-  expect(await TestBed.inject(HasProductsGuard).canActivate()).toBe(allowed);
+  expect(await TestBed.inject(HasProductsGuard).canActivate(!!opened)).toBe(allowed);
+  expect(root.mock.calls.map(([path]) => path as string)).toEqual(opened ?? []);
   expect(during).toHaveBeenCalledOnce();
   expect(showInfoAlert.mock.calls.map(([message]) => message as string)).toEqual(told ? [told] : []);
 });

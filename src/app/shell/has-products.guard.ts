@@ -18,7 +18,8 @@ export class HasProductsGuard {
   readonly #products = inject(ProductsService);
   readonly #settings = inject(ServerSettingsService);
 
-  async canActivate(): Promise<boolean> {
+  /** Who `leaves` a page is never kept there: when nobody can say whether he has products, he goes home. */
+  async canActivate(leaves = false): Promise<boolean> {
     try {
       const [wanted, hasProducts] = await this.#loader.during(
         Promise.all([
@@ -30,10 +31,15 @@ export class HasProductsGuard {
       if (this.#auth.checkUserLogon()) await this.#explain();
     } catch (error) {
       // The lock may have fallen while the bank was silent.
-      if (this.#auth.checkUserLogon()) await this.#alerts.showFailure(error);
+      if (!this.#auth.checkUserLogon()) return false;
+      if (leaves) void this.#goHome();
+      else await this.#alerts.showFailure(error);
     }
     return false;
   }
+
+  readonly #goHome = (): Promise<boolean> =>
+    this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' });
 
   async #explain(): Promise<void> {
     const key = 'OTHER/MESSAGE_ABOUT_NO_PRODUCTS/TEXT';
@@ -41,7 +47,7 @@ export class HasProductsGuard {
     await this.#alerts.showInfoAlert(
       String(text || 'Операция недоступна. У вас нет открытых продуктов'),
       'Закрыть',
-      () => this.#navigation.root('home', undefined, { animated: true, animationDirection: 'back' }),
+      this.#goHome,
     );
   }
 }

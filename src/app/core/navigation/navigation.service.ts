@@ -27,6 +27,8 @@ interface Passage {
   readonly state: unknown;
   /** The customer wants to leave the page, and the page may refuse. */
   readonly byCustomer?: boolean;
+  /** By this way the customer leaves the page in view. */
+  readonly returns?: boolean;
 }
 
 interface StackEntry {
@@ -41,6 +43,8 @@ export interface RootOptions {
   readonly animationDirection?: 'forward' | 'back';
   /** In place of Ionic's own movement. */
   readonly animation?: AnimationBuilder;
+  /** By this way the customer leaves the page in view, so it is open without a network, too. "back" implies it. */
+  readonly returns?: boolean;
   /** Leave the page alone when it is the one in view. */
   readonly keep?: boolean;
   /** Passes while the app is being locked; for the lock and the forced ways to sign-in alone. */
@@ -123,9 +127,9 @@ export class NavigationService {
     if (this.current() === plain(path) && (options.keep || (state === undefined && !this.canGoBack()))) return true;
     if (isSignIn(path)) await closeAllOverlays();
     if (this.#ended) return false;
-    const { animated, animationDirection, animation } = options;
+    const { animated, animationDirection, animation, returns = animationDirection === 'back' } = options;
     return this.#nav.navigateRoot(this.#address(path, state, this.#stack.slice(-1)), {
-      info: passage('root', state),
+      info: { ...passage('root', state), returns },
       replaceUrl: true,
       animated,
       animationDirection,
@@ -211,6 +215,11 @@ export class NavigationService {
     return this.#router.currentNavigation()?.trigger === 'popstate';
   }
 
+  /** The same, or the page in view is left by its own way, which may lead where the customer has not been yet. */
+  isLeaving(): boolean {
+    return this.isReturning() || !!this.#passage()?.returns;
+  }
+
   /** The inactivity lock registers its two checks here: whether it is due, and whether it has locked the app. */
   watchLock(isDue: () => boolean, hasFallen: () => boolean): void {
     this.#lockIsDue = isDue;
@@ -288,17 +297,20 @@ export class NavigationService {
     const entry = this.#location.getState();
     this.#stack = [{ url: `/${root}`, depth }];
     this.#location.replaceState(`/${root}`, '', entry);
-    const opened = await this.#untouched(() =>
-      this.#nav.navigateBack(this.#address(path, undefined, left), {
-        info: passage('forward', undefined),
-        state: { depth: depth + 1 },
-      }),
-    );
-    if (!opened) {
-      this.#stack = left;
-      this.#location.replaceState(url, '', entry);
+    let opened = false;
+    try {
+      return (opened = await this.#untouched(() =>
+        this.#nav.navigateBack(this.#address(path, undefined, left), {
+          info: { ...passage('forward', undefined), returns: true },
+          state: { depth: depth + 1 },
+        }),
+      ));
+    } finally {
+      if (!opened) {
+        this.#stack = left;
+        this.#location.replaceState(url, '', entry);
+      }
     }
-    return opened;
   }
 
   #arrived(url: string): void {

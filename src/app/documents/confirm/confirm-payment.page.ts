@@ -75,7 +75,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
 
   /** A customer who comes back from the result page is sent on to the payments, so that he can't pay again. */
   ionViewWillEnter(): void {
-    if (this.#isOver && !this.paidId()) void this.#navigation.root('payments');
+    if (this.#isOver && !this.paidId()) void this.#navigation.root('payments', undefined, { returns: true });
   }
 
   /** Restores the leave flag: on a return to the success view, only its buttons lead away from it. */

@@ -56,6 +56,6 @@ export function tellsSent(): (id: string, next: PlainAddress) => Promise<void> {
     await alerts.showAlert({ header: 'Успешно!', message: 'Документ отправлен!', buttons: [okCyrillic] });
     if (!(await alerts.closed())) return;
     void unanswered.strikeOut(id);
-    await navigation.root(next);
+    await navigation.root(next, undefined, { returns: true });
   };
 }

@@ -44,7 +44,8 @@ export class PaymentEndService {
 
   /** Leaves the result, or a payment that may be under way, so that the filled form can't be reached again. */
   readonly leave = async (): Promise<void> => {
-    await this.#navigation.root('payments', undefined, { animated: true, animationDirection: 'forward' });
+    const options = { animated: true, animationDirection: 'forward', returns: true } as const;
+    await this.#navigation.root('payments', undefined, options);
     this.#invoices.searchInvoices(true);
   };
 }

@@ -93,7 +93,7 @@ describe('a top-up', () => {
     answers[`${path}/process_pay`] = () => Promise.reject({});
     alerts.closed.mockResolvedValueOnce(true);
     await open();
-    expect(navigation.root).toHaveBeenCalledWith('payments');
+    expect(navigation.root).toHaveBeenCalledWith('payments', undefined, { returns: true });
   });
 
   it('asks for the fee under the loader, and again whenever the sum changes', async () => {

@@ -174,7 +174,7 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
 
   /** The top-up is opened as the only page: there is none to go back to. */
   protected override leave(): Promise<unknown> {
-    return this.navigation.root('payments');
+    return this.navigation.root('payments', undefined, { returns: true });
   }
 
   /** Finds the operator of the number in the form. Only the bank's own word says that there is none. */

@@ -25,5 +25,6 @@ export class P2pResultPage extends BasePage {
 
   protected readonly isOver = signal(false);
   /** The way back never leads to the filled form: the transfer may be on its way. */
-  protected readonly toPayments = (): Promise<boolean> => this.#navigation.root('payments');
+  protected readonly toPayments = (): Promise<boolean> =>
+    this.#navigation.root('payments', undefined, { returns: true });
 }

@@ -213,8 +213,9 @@ export class RefDocumentComponent {
     if (!confirmed) return;
     void this.#loader.showToast('Документ создан!', 3000, 'success');
     const back = { animated: true, animationDirection: 'back' } as const;
-    // Without a network the list can't be opened, but nothing here may look as if it were still to be sent.
-    const isOpen = await this.#navigation.root('payment/references', undefined, back).catch(() => false);
+    // The list opens anew: when it can't be loaded now, the one from before would lack this document.
+    const isOpen = await this.#navigation.root('payment/references', {}, back).catch(() => false);
+    // Without products it may be closed to him, but nothing here may look as if it were still to be sent.
     if (!isOpen) await this.#navigation.root('home', undefined, back);
     void this.#seen(confirmed.id);
   }

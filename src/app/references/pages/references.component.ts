@@ -3,6 +3,7 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import type { Anew } from '@app/core/navigation/page-states';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
@@ -19,7 +20,7 @@ import { PeriodSelectComponent } from './period-select.component';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
-    'payment/references': undefined;
+    'payment/references': Anew | undefined;
   }
 }
 
