@@ -298,6 +298,15 @@ test('home stays usable when the switches and the products fail to load', async 
   await page.unroute(switches);
   await inView(page).getByRole('button', { name: 'Назад' }).click();
   await expect(tabs.getByRole('button', { name: 'Чат' })).toContainText('2');
+
+  // After the lock the bar is what it was, however slow the bank is then, until that tells something else.
+  await bank.settings({ 'IQCHANNELS/ENABLED': '0' });
+  await app.go('pin', { mode: 'auth' }, 'root');
+  const setting = await app.hold('rest/personal/system/property');
+  await app.enterPin();
+  await expect(tabs.getByRole('button', { name: 'Чат' })).toBeVisible();
+  await setting.release();
+  await expect(tabs.getByRole('button', { name: 'Письма' })).toContainText(/\d/);
 });
 
 const { version } = manifest;

@@ -71,6 +71,12 @@ export class ServerSettingsService {
     return (await this.getBooleanSetting(resource, key))[key];
   }
 
+  /** As the bank told it last, also while it is asked anew. */
+  wasEnabledSetting<R extends ServerResource>(resource: R, key: ServerSettingKey<R>): boolean | undefined {
+    const answer = this.#resources.peek(resource);
+    return answer && this.checkIfSettingIsEnabledOrNot(answer[key]);
+  }
+
   /** @spare */
   clearSettingsCache(): void {
     this.#resources.drop();

@@ -226,14 +226,15 @@ export class PageComponent {
       this.tabBarButtons.set(TabBarButtons.filter(({ icon }) => icon !== (chat ? 'email' : 'chat')));
       this.tabBarMode.set(true);
     };
-    // The bank's chat setting only chooses between chat and letters: when it is late or fails, the bar shows letters.
-    const late = setTimeout(() => draw(false), chatSettingTimeoutMs);
-    const chat = await this.#settings
-      .isEnabledSetting('SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED')
-      .catch(() => undefined);
+    const setting = ['SERVICES/EXTERNAL', 'IQCHANNELS/ENABLED'] as const;
+    // The bank's chat setting only chooses between chat and letters: when it is late or fails, the bar shows what it has
+    // shown before, at first letters.
+    const before = this.#settings.wasEnabledSetting(...setting);
+    const late = setTimeout(() => draw(!!before), before === undefined ? chatSettingTimeoutMs : 0);
+    const chat = await this.#settings.isEnabledSetting(...setting).catch(() => undefined);
     clearTimeout(late);
     this.#switchFailed = chat === undefined;
-    draw(!!chat);
+    draw(chat ?? !!before);
   }
 
   /**

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { type AnimationBuilder, createAnimation } from '@ionic/core/components';
-import { EMPTY, type Observable, switchMap } from 'rxjs';
+import { EMPTY, type Observable, filter, switchMap } from 'rxjs';
 import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
@@ -57,19 +57,18 @@ export class TabBarComponent implements OnInit {
   );
 
   constructor() {
-    // Letters stand in its place until the bank has told that it has a chat.
-    const hasChat = toObservable(computed(() => this.buttons().some(({ link }) => link === 'chat')));
-    const unread = hasChat.pipe(switchMap((has) => (has ? this.#chat.getUnread() : EMPTY)));
+    // One takes the place of the other when the bank tells late, or anew, whether it has a chat.
+    const has = (page: TabBarButton['link']): Observable<boolean> =>
+      toObservable(computed(() => this.buttons().some(({ link }) => link === page)));
+    const unread = has('chat').pipe(switchMap((isThere) => (isThere ? this.#chat.getUnread() : EMPTY)));
     this.#follow(unread, (count) => this.chatUnread.set(count ?? 0));
+    this.#follow(this.#correspondence.unread$, (answer) => this.correspondence.set(answer?.count));
+    this.#follow(has('other/correspondence-list').pipe(filter(Boolean)), () => this.#correspondence.searchUnread());
   }
 
   ngOnInit(): void {
     const links = this.buttons().map(({ link }) => link);
     if (this.buttons().some(({ highlight }) => highlight)) void this.#countInvoices();
-    if (links.includes('other/correspondence-list')) {
-      this.#follow(this.#correspondence.unread$, (answer) => this.correspondence.set(answer?.count));
-      this.#correspondence.searchUnread();
-    }
     if (links.includes('other')) {
       this.#follow(this.#pushes.getUnreadCount(), (count) => this.pushUnread.set((count ?? 0) > 0 ? 1 : 0));
     }
