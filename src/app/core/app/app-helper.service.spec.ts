@@ -17,6 +17,8 @@ it('shows one alert about the network at a time; only away from the sign-in page
   expect(shown).toMatchObject([{ header: 'Интернет недоступен', buttons: [], backdropDismiss: false }]);
   await app.showConnectedAlert();
   expect(shown).toMatchObject([{ header: 'Интернет доступен', backdropDismiss: false }]);
+  await app.showDisconnectedAlert(false);
+  expect(shown).toMatchObject([{ buttons: ['Закрыть'], backdropDismiss: false }]);
   app.blockedNetworkDisconnectedAlert$.next(false);
   await Promise.all([app.showConnectedAlert(), app.showDisconnectedAlert()]);
   expect(shown).toMatchObject([{ header: 'Интернет недоступен', buttons: ['Закрыть'], backdropDismiss: true }]);

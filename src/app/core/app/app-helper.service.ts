@@ -39,12 +39,14 @@ export class AppHelper {
     ).subscribe((state) => this.appState$.next(state));
   }
 
-  /** With `blocked` the alert stays until the network is back. */
-  showDisconnectedAlert(blocked = this.blockedNetworkDisconnectedAlert$.value): Promise<void> {
+  /** With `blocked` the alert stays until the network is back, with false until the customer taps its button. */
+  showDisconnectedAlert(blocked?: boolean): Promise<void> {
+    const stays = blocked ?? this.blockedNetworkDisconnectedAlert$.value;
     return this.#showNetworkAlert({
       header: 'Интернет недоступен',
       message: 'Нет подключения к интернету',
-      ...(blocked ? { buttons: [], backdropDismiss: false } : closable),
+      buttons: stays ? [] : closable.buttons,
+      backdropDismiss: !stays && blocked === undefined,
     });
   }
 
