@@ -16,7 +16,7 @@ async function enterSlowly(page: Page, app: App, pin: string, opens: Locator): P
   await hand.up();
 }
 
-test('a customer chooses his PIN, also when the bank falters in the middle', async ({ page, app, bank }) => {
+test('a customer chooses his PIN, also when the bank falters in the middle', async ({ page, app, bank, phone }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Выйти' }).click();
   await app.answer('Мы заботимся о вашей безопасности', 'Принять');
@@ -43,6 +43,12 @@ test('a customer chooses his PIN, also when the bank falters in the middle', asy
   });
   await page.locator('app-guide-page').getByRole('button', { name: 'Далее' }).press('Enter');
   await expect(page.locator('app-guide-page').getByRole('status')).toContainText('Платежи и переводы');
+  await phone.play('offline');
+  await phone.play('online');
+  await expect(page.getByText('Доступ к интернету восстановлен')).toBeVisible();
+  // The key is not for the guide below the alert.
+  await phone.play('back');
+  await app.answer('Доступ к интернету восстановлен', 'Ок');
   await app.skipGuide();
   expect(await signedIn()).toBe(before + 1);
 });

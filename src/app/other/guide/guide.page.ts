@@ -1,6 +1,7 @@
 import { Component, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { overlayIsOpen } from '@app/core/navigation/overlays';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { onBackButton } from '@app/platform/back-button';
 import { isIos } from '@app/platform/native';
@@ -55,7 +56,8 @@ export class GuidePageComponent extends BasePage {
   constructor() {
     super();
     if (this.#fromHome) void this.#phoneSettings.setSetting('alreadyWasLogged', true);
-    inject(DestroyRef).onDestroy(onBackButton(10, () => this.close()));
+    // An alert that only its button closes leaves the key to the page below it.
+    inject(DestroyRef).onDestroy(onBackButton(10, () => (overlayIsOpen() ? undefined : this.close())));
   }
 
   getImageSlideURL(number: number): string {
