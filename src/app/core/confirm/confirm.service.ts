@@ -78,7 +78,7 @@ export class ConfirmService {
   async enterCode<Answer extends ConfirmAnswer>(
     check: (code: string, settings: ConfirmSettings) => Promise<Answer>,
     first: ConfirmSettings,
-    { ask, preHeaderMessage, isFinal, left, notConfirmed }: CodeOptions<Answer> = {},
+    { ask, merge, preHeaderMessage, isFinal, left, notConfirmed }: CodeOptions<Answer> = {},
   ): Promise<Answer> {
     const { type } = first;
     const sms = new SmsCode();
@@ -99,7 +99,8 @@ export class ConfirmService {
         if (String(answer.leftAttempts) === '0') return await this.logout(type);
         left?.throwIfAborted();
         if (isFinal?.(answer)) return answer;
-        settings = { ...answer, type, userPasswdHashAlg: answer.userPasswdHashAlg || settings.userPasswdHashAlg };
+        const userPasswdHashAlg = answer.userPasswdHashAlg || settings.userPasswdHashAlg;
+        settings = { ...(merge && settings), ...answer, type, userPasswdHashAlg };
       }
     } finally {
       sms.stop();

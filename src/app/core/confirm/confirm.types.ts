@@ -52,6 +52,8 @@ export interface CodeOptions<Answer = ConfirmAnswer> extends Pick<
     leftAttempts: ConfirmSettings['leftAttempts'],
     accepts: (entry: { code?: string }) => boolean,
   ) => Promise<{ code?: string }>;
+  /** The next prompt also tells what a refusal doesn't repeat. */
+  merge?: boolean;
   /** A refusal that no other code can change: it is delivered, and nothing more is asked. */
   isFinal?: (refusal: Answer) => boolean;
 }

@@ -58,15 +58,18 @@ describe('PinService', () => {
 
   it('asks for the code until it is right, with what the bank has said last', async () => {
     put
-      .mockResolvedValueOnce({ docId: '1', confirmData: { type: 'NOTIFY', text: 'Код', leftAttempts: '3' } })
+      .mockResolvedValueOnce({ docId: '1', confirmData: { type: 'NOTIFY', text: 'Код', leftAttempts: '0' } })
+      // Only a refusal ends the attempts, not what was said before the first code.
+      .mockResolvedValueOnce({ success: 'false' })
       .mockResolvedValueOnce({ success: 'false', leftAttempts: '2', message: 'Сбой' })
       .mockResolvedValueOnce({ success: 'false', text: 'Неверный код' })
       .mockResolvedValueOnce({ success: 'true', leftAttempts: '0', sysuser: 'phone-1' });
-    for (const code of ['000', '001', '123']) showPinAlert.mockResolvedValueOnce({ code });
+    for (const code of ['', '000', '001', '123']) showPinAlert.mockResolvedValueOnce({ code });
 
     expect(await service.registerPin('2749', params)).toBe('phone-1');
     expect(showPinAlert.mock.calls).toEqual([
-      ['NOTIFY', 'Код', '3', expect.any(Function)],
+      ['NOTIFY', 'Код', '0', expect.any(Function)],
+      ['NOTIFY', 'Код', '0', expect.any(Function)],
       ['NOTIFY', 'Код', '2', expect.any(Function)],
       ['NOTIFY', 'Неверный код', '2', expect.any(Function)],
     ]);

@@ -6,7 +6,6 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import type { ConfirmAnswer, ConfirmSettings } from '@app/core/confirm/confirm.types';
 import { hexDigest, withSalt } from '@app/core/utils/digests';
 import { query } from '@app/core/utils/query';
-import { isFilled } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SimplePinList } from './simple-pins';
 
@@ -80,12 +79,10 @@ export class PinService {
       async (code, asked) => {
         const result = await this.#confirm.prepareCodeByType(asked, docId, PIN_DOC_TYPE, code);
         const body = { deviceId, type, docId, result };
-        const answer = await this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', body);
-        // What a refusal doesn't repeat stays as it was.
-        return isFilled(answer) ? { ...asked, ...answer } : answer;
+        return this.#api.put<Confirmation>('rest/personal/pin/confirm/v3', body);
       },
       settings,
-      { ask: (text, left, accepts) => this.#alerts.showPinAlert(type, text || undefined, left, accepts) },
+      { merge: true, ask: (text, left, accepts) => this.#alerts.showPinAlert(type, text || undefined, left, accepts) },
     );
     return issued(reply);
   }
