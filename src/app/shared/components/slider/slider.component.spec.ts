@@ -146,6 +146,17 @@ describe('SliderComponent', () => {
     expect(inView()).toEqual(['D']);
   });
 
+  it.each([
+    ['the card that the screen names is there at once', 'XYD', 'D', false],
+    ['another one slides in', 'XYZ', 'X', true],
+  ])('when the card in view has gone, %s', (_, ids, expected, slides) => {
+    host.initialId = 'D';
+    show('ABC');
+    show(ids);
+    expect(inView()).toEqual([expected]);
+    expect(!!fixture.nativeElement.querySelector('.sliding')).toBe(slides);
+  });
+
   it('tells screen readers the card that the customer has moved into view, and the one that replaces it', () => {
     Object.defineProperty(HTMLElement.prototype, 'innerText', {
       configurable: true,

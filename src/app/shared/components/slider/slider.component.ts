@@ -152,7 +152,9 @@ export class SliderComponent<T extends SliderItem> {
     if (!slides.length) return;
     const same = known ? slides.findIndex((item) => item.id !== undefined && item.id === known.id) : -1;
     const isLost = !!known && same < 0;
-    this.#show(same < 0 ? this.#initialIndex(slides) : same, isLost);
+    const index = same < 0 ? this.#initialIndex(slides) : same;
+    // The card that the screen names is there at once.
+    this.#show(index, isLost && slides[index]?.id !== (this.initialId() ?? null));
     if (isLost || this.#word) this.#tellReplaced();
   }
 
