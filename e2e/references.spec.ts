@@ -75,7 +75,7 @@ test('a customer without documents, and the catalogue when it fails', async ({ a
   await page.getByRole('button', { name: 'Архивные документы' }).click();
   const group = page.locator('app-ref-group');
   await expect(group.getByRole('heading')).toHaveText('Архивные документы');
-  await expect(group.locator('app-action-list')).toBeAttached();
+  await expect(group.locator('action-list')).toBeAttached();
   await expect(group.locator('app-icon-list-item')).toHaveCount(0);
 
   await group.getByRole('button', { name: 'Назад' }).click();

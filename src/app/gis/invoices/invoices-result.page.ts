@@ -21,7 +21,8 @@ declare module '@app/core/navigation/page-states' {
 
 /** Waits for what becomes of several payments, and shows it. */
 @Component({
-  selector: 'page-invoices-result',
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'invoices-result-page',
   imports: [InvoicesResultComponent, OrderOutcomeComponent, PageComponent],
   template: `
     <app-page

@@ -16,7 +16,8 @@ export interface ActionListItem<Name = string> {
 
 /** Rows to choose one of. */
 @Component({
-  selector: 'app-action-list',
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'action-list',
   imports: [IconListItemComponent, SvgIconComponent],
   template: `
     @for (item of items(); track item) {

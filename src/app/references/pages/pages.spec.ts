@@ -80,7 +80,7 @@ it.each<[string, Type<unknown>]>([
   service.getTemplates.mockResolvedValue([{ items: [] }]);
   service.getGroupItems.mockResolvedValue(['']);
   const { texts } = await open(page);
-  expect(await texts('app-action-list')).toEqual(['']);
+  expect(await texts('action-list')).toEqual(['']);
   expect(await texts('app-icon-list-item')).toEqual([]);
 });
 

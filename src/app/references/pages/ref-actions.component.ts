@@ -45,7 +45,7 @@ const actions: readonly ActionListItem<DcAction>[] = [
             <small>от {{ date }}</small>
           }
         </section>
-        <app-action-list [items]="parsedActions" (actionClicked)="actionClick($event)" />
+        <action-list [items]="parsedActions" (actionClicked)="actionClick($event)" />
       }
     </app-page>
   `,

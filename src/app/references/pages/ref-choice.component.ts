@@ -11,13 +11,13 @@ import { ActionListComponent } from './action-list.component';
     @if (entries.isLoading()) {
       <app-loader />
     } @else if (entries.hasValue()) {
-      <app-action-list [items]="rows()" (actionClicked)="chosen.emit($event)" />
+      <action-list [items]="rows()" (actionClicked)="chosen.emit($event)" />
     } @else {
       <app-load-again (again)="entries.reload()" />
     }
   `,
   styles: `
-    app-action-list {
+    action-list {
       padding: 8px 0 32px;
     }
   `,

@@ -17,7 +17,8 @@ declare module '@app/core/navigation/page-states' {
 
 /** The bank no longer serves this version: the store is the only way on. */
 @Component({
-  selector: 'page-deprecated',
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'deprecated',
   imports: [ButtonComponent, CanopyComponent, LogoComponent, PageComponent],
   template: `
     <app-page withoutHeader noScroll>

@@ -4,7 +4,8 @@ import { TranslatePipe } from '../../kit/translate';
 
 /** The heading of a section of a form. Nothing folds. */
 @Component({
-  selector: 'app-form-accordion',
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'form-accordion',
   imports: [TranslatePipe],
   template: `
     <h2>{{ component().title | translate }}</h2>
