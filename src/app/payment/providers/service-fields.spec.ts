@@ -142,6 +142,12 @@ describe('a repeated payment', () => {
   const account = { name: 'ACCOUNT', caption: 'Лицевой счёт', displayType: 'MANDATORY', regexp: '\\d{7}' };
   const phone = { name: 'PHONE', displayType: 'MANDATORY', mask: '+7 (###) ###-####', definitions: '#:[0-9]' };
   const flat = { name: 'FLAT', caption: 'Квартира', displayType: 'MANDATORY' };
+  const kind = {
+    name: 'KIND',
+    caption: 'Вид',
+    listValues: [{ value: 2, label: 'Газ' } as never, { value: '3', label: 'Вода' }, { value: '4', label: 'Вода' }],
+  };
+  const ofKind = (value: string) => ({ additionalData: { list: { caption: 'Вид', value } } });
   const list = [
     { caption: 'Квартира', value: 12 },
     { caption: 'Договор', value: '5512807' },
@@ -156,6 +162,10 @@ describe('a repeated payment', () => {
     ['its one number', [account], { number: '5512807' }, { ACCOUNT: '5512807' }],
     ['a phone', [phone], { number: '79055550318' }, { PHONE: '+7 (905) 555-0318' }],
     ['values by their names', [account, flat], { additionalData: { list } }, { ACCOUNT: '5512807', FLAT: '12' }],
+    ['a choice', [kind], ofKind('2'), { KIND: '2' }],
+    ['a choice told by its label', [kind], ofKind('Газ'), { KIND: '2' }],
+    ['no choice that is gone', [kind], ofKind('Свет'), { KIND: null }],
+    ['no choice of two with one label', [kind], ofKind('Вода'), { KIND: null }],
     ['no number of which it would keep a part', [phone], { number: '905555031812' }, { PHONE: null }],
     ['no number that may belong to either field', [account, phone], { number: '5512807' }, { ACCOUNT: null }],
   ])('has %s in the empty fields', (_, fields, repeated, values) => {

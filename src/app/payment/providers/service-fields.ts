@@ -59,7 +59,8 @@ export const entriesOf = ({ document }: ServicePaymentResponse): Map<string, str
       .reverse(),
   );
 
-const choicesOf = ({ listValues }: ServicePaymentField): ListValue[] => getArray<ListValue>(listValues).map(withTexts);
+const choicesOf = ({ listValues }: ServicePaymentField): ListValue[] =>
+  getRecords<ListValue>(listValues).map(withTexts);
 
 /** The sum and its commission come last. */
 const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
@@ -87,7 +88,7 @@ export function withRepeated(
   const repeated = new Map<ServicePaymentField | undefined, unknown>([
     [empty.find(({ name }) => name === 'ACC_ID'), accId],
     [empty.find(({ name }) => name === 'AMOUNT'), amount],
-    ...values.map((one) => [named(one), one.value] as const),
+    ...values.map((one) => [named(one), valueOf(named(one), one.value)] as const),
   ]);
   // A value under another name can only be meant for the one field that must be filled in.
   const [unnamed, ...moreValues] = values.filter((one) => !named(one));
@@ -101,6 +102,13 @@ export function withRepeated(
   );
   // Of a repeated key the first entry counts.
   return { ...answer, document: { entry: [...entry, ...getArray<DocumentEntry>(answer.document?.entry)] } };
+}
+
+/** The bank may tell a choice by its label, as the customer has read it. */
+function valueOf(field: ServicePaymentField | undefined, told: unknown): unknown {
+  if (!field?.listValues) return told;
+  const [choice, ...more] = choicesOf(field).filter(({ value, label }) => [value, label].includes(String(told)));
+  return more.length ? undefined : choice?.value;
 }
 
 /** Whether the field takes the value whole. */
