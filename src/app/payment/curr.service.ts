@@ -108,7 +108,7 @@ export class CurrService {
 
   /** The numeric code of the country with these two letters; "" for an unknown one. */
   getCountryCodeBySwift(countries: readonly Country[], letters: string | undefined): string {
-    return countries.find(({ mnemo2 }) => mnemo2 === letters)?.code ?? '';
+    return countries.find(({ mnemo2 }) => mnemo2 && mnemo2 === letters)?.code ?? '';
   }
 
   getSwifts(text: string): Promise<SwiftBank[]> {

@@ -26,10 +26,14 @@ beforeEach(() => {
     [path]: () => ({ accIdProducts: { accounts } }),
     'public/json?service=cur_rko_corr_accounts': () => [{ curr_code: '840' }, { curr_code: '978' }],
     'public/json?service=cur_rko_commissiontype': () => ({ code: 'BEN', description: 'получатель' }),
-    'public/json?service=country': () => [{ code: '999', name: 'Приозёрье', mnemo2: 'XX' }],
+    'public/json?service=country': () => [
+      { code: '998', name: 'Заозёрье' },
+      { code: '999', name: 'Приозёрье', mnemo2: 'XX' },
+    ],
     'public/json?service=banks_int': () => [
       { swift: 'AAAAXX22', name: 'FIRST', countryCode: 'XX', place: 'TOWN', address: 'Street 1' },
       { swift: 'AAAAXX33', name: 'SECOND', countryCode: 'YY' },
+      { swift: 'AAAAXX44', name: 'FOURTH' },
     ],
     'public/json?service=context_help': () => ({}),
     'rest/personal/document/visual/list': () => ({
@@ -128,11 +132,13 @@ describe('the sum debited', () => {
 it('fills in a bank by its SWIFT code, and takes it out again with the next one', async () => {
   await open(1);
   await enter({ corrBankSwift: 'AAA' });
-  expect(field('corrBankSwift')?.options()).toHaveLength(2);
+  expect(field('corrBankSwift')?.options()).toHaveLength(3);
   await enter({ corrBankSwift: 'AAAAXX22' });
   expect(value()).toMatchObject({ corrBankName: 'FIRST', corrBankCountryCode: '999', corrBankPlace: 'TOWN' });
   await enter({ corrBankSwift: 'AAAAXX33' });
   expect(value()).toMatchObject({ corrBankName: 'SECOND', corrBankCountryCode: null, corrBankPlace: null });
+  await enter({ corrBankSwift: 'AAAAXX44' });
+  expect(value()).toMatchObject({ corrBankName: 'FOURTH', corrBankCountryCode: null });
 
   await enter({ corrIban: 'XX1' });
   expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
