@@ -158,6 +158,22 @@ it("keeps nothing of a template's payee once a saved payee is chosen", async () 
   for (const name of Object.keys(intermediary)) expect(value()).toMatchObject({ [name]: null });
 });
 
+it("keeps all of a template's payee when a slip in his IBAN is corrected", async () => {
+  const bank = { corrBankSwift: 'BBBBXX22', corrBankPlace: 'TOWN', intermediaryBankSwift: 'AAAAXX33' };
+  const payee = { corrAddress: 'Mill 1', ...bank, corrIbanIntermediary: '7' };
+  await open(1, { corrIban: 'XX1', corrFullname: 'Lake House', ...payee });
+  for (const slip of ['XX', null]) {
+    await enter({ corrIban: slip });
+    expect(value()).toMatchObject(payee);
+    await enter({ corrIban: 'XX1' });
+    expect(value()).toMatchObject({ ...payee, corrFullname: 'Lake House Ltd', corrBankName: 'THIRD' });
+  }
+  await enter({ corrBankSwift: 'AAAAXX22' });
+  await enter({ corrIban: 'XX' });
+  await enter({ corrIban: 'XX1' });
+  expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD', corrBankPlace: null });
+});
+
 it('looks up the payee, and drops his name and bank when the number changes', async () => {
   await open(2);
   const [first, second] = ['1', '2'].map((digit) => digit.repeat(20));

@@ -69,6 +69,7 @@ export class LookUps {
   readonly #recipient = new FilledIn();
   /** The payee of the template, until a saved one is chosen in his place. */
   readonly #kept = new FilledIn();
+  #keptIban = '';
   readonly #banks: Record<BankKind, FilledIn> = { corr: new FilledIn(), intermediary: new FilledIn() };
   /** Set while a saved beneficiary is filled in: his bank comes with him, so no search starts. */
   #isFilling = false;
@@ -108,6 +109,7 @@ export class LookUps {
    * none.
    */
   watch(countries: readonly Country[]): void {
+    this.#keptIban = text(this.#form.controls.corrIban.value);
     this.#onChange('corrIban', (iban) => this.onCorrIbanChange(iban));
     for (const kind of ['corr', 'intermediary'] as const) {
       this.#onChange(`${kind}BankSwift`, (swift) => this.onSwiftChange(kind, swift, countries));
@@ -240,9 +242,13 @@ export class LookUps {
     const known = this.#beneficiaries.find((beneficiary) => beneficiary.iban === iban);
     if (!known) return;
     const { controls } = this.#form;
-    const [payee, bank] = [this.#beneficiary, this.#banks.corr];
-    this.#kept.takeOut();
-    bank.takeOut();
+    const bank = this.#banks.corr;
+    // Who has corrected a slip is back at the payee of the template, and keeps what the saved one doesn't tell.
+    const isKept = iban === this.#keptIban;
+    const isOtherBank = !!known.bankSwift && known.bankSwift !== controls.corrBankSwift.value;
+    const payee = isKept ? this.#kept : this.#beneficiary;
+    if (!isKept) this.#kept.takeOut();
+    if (!isKept || isOtherBank) bank.takeOut();
     this.#isFilling = true;
     payee.put(controls.corrFullname, known.fullname);
     payee.put(controls.corrCountryCode, known.countryCode);
