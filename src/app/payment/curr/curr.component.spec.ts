@@ -1,5 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ProductsService } from '@app/accounts/products.service';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { alerts, api, type BankAnswers, navigation, setUpPaymentForm } from '../../../testing/payment-form';
@@ -219,6 +220,28 @@ it.each([
   await screen.onSubmit();
   const ordered = navigation.forward.mock.lastCall?.[1] as ConfirmPaymentState | undefined;
   expect((ordered?.params as { corrFullname?: string } | undefined)?.corrFullname).toBe(corrFullname);
+});
+
+it.each<[CurrDirection, string, Partial<CurrFormValue>]>([
+  [1, 'ACCOUNT_CHARGES/CARD_SWITCH', { chargesAccId: '2' }],
+  [1, 'COMMISSION_FROM_ACCOUNT', {}],
+  [2, 'WITH_MULTI_CURR', { corrAccNumber: '4081', chargesAccId: '2' }],
+  [3, 'COMMISSION_FROM_ACCOUNT', { corrCardNumber: '*4471' }],
+])('takes of a template only what the form shows: %i, %s', async (direction, name, taken) => {
+  answers[path] = () => ({ accIdProducts: { accounts: { id: '2' } }, docSettings: { name, value: '1' } });
+  const kept = { corrAccNumber: '4081', corrCardNumber: '*4471', chargesAccId: '2' };
+  await open(direction, { ...kept, comissionType: 'SHA' });
+  const none = { corrAccNumber: null, corrCardNumber: null, chargesAccId: null };
+  expect(value()).toMatchObject({ ...none, ...taken });
+});
+
+it('offers the accounts for the charges with the balances after a payment', async () => {
+  await open(2, { comissionType: 'SHA' });
+  answers[path] = () => ({ accIdProducts: { accounts: { id: '1', balance: '5.00' } } });
+  TestBed.inject(ProductsService).cleanCache = true;
+  await screen.refresh();
+  await settle();
+  expect(field('chargesAccId')?.products()).toMatchObject([{ balance: '5.00' }]);
 });
 
 it('hands to the confirmation exactly what the form shows', async () => {

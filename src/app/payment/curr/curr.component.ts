@@ -29,14 +29,14 @@ interface CurrData extends CurrInitData {
   readonly countries: readonly Country[];
 }
 
-const flags: readonly CurrControl[] = [
-  'isMultiCurr',
-  'isBankCurrRate',
+/** Ticked below the attachments, or, for a payee abroad, beside his address. */
+const notes: readonly CurrControl[] = [
   'beneficiaryResidentRus',
   'beneficiaryLegalEntity',
   'notBusinessActivities',
   'mt103FullPay',
 ];
+const flags: readonly CurrControl[] = ['isMultiCurr', 'isBankCurrRate', ...notes];
 
 /** The form of a transfer in another currency: to a bank abroad, or within this one. */
 @Component({
@@ -121,6 +121,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
 
   constructor() {
     super();
+    effect(() => this.#offerAccounts());
     effect(() => this.#lock());
     effect(() => this.#checkAnew());
   }
@@ -154,20 +155,25 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return true;
   }
 
-  #offer({ accIdProducts, currCodes, commissionTypes, countries }: CurrData): void {
+  #offer({ currCodes, commissionTypes, countries }: CurrData): void {
     const { currCode, commissionType, chargesAccId, chargesConvAccId } = this.#fields;
     currCode.options.set([...new Set(currCodes)]);
     commissionType.options.set(
       commissionTypes.map(({ code, description }) => ({ value: code, caption: `${code}, ${description}` })),
     );
     for (const [name, field] of Object.entries({ chargesAccId, chargesConvAccId })) {
-      field.products.set(this.products.generateShortProductCards(accIdProducts));
       field.id.set(this.template()?.[name]?.toString());
     }
     const codes = countries.map(({ code, name }) => ({ value: code, caption: name }));
     for (const name of ['corrCountryCode', 'corrBankCountryCode', 'intermediaryBankCountryCode'] as const) {
       this.#fields[name].options.set(codes);
     }
+  }
+
+  /** A payment changes the balances while the form stays. */
+  #offerAccounts(): void {
+    const { chargesAccId, chargesConvAccId } = this.#fields;
+    for (const { products } of [chargesAccId, chargesConvAccId]) products.set(this.accIdCards());
   }
 
   #fixCommissionType(): void {
@@ -184,21 +190,23 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
   }
 
   /** Finished transfers have their flags as numbers, templates as texts. */
-  setTemplate(template: PaymentPrefill, { accIdProducts }: CurrData): void {
+  setTemplate(template: PaymentPrefill, { accIdProducts, docSettings }: CurrData): void {
     const direction = this.corrDirection();
     const { controls } = this.formGroup;
-    const skipped: CurrControl[] = ['accId'];
-    // A finished transfer tells its sum as `amount`, too, when it had no currency of its own.
-    if (direction !== 1 || !isTruthy(template['isMultiCurr']))
-      skipped.push('isMultiCurr', 'isBankCurrRate', 'amount', 'currCode', 'currRate');
+    // What has no field would stop the form, or travel with it, unseen. A finished transfer tells its sum as `amount`, too,
+    // when it had no currency of its own.
+    const isMultiCurr = direction === 1 && isTruthy(template['isMultiCurr']);
+    const own = { isMultiCurr, commissionType: text(template['comissionType']) };
+    const shown: readonly string[] = listedFields(own, direction, currSettings(docSettings, direction));
     // The sum and the rate depend on the account's currency, and the account that replaces it may have another.
     const isGone = template['accId'] && !this.products.findProductById(accIdProducts, template['accId']);
-    if (isGone) skipped.push('payAmount', 'currRate');
-    for (const name of currControls.filter((one) => !skipped.includes(one))) {
+    const skipped: readonly CurrControl[] = isGone ? ['payAmount', 'currRate'] : [];
+    controls.agreeRules.setValue(this.hasConsent());
+    for (const name of currControls) {
+      if (skipped.includes(name) || ![...shown, ...notes].includes(name)) continue;
       const kept = template[name === 'commissionType' ? 'comissionType' : name];
       const owner = this.#lookUps.ownerOf(name);
-      if (name === 'agreeRules') controls[name].setValue(this.hasConsent());
-      else if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
+      if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
       else if (owner)
         owner.put(controls[name], direction !== 1 && name === 'corrFullname' ? shortenName(text(kept)) : kept);
       else if (kept) controls[name].setValue(String(kept));
