@@ -1,6 +1,5 @@
 import { computed, inject, type Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { merge } from 'rxjs';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { removePhoneChars } from '@app/core/utils/text';
@@ -47,9 +46,11 @@ export class RecipientSearch {
   constructor(form: RurForm, shown: Shown) {
     this.#form = form;
     this.#shown = shown;
-    merge(...Object.values(keys).map(({ controlName }) => form.controls[controlName].valueChanges))
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => void this.check());
+    for (const { key, controlName } of Object.values(keys)) {
+      const changed = form.controls[controlName].valueChanges.pipe(takeUntilDestroyed());
+      // While the form is emptied, the other numbers may still be those of the tab before.
+      changed.subscribe(() => this.key === key && void this.check());
+    }
   }
 
   get key(): RecipientKey | undefined {

@@ -161,9 +161,11 @@ describe('a transfer to a client of the bank', () => {
 
   it('begins anew on the other tab, but for the debited account', async () => {
     api.publicGet.mockResolvedValue([{ id: '1', caption: 'Без НДС' }]);
-    await open('ul', 1, { accId: '2', corrBankBik: '044', amount: '5', ndsTypeId: '1' });
+    await open('ul', 1, { accId: '2', corrBankBik: '044', corrAccNumber: account, amount: '5', ndsTypeId: '1' });
     expect(shown()).toContain('ndsTypeId');
     screen.setCorrDirection(2);
+    // An account in another bank.
+    expect(api.get).not.toHaveBeenCalledWith(expect.stringContaining(account));
     expect(screen.rurForm.controls.ndsTypeId.valid).toBe(true);
     expect(screen.rurForm.value).toMatchObject({ accId: '2', corrBankBik: null, amount: null, corrDirection: 2 });
     expect(shown()).not.toContain('corrBankBik');
