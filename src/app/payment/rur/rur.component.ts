@@ -14,6 +14,7 @@ import { merge } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { controlSignals } from '@app/core/forms/control-signals';
+import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { type ContactListItem, contactName, contactSuggestions } from '@app/core/utils/contacts';
@@ -150,6 +151,8 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     }
     if (template) this.setDataFromTemplate(template);
     void this.#askForSuggestions();
+    // Only the fields: their button is there from the start.
+    somethingCame();
     return true;
   }
 
