@@ -186,6 +186,27 @@ it('pays the first of the organisations with one INN, or the one whose row was t
   expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Маяк', corrKpp: '780501001' });
   optionsOf(field('corrInn'))[1].onPick!();
   expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Филиал', corrKpp: '340243001' });
+  enter({ corrInn: null });
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: null, corrKpp: null });
+});
+
+it('has the name and KPP of a favourite beside its own INN alone', async () => {
+  const kept = { corrFullname: 'Маяк', corrKpp: '780501001' };
+  const none = { corrFullname: null, corrKpp: null };
+  answers['rest/personal/dadata'] = () => Promise.reject({});
+  await open('ul', 1, { corrInn: '7805120001', ...kept });
+  for (const corrInn of ['780512000', null]) {
+    enter({ corrInn });
+    expect(screen.rurForm.value).toMatchObject(none);
+    enter({ corrInn: '7805120001' });
+    expect(screen.rurForm.value).toMatchObject(kept);
+  }
+
+  answers['rest/personal/dadata'] = () => ({ suggestions: { data: { inn: '5012345678' } } });
+  enter({ corrInn: '5012', ...kept });
+  await settle();
+  enter({ corrInn: '5012345678' });
+  expect(screen.rurForm.value).toMatchObject(none);
 });
 
 describe('a payment to the budget', () => {

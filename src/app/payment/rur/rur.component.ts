@@ -205,6 +205,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     };
     const prepared = this.#budget()?.templateValues(values, this.isQrTemplate()) ?? values;
     this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());
+    this.#suggestions.keepOrganisation();
     this.rurForm.controls.agreeRules.setValue(this.hasConsent());
   }
 

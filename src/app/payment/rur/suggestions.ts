@@ -4,12 +4,9 @@ import { catchError, EMPTY, filter, from, switchMap } from 'rxjs';
 import type { PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
 import { FilledIn } from '../filled-in';
 import { RurService } from '../rur.service';
-import { nameParts, type RurControl, type RurForm } from './rur-form';
+import { nameParts, type RurControl, type RurForm, type RurValue } from './rur-form';
 
-interface Organisation {
-  readonly corrFullname?: string;
-  readonly corrKpp?: string;
-}
+type Organisation = Partial<Record<'corrFullname' | 'corrKpp', RurValue>>;
 
 /** The directory's names for surname, first name and patronymic. */
 const fioParts = {
@@ -24,7 +21,8 @@ export class Suggestions {
   readonly #form: RurForm;
   readonly #ofInn = new FilledIn();
   /**
-   * Suggested organisations by INN. Branches share their organisation's INN: the first counts until another is tapped.
+   * Organisations by INN: that of the template, and those suggested. Branches share their organisation's INN: the first
+   * counts until another is tapped.
    */
   readonly #innSuggestions = new Map<string, Organisation>();
 
@@ -37,7 +35,7 @@ export class Suggestions {
       form.controls[name].valueChanges
         .pipe(
           filter(() => this.isDaData && field(name)?.type === 'autocomplete'),
-          switchMap((text) => from(text ? ask(String(text)) : Promise.resolve([])).pipe(catchError(() => EMPTY))),
+          switchMap((text) => from(ask(String(text ?? ''))).pipe(catchError(() => EMPTY))),
           takeUntilDestroyed(),
         )
         .subscribe((options) => {
@@ -49,6 +47,7 @@ export class Suggestions {
   }
 
   async getNameSuggestions(name: (typeof nameParts)[number], query: string): Promise<PaymentFormOption[]> {
+    if (!query) return [];
     const [part, member] = fioParts[name];
     const found = await this.#rurService.getSuggestions('fio', { parts: [part], query, count: 5 });
     return found.flatMap(({ data }) => {
@@ -57,11 +56,20 @@ export class Suggestions {
     });
   }
 
-  /** For the INN of an organisation that was already suggested nothing is asked: its name and KPP are filled in. */
+  /** The name and KPP of a template belong to its INN: who corrects a slip in it has them again. */
+  keepOrganisation(): void {
+    const { corrInn, corrFullname, corrKpp } = this.#form.getRawValue();
+    if (!corrInn) return;
+    this.#innSuggestions.set(String(corrInn), { corrFullname, corrKpp });
+    this.setInnSuggestion({ corrFullname, corrKpp });
+  }
+
+  /** For the INN of an organisation that is known already nothing is asked: its name and KPP are filled in. */
   async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
-    const known = this.#innSuggestions.get(query);
-    this.setInnSuggestion(known ?? {});
+    const known = query ? this.#innSuggestions.get(query) : undefined;
+    this.setInnSuggestion(known);
     if (known) return undefined;
+    if (!query) return [];
     const found = await this.#rurService.getSuggestions('party', { query, status: 'ACTIVE', count: 10, type: 'LEGAL' });
     return found.map(({ data: { inn = '', kpp, name } = {} }) => {
       const corrFullname = typeof name === 'object' ? name.short_with_opf : name;
@@ -75,9 +83,14 @@ export class Suggestions {
     });
   }
 
-  setInnSuggestion({ corrFullname, corrKpp }: Organisation): void {
+  setInnSuggestion(organisation?: Organisation): void {
     this.#ofInn.takeOut();
-    this.#ofInn.put(this.#form.controls.corrFullname, corrFullname);
-    this.#ofInn.put(this.#form.controls.corrKpp, corrKpp);
+    if (!organisation) return;
+    for (const name of ['corrFullname', 'corrKpp'] as const) {
+      const control = this.#form.controls[name];
+      // What stands there may be another organisation's.
+      control.setValue(null);
+      this.#ofInn.put(control, organisation[name]);
+    }
   }
 }
