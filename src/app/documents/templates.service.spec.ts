@@ -128,6 +128,19 @@ describe('TemplatesService', () => {
     },
   );
 
+  it('asks for its list anew also when one comes that was asked for before the answer was lost', async () => {
+    await templates.loadTemplates();
+    const earlier = Promise.withResolvers<object>();
+    answers.set('list/with_images', earlier.promise);
+    const loading = templates.refreshTemplates();
+    answers.set('list/with_images', lost).set('modify', lost);
+    await expect(templates.modifyTemplate({ id: '3', name: 'Дача' })).rejects.toThrow();
+    const newer = templates.loadTemplates().catch(() => undefined);
+    earlier.resolve({ templateWithImage: template('3') });
+    await Promise.all([loading, newer]);
+    expect([ids(), templates.unclearChanges()]).toEqual([['3'], 1]);
+  });
+
   it('shows the next customer nothing of an answer that was on its way at the sign-out', async () => {
     const complete = vi.fn();
     const loading = templates.refreshTemplates({ target: { complete } } as never);

@@ -101,10 +101,11 @@ export class TemplatesService {
   }
 
   async loadTemplates(force = this.unclearChanges() > 0): Promise<readonly PaymentTemplate[]> {
+    const unclear = this.unclearChanges();
     const loaded = await this.getTemplates(force);
-    // A change made during the request is newer than the answer.
+    // A change made during the request is newer than the answer, and the answer may lack one that became unclear.
     const list = this.#list.peek('') ?? loaded;
-    if (list === loaded) this.unclearChanges.set(0);
+    if (list === loaded && this.unclearChanges() === unclear) this.unclearChanges.set(0);
     this.templates$.next(list);
     return list;
   }

@@ -34,6 +34,31 @@ describe('CustomerCache', () => {
     expect(cache.peek('k')).toBe('new');
   });
 
+  it('tells an answer that comes while a newer one is asked for, also when that fails', async () => {
+    const [first, second] = [Promise.withResolvers<string>(), Promise.withResolvers<string>()];
+    const asked = cache.get('k', () => first.promise);
+    const refreshed = cache.get('k', () => second.promise, true);
+    first.resolve('a');
+    await asked;
+    expect(cache.peek('k')).toBe('a');
+    second.reject(new Error('500'));
+    await expect(refreshed).rejects.toThrow('500');
+    expect(cache.peek('k')).toBe('a');
+    expect(await cache.get('k', () => Promise.resolve('b'))).toBe('b');
+  });
+
+  it.each([
+    ['dropped', () => cache.drop('k'), undefined],
+    ['set by hand', () => cache.set('k', 'new'), 'new'],
+  ])('forgets what was still on its way when the value was %s', async (_, change, expected) => {
+    const late = Promise.withResolvers<string>();
+    const asked = cache.get('k', () => late.promise);
+    change();
+    late.resolve('old');
+    expect(await asked).toBe('old');
+    expect(cache.peek('k')).toBe(expected);
+  });
+
   it('gives nothing of one customer to the next', async () => {
     await cache.get('held', () => Promise.resolve('a'));
     const late = Promise.withResolvers<string>();

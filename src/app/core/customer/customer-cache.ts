@@ -1,13 +1,14 @@
 import { inject } from '@angular/core';
 import { CustomerSession } from './customer-session';
 
-/** One load of a value. */
 interface Entry<T> {
-  readonly asked: Promise<T>;
-  /** What it delivered, until then the value from before it. */
-  held?: { readonly value: T };
+  /** The load that was started last, and its number. */
+  asked: Promise<T>;
+  number: number;
+  /** The newest value that has come, and the number of its load. */
+  held?: { readonly value: T; readonly number: number };
   /** Whoever asks next starts another load. */
-  isOld?: boolean;
+  isOld: boolean;
 }
 
 /**
@@ -27,28 +28,30 @@ export class CustomerCache<T> {
     const known = this.#entries.get(key);
     if (known && !known.isOld && !refresh) return known.asked;
 
+    const number = (known?.number ?? 0) + 1;
     const asked = this.#session.own(load()).then(
       (value) => {
-        entry.held = { value };
+        if (number > (entry.held?.number ?? 0)) entry.held = { value, number };
         return value;
       },
       (error: unknown) => {
-        entry.isOld = true;
+        if (number === entry.number) entry.isOld = true;
         throw error;
       },
     );
-    const entry: Entry<T> = { asked, held: known?.held };
+    // All loads share the entry: what comes while a newer load is on its way counts until that has come.
+    const entry: Entry<T> = Object.assign(known ?? {}, { asked, number, isOld: false });
     this.#entries.set(key, entry);
     return asked;
   }
 
-  /** The value that came last, also while it is loaded anew and after that has failed. */
+  /** The newest value that has come, also while it is loaded anew and after that has failed. */
   peek(key: string): T | undefined {
     return this.#entries.get(key)?.held?.value;
   }
 
   set(key: string, value: T): void {
-    this.#entries.set(key, { asked: Promise.resolve(value), held: { value } });
+    this.#entries.set(key, { asked: Promise.resolve(value), number: 0, held: { value, number: 0 }, isOld: false });
   }
 
   /** Whoever asks from now on gets newer values. `peek` still tells these. */
