@@ -111,6 +111,26 @@ describe('ProductsService', () => {
       expect(products.getProductById('1002')).toBeDefined();
     });
 
+    it('that comes while a newer one is asked for, though that fails', async () => {
+      const [first, second] = [Promise.withResolvers<object>(), Promise.withResolvers<object>()];
+      get.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
+      const loads = Promise.allSettled([products.getProducts(), products.getProducts(true)]);
+      first.resolve({ cards: card('1001') });
+      second.reject({ errorText: 'Нет связи' });
+      await loads;
+      expect(products.productCards()).toHaveLength(1);
+    });
+
+    it('but none that was asked for before the products were to be forgotten', async () => {
+      const late = Promise.withResolvers<object>();
+      get.mockReturnValueOnce(late.promise);
+      const asked = products.getProducts();
+      products.clearProducts();
+      late.resolve({ cards: card('1001') });
+      await asked;
+      expect(products.productCards()).toBeUndefined();
+    });
+
     it('through a failure, still marked as stale', async () => {
       await load({ cards: card('1001') });
       products.resetProductsCacheTimer();

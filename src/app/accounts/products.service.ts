@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject } from 'rxjs';
 import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiService } from '@app/core/api/api.service';
+import { CustomerCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { SelectedProduct } from '@app/core/customer/selected-product';
 import { SettingsService } from '@app/core/storage/settings.service';
@@ -56,6 +57,7 @@ export class ProductsService {
   /** Whether an order is in doubt: then each list is old as soon as it has come. `UnansweredOrders` sets it. */
   mayChange = (): boolean => false;
 
+  readonly #lists = new CustomerCache<readonly Product[]>();
   #loading?: Promise<readonly Product[]>;
   /** The list that came last was not empty. */
   #hadProducts = false;
@@ -91,6 +93,7 @@ export class ProductsService {
     // Read now, because a computed list keeps the old products until it is read again.
     this.productCards();
     this.productsList();
+    this.#lists.drop();
     this.#loading = undefined;
     this.forgetSelectedProduct();
   }
@@ -223,12 +226,17 @@ export class ProductsService {
     // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
     const wasOld = this.cleanCache;
     this.cleanCache = this.mayChange();
-    const answer = this.#api.get<GroupedProducts | null>('rest/personal/product?sync=true&with_blocked=true');
-    const loading = this.#session.own(answer).then(flatProducts);
+    const path = 'rest/personal/product?sync=true&with_blocked=true';
+    const loading = this.#lists.get(
+      '',
+      async () => flatProducts(await this.#api.get<GroupedProducts | null>(path)),
+      true,
+    );
     this.#loading = loading;
     try {
       const products = await loading;
-      if (this.#loading === loading) {
+      // Unless a newer list has come before, or the customer's products are to be forgotten.
+      if (this.#lists.peek('') === products) {
         this.#reminders.set(new Map());
         this.#products.set(products);
         this.#hadProducts = products.length > 0;
