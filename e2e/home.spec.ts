@@ -247,6 +247,8 @@ test('the catalogue offers what the bank has switched on', async ({ app, bank, p
   const tiles = (row: number) => catalogue.locator('app-scroll-row').nth(row).locator('app-payments-list-item');
   await bank.settings({ 'PAY/SELF_FREE': '0', 'SBP/SBP_REQUEST_PULL': '0', 'PAY/TRANSFER_CURR': '0', QR: '0' });
   await app.signIn();
+  const groups = [{ name: 'Без номера' }, { id: 'дом/3', name: 'Квартплата' }];
+  await bank.fault({ path: 'rest/personal/payment_services/search', status: 200, body: { groups } });
   await tab(page, 'Оплата').click();
   await expect(tiles(1)).toHaveText([
     'Людям в\u00a0рублях',
@@ -257,8 +259,9 @@ test('the catalogue offers what the bank has switched on', async ({ app, bank, p
     'В бюджет',
   ]);
   await expect(tiles(0).first()).toHaveText('Начисления ГИС');
+  await catalogue.getByRole('button', { name: 'Без номера' }).click();
   await catalogue.getByRole('button', { name: 'Квартплата' }).click();
-  await app.expectPage('terminal/3');
+  await app.expectPage(`terminal/${encodeURIComponent('дом/3')}`);
   await page.goBack();
   await catalogue.getByRole('button', { name: 'По номеру телефона' }).click();
   await app.expectPage('payment/sbp');

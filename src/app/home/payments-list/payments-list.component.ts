@@ -4,6 +4,7 @@ import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import { filter } from 'rxjs';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { pathSegment } from '@app/core/navigation/path-segment';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { isTrue } from '@app/core/utils/values';
@@ -89,6 +90,8 @@ export class PaymentsListComponent {
 
   protected openPaymentGroup(item: PaymentsListItem): void {
     const { link, name } = item;
+    // The bank may have given its group no id.
+    if (!link) return;
     if (link === 'gis' || link === 'references') {
       this.goCreatePayment({ link });
     } else if (isTrue(item.fastPay)) {
@@ -96,7 +99,7 @@ export class PaymentsListComponent {
       this.#mobile.mobileData$.next(undefined);
       void this.#navigation.root('mobile/payment', {}, { animated: true, animationDirection: 'forward' });
     } else {
-      void this.#navigation.forward(`terminal/${link}`, { group: link, name });
+      void this.#navigation.forward(`terminal/${pathSegment(link)}`, { group: link, name });
     }
   }
 

@@ -85,6 +85,8 @@ export class PaymentsTerminalPage extends BasePage {
     const { id, title, type, image, serviceObject } = item;
     const { mobile } = this.config();
     if (type === 'group') {
+      // Without an id it would open the whole catalogue once more.
+      if (!id) return;
       void this.#navigation.forward(`terminal/${pathSegment(id)}`, { group: id, name: title, mobile });
     } else if (mobile) {
       const mobileItem = { ...item, serviceObject: { ...serviceObject, image } };
