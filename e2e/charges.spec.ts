@@ -106,10 +106,13 @@ test('several charges are paid through fast payments, and one is refused', async
   }
   await expect(app.view.getByText('Успешно!')).toBeVisible({ timeout: 30_000 });
   await expect(app.view.getByText('Принято 2 платежа в бюджет')).toBeVisible();
+  const documents = await bank.documents('doc_invoice_sbp');
+  await charges.button('Сохранить').click();
+  const common = `rest/personal/print/pdf?doc_ids=${documents.map(({ id }) => id).join()}`;
+  await expect.poll(async () => (await bank.requests(common)).at(-1)?.status).toBe(200);
   await phone.play('back');
   await app.expectPage('payments');
   await expect(badge(page)).toHaveText(/6$/);
-  const documents = await bank.documents('doc_invoice_sbp');
   expect(documents.map(({ confirmed }) => confirmed)).toEqual([true, true]);
   expect(await spent(bank, before)).toEqual({ '1001': 2384.5 });
 });

@@ -35,8 +35,10 @@ export class DocumentService {
     return this.#api.post('rest/personal/document/create/selfconv', body);
   }
 
-  getDocPdf(ids: string | readonly string[]): Promise<Blob> {
-    return this.#api.get(`rest/personal/print/pdf?${query({ doc_ids: ids })}`, { responseType: 'blob' });
+  /** One form for several documents, too: their ids are joined by ",", which the bank expects as it is. */
+  getDocPdf(ids: string): Promise<Blob> {
+    const params = query({ doc_ids: ids }).replaceAll('%2C', ',');
+    return this.#api.get(`rest/personal/print/pdf?${params}`, { responseType: 'blob' });
   }
 
   getSchedulePdf(accountId: string): Promise<HttpAnswer<Blob>> {
