@@ -57,9 +57,16 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(row('Срок вклада')).toHaveText(/^\d+ (день|дня|дней)$/);
   await expect(button('Открыть вклад')).toBeDisabled();
   const download = page.waitForEvent('download');
+  const printForm = await app.hold('rest/personal/print/pdf');
   await app.view.getByText('Скачать печатную форму заявления на открытия вклада').click();
-  expect((await download).suggestedFilename()).toBe('deposit.pdf');
+  await printForm.answered;
+  // He can go on meanwhile, and another tap asks for nothing more.
+  await app.view.getByText('Скачать печатную форму заявления на открытия вклада').click();
   await app.view.locator('app-agree-rules .box').click();
+  await printForm.release();
+  expect((await download).suggestedFilename()).toBe('deposit.pdf');
+  const printed = await bank.requests('rest/personal/print/pdf');
+  expect(printed.filter(({ status }) => status === 200)).toHaveLength(1);
   await expect(row('Возможность пополнения')).toBeInViewport();
   await button('Открыть вклад').click();
   await app.answer('Подтверждение', 'Отмена');

@@ -4,22 +4,32 @@ import { AttachmentService } from '@app/core/utils/attachment.service';
 import { DocumentService } from '@app/documents/document.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { oneAtATime } from '@app/core/loader/one-at-a-time';
+
+interface Options {
+  /** False: the customer can go on while the form is on its way. */
+  readonly loader?: boolean;
+  /** What the button below a failure says. */
+  readonly button?: string;
+}
 
 /**
  * Opens the print form of a document, or tells why not. Called where a component is created:
  * `readonly #print = printForm();` and then `this.#print(id, 'statement.pdf')`.
  */
-export function printForm(): (id: string, fileName: string) => Promise<void> {
+export function printForm({ loader = true, button }: Options = {}): (id: string, fileName: string) => Promise<void> {
   const alerts = inject(AlertsService);
   const attachments = inject(AttachmentService);
   const documents = inject(DocumentService);
   const here = untilLeft();
-  const loader = inject(LoaderControlService);
-  return async (id, fileName) => {
+  const loaderControl = inject(LoaderControlService);
+  return oneAtATime(async (id, fileName) => {
     try {
-      await attachments.extractAttachment(await here(loader.during(documents.getDocPdf(id))), fileName, 'pdf');
+      const asked = documents.getDocPdf(id);
+      const pdf = await here(loader ? loaderControl.during(asked) : asked);
+      await attachments.extractAttachment(pdf, fileName, 'pdf');
     } catch (error) {
-      await alerts.showFailure(error);
+      await alerts.showFailure(error, button);
     }
-  };
+  });
 }

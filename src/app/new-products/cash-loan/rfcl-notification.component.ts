@@ -29,7 +29,7 @@ export class RfclNotificationComponent {
   readonly #alerts = inject(AlertsService);
   readonly #loans = inject(RequestForCashLoanService);
   readonly #navigation = inject(NavigationService);
-  readonly #print = printForm();
+  readonly #print = printForm({ loader: false });
   readonly #signing = new LoanSigning();
 
   protected readonly loading = new ScreenLoading(() => this.#loans.getSettings(), {

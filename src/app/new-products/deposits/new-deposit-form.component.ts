@@ -51,7 +51,7 @@ export class NewDepositFormComponent implements OnInit {
   readonly #deposits = inject(NewDepositService);
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
-  readonly #print = printForm();
+  readonly #print = printForm({ loader: false });
 
   readonly deposit = input.required<DepositOffer>();
 

@@ -6,7 +6,6 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PlainAddress } from '@app/core/navigation/page-states';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillic, okCyrillicSmall } from '@app/core/utils/button-texts';
-import { AttachmentService } from '@app/core/utils/attachment.service';
 import { emailValidator } from '@app/core/utils/text';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocumentAction, RepeatRecord } from '@app/documents/documents.types';
@@ -22,6 +21,7 @@ import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { BaseDocumentComponent } from '../base-document.component';
 import { favouriteKind, proposedTemplateName } from '../favourite-kinds';
+import { printForm } from '../print-form';
 import { TransactionDetailsComponent } from '../transaction-details/transaction-details.component';
 
 interface Item {
@@ -61,9 +61,9 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
   readonly #products = inject(ProductsService);
   readonly #templates = inject(TemplatesService);
   readonly #userData = inject(UserDataService);
-  readonly #attachments = inject(AttachmentService);
   readonly #modalController = inject(ModalController);
   readonly #here = untilLeft();
+  readonly #print = printForm({ loader: false, button: okCyrillicSmall });
 
   readonly id = input<string>();
   readonly sendEmailButtonText = input('Отправить');
@@ -162,13 +162,8 @@ export class DocumentActionsComponent extends BaseDocumentComponent {
     if (await this.#order(() => this.#documents.sendByEmail(body))) this.mailIsSent.set(true);
   }
 
-  async save(): Promise<void> {
-    try {
-      const pdf = await this.#here(this.#documents.getDocPdf(this.id() ?? ''));
-      await this.#attachments.extractAttachment(pdf, 'statement.pdf', 'pdf');
-    } catch (error) {
-      await this.errorHandler(error);
-    }
+  save(): Promise<void> {
+    return this.#print(this.id() ?? '', 'statement.pdf');
   }
 
   /** Opens the document's form, filled with its values. */
