@@ -42,7 +42,7 @@ export class TemplateActions {
   async cancelPlanTemplate(id: string): Promise<void> {
     try {
       const answer = await this.#during(this.#service.cancelPlanTemplate(id));
-      if (answer.result) await this.#loader.showToast('Регулярный платёж успешно отменён!', 3000, 'success');
+      if (answer.result) await this.#loader.showToast('Регулярный платёж успешно отменён!', 3000, 'success', 'Закрыть');
       else await this.errorHandler(answer);
     } catch (error) {
       if (!isSilent(error)) await this.#tellFailure();

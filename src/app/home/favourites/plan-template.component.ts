@@ -158,7 +158,7 @@ export class PlanTemplateComponent implements OnInit {
       return this.#alerts.showAlert({ header: 'Ошибка', message, buttons: [okCyrillicSmall] });
     }
     if (this.resumeMode()) {
-      void this.#loader.showToast('Регулярный шаблон успешно возобновлён!', 3000, 'success');
+      void this.#loader.showToast('Регулярный шаблон успешно возобновлён!', 3000, 'success', 'Закрыть');
     }
     if (!this.redirect()) return void this.#navigation.back();
     const { nearestExecutionDate } = template ?? {};
