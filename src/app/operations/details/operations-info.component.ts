@@ -6,13 +6,13 @@ import { DocumentActionsComponent } from '@app/documents/shared/document-actions
 import { RepaymentCreditService } from '@app/new-products/shared/repayment-credit.service';
 import { ShortProductCardComponent } from '@app/accounts/shared/short-product-card.component';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { AmountComponent } from '@app/shared/components/amount/amount.component';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { ModalComponent } from '@app/shared/components/modal/modal.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
+import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import type { Operation } from '../operations.types';
 import { OperationAmountComponent } from '../shared/operation-amount.component';
 import { OperationStatusComponent } from '../shared/operation-status.component';
@@ -22,12 +22,12 @@ import { OperationsActions } from './operations-actions.service';
 @Component({
   selector: 'app-operations-info',
   imports: [
-    AmountComponent,
     ButtonComponent,
     DocumentActionsComponent,
     LoadAgainComponent,
     LoaderComponent,
     ModalComponent,
+    MoneyPipe,
     OperationAmountComponent,
     OperationStatusComponent,
     ShortProductCardComponent,
