@@ -39,7 +39,7 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await button(page, 'Фильтр').click();
   await page.getByLabel('Сумма от').fill('20000');
   await page.getByLabel('Сумма до').fill('15000');
-  await button(page, 'Применить').click();
+  await page.keyboard.press('Enter');
   await expect(rows(page)).toContainText(['20 000,00', '15 000,00']);
   await button(page, 'Фильтр').click();
   await button(page, 'Сбросить').click();
@@ -326,7 +326,7 @@ test('one product shows its own operations, and leaves no filter behind', { tag:
   // The history keeps its own while the customer is a step ahead, and begins without any.
   await button(page, 'Фильтр').click();
   await page.getByLabel('Сумма от').fill('999999');
-  await button(page, 'Применить').click();
+  await page.keyboard.press('Shift+Enter');
   await expect(page.getByText('Операции не найдены')).toBeVisible();
   await app.go('product/operations', { productId: '2001' });
   await expect(rows(page).first()).toContainText('Карта «Попутная»');

@@ -19,10 +19,24 @@ import type { ChosenFilters, OperationsFilters } from '../operations.types';
         <h2>Фильтры</h2>
         <button type="button" (click)="reset()">Сбросить</button>
       </header>
-      <form [formGroup]="operationsFiltersForm" (submit)="submit()">
+      <form [formGroup]="operationsFiltersForm">
         <div class="amounts">
-          <app-form-input formControlName="amountFrom" label="Сумма от" numericMode [TextMask]="amountMask" />
-          <app-form-input formControlName="amountTo" label="Сумма до" numericMode [TextMask]="amountMask" />
+          <app-form-input
+            formControlName="amountFrom"
+            label="Сумма от"
+            numericMode
+            [TextMask]="amountMask"
+            (keydown.enter)="submit()"
+            (keydown.shift.enter)="submit()"
+          />
+          <app-form-input
+            formControlName="amountTo"
+            label="Сумма до"
+            numericMode
+            [TextMask]="amountMask"
+            (keydown.enter)="submit()"
+            (keydown.shift.enter)="submit()"
+          />
         </div>
         @if (categoriesName(); as types) {
           <app-form-select formControlName="types" label="Тип операций" [multiSelect]="!pfm()" [options]="types" />
