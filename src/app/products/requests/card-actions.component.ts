@@ -61,14 +61,24 @@ interface CardRequest {
         [buttonDisabled]="!valid()"
         (buttonClicked)="onSubmit()"
       >
-        <form [formGroup]="form" (ngSubmit)="onSubmit()">
+        <form [formGroup]="form">
           @if (data.reasons) {
             <app-form-select formControlName="reason" [label]="request().reason" [options]="data.reasons" />
           } @else {
-            <app-form-input formControlName="reason" [label]="request().reason" />
+            <app-form-input
+              formControlName="reason"
+              [label]="request().reason"
+              (keydown.enter)="onSubmit()"
+              (keydown.shift.enter)="onSubmit()"
+            />
           }
           @if (form.controls.secretWord.enabled) {
-            <app-form-input formControlName="secretWord" label="Кодовое слово" />
+            <app-form-input
+              formControlName="secretWord"
+              label="Кодовое слово"
+              (keydown.enter)="onSubmit()"
+              (keydown.shift.enter)="onSubmit()"
+            />
           }
         </form>
         <app-agree-rules bottomContent [formGroup]="form" [docSettings]="data.docSettings" />
