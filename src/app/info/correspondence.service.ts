@@ -136,7 +136,7 @@ export class CorrespondenceService {
   /** A failure changes nothing: the letter stays unread. */
   async readMail(id: string): Promise<void> {
     try {
-      await this.#session.own(this.#api.put(`rest/personal/mail2clientfl/read/${id}`));
+      await this.#session.own(this.#api.put(`rest/personal/mail2clientfl/read/${encodeURIComponent(id)}`));
     } catch {
       return;
     }
@@ -147,7 +147,7 @@ export class CorrespondenceService {
   }
 
   async getAttachment(letterId: string, attachmentId: string, fileName: string, type?: string): Promise<void> {
-    const path = `rest/personal/attachment/${letterId}/${attachmentId}`;
+    const path = `rest/personal/attachment/${[letterId, attachmentId].map(encodeURIComponent).join('/')}`;
     const data = await this.#session.own(this.#api.get<Blob>(path, { responseType: 'blob' }));
     await this.#attachments.extractAttachment(data, fileName, type);
   }
