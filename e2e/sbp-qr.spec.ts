@@ -117,6 +117,46 @@ test('a code that can’t be paid says why; one with a fee costs what was shown'
   expect(await moved(bank, before)).toEqual({ '1001': -649.6 });
 });
 
+test('who pays a code anew that may have been paid already is sent to his history', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  const payment = new Payment(page, app);
+  const before = await bank.balances();
+  // However often it is scanned, this code stands for the same payment.
+  let scanned: string | undefined;
+  await page.route(`**/${lookUp}`, async (route) => {
+    if (scanned) return route.fulfill({ contentType: 'application/json', body: scanned });
+    const response = await route.fetch();
+    if (response.ok()) scanned = await response.text();
+    await route.fulfill({ response });
+  });
+  await app.signIn();
+  await app.go('payments', undefined, 'root');
+  await scan(app, phone, 'https://qr.sbp.example/APTEKA');
+  await payment.next('Оплатить');
+  await app.expectPage('confirm');
+  await bank.fault({ path: 'rest/personal/document/confirmation/check/v2', drop: 'after' });
+  await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
+  await payment.next('Оплатить');
+  await app.confirm();
+  await app.answer('Возможно, операция уже выполняется', 'ОК');
+  await bank.mend();
+
+  await phone.play('back');
+  await expect(page.locator('page-confirm-payment')).toHaveCount(0);
+  await payment.next('Оплатить');
+  await app.expectPage('confirm');
+  await payment.next('Оплатить');
+  await app.answer('Предыдущая операция уже принята банком', 'Отправить');
+  await expect(app.view.getByRole('alert')).toHaveText('Этот QR-код уже использован. Проверьте историю операций');
+  await payment.next('OK');
+  await app.expectPage('payments');
+  expect(await moved(bank, before)).toEqual({ '1001': -649.6 });
+});
+
 test('a settled sum that is too high for the account says so', async ({ app }) => {
   await app.signIn();
   const template = { docType: 'doc_sbp_transferbyqrcode', sbpQrcTypeCode: '02', amount: '90000.00' };

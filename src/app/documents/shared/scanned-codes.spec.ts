@@ -5,8 +5,8 @@ import { ScannedCodes } from './scanned-codes';
 import { UnansweredOrders } from './unanswered-orders';
 
 describe('ScannedCodes', () => {
-  const scanAnew = { errorText: 'Отсканируйте QR-код ещё раз' };
-  const isUsed = { errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
+  const scanAnew = { errorCode: '3011', errorText: 'Отсканируйте QR-код ещё раз' };
+  const isUsed = { errorCode: '3011', errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
 
   it.each([
     ['the document of the scan while that is open', [], { id: '8', amount: '250' }, '7', 1],

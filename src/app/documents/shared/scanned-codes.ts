@@ -8,6 +8,9 @@ interface ScannedDocument {
   readonly amount?: unknown;
 }
 
+/** The confirmation shows the words of a refusal only with this code. */
+const refusal = (errorText: string) => ({ errorCode: '3011', errorText });
+
 /** The documents of scanned QR codes. The scan creates the document, and the payment only completes it. */
 @Injectable({ providedIn: 'root' })
 export class ScannedCodes {
@@ -30,8 +33,8 @@ export class ScannedCodes {
     if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
     const { id, amount } = (await this.#payments.getDataFromQRCode<ScannedDocument>(scan.base64)) ?? {};
     // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
-    if (!id || amount !== scan.amount) throw { errorText: 'Отсканируйте QR-код ещё раз' };
-    if (id === scan.id) throw { errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
+    if (!id || amount !== scan.amount) throw refusal('Отсканируйте QR-код ещё раз');
+    if (id === scan.id) throw refusal('Этот QR-код уже использован. Проверьте историю операций');
     this.#scans.set(scannedId, { ...scan, id });
     return id;
   }
