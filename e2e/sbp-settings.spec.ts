@@ -149,6 +149,31 @@ test('a customer leaves fast payments by a switch, and joins again by a link', a
   expect((await bank.documents('request_sbp_connect_agree')).map(({ confirmed }) => confirmed)).toEqual([true, true]);
 });
 
+test('who has joined on a page of the menu finds the switch on, although the menu was told before', async ({
+  app,
+  page,
+  phone,
+}) => {
+  const check = 'rest/personal/sbp/connect_agree/check';
+  await app.signIn('second');
+  // The second customer is first shown the notice of his loan.
+  await app.expectPage('rfcl/notification');
+  const early = await app.hold(check);
+  await app.go('other/sbp-setup', undefined, 'root');
+  await early.answered;
+  // The next page is answered at once.
+  await page.route(`**/${check}`, (route) => route.continue());
+  await app.view.getByText('Установить банк по умолчанию в СБП').click();
+  await app.tick('Включить переводы через СБП');
+  await app.confirm();
+  await expect(button(app, 'Установить')).toBeEnabled();
+  await early.release();
+  await phone.play('back');
+  await app.expectPage('other/sbp-setup');
+  const agreement = app.view.getByRole('switch', { name: 'Включить переводы через СБП' });
+  await expect(agreement).toHaveAttribute('aria-checked', 'true');
+});
+
 test('who has no account to choose reads why the button stays grey', async ({ app, page, phone }) => {
   await app.signIn();
   const says = async (name: string): Promise<void> => {

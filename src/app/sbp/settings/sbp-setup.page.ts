@@ -64,7 +64,7 @@ export class SbpSetupPage extends BasePage {
   readonly #settings = signal(this.#navigation.state<'other/sbp-setup'>()?.settings);
   /** Whether the customer takes part: undefined until that is known, null when it can't be read. */
   protected readonly agreed = signal<boolean | null | undefined>(undefined);
-  readonly #paysCharges = signal(false);
+  readonly #paysCharges = signal<boolean | undefined>(undefined);
   #rules?: SbpConnectAgreeRules;
 
   protected readonly items = computed(() => {
@@ -77,7 +77,7 @@ export class SbpSetupPage extends BasePage {
     super();
     // The customer may also join by the checkbox on a page opened from here.
     this.#sbp.agreementSet$.pipe(takeUntilDestroyed()).subscribe((agreed) => {
-      if (typeof this.agreed() === 'boolean') this.agreed.set(agreed);
+      if (this.agreed() !== null) this.agreed.set(agreed);
     });
     void this.#load();
     void this.#loadClient();
@@ -88,7 +88,7 @@ export class SbpSetupPage extends BasePage {
   };
 
   protected isOn({ type }: SbpSetupAction): boolean {
-    return type === 'sbpAgree' ? !!this.agreed() : this.#paysCharges();
+    return type === 'sbpAgree' ? !!this.agreed() : !!this.#paysCharges();
   }
 
   protected clickItem({ type, page }: SbpSetupAction): void {
@@ -109,13 +109,14 @@ export class SbpSetupPage extends BasePage {
     if (!offeredActions(this.#settings()!).some(({ type }) => type === 'sbpAgree')) return;
     // If these requests fail, there is no switch, or its prompt lacks the bank's text.
     const agreement = await this.#here(this.#sbp.getAgreement()).catch(() => undefined);
-    this.agreed.set(agreement?.isActive ?? null);
+    // What he has chosen meanwhile is newer than the answer.
+    this.agreed.update((agreed) => agreed ?? agreement?.isActive ?? null);
     this.#rules = await this.#here(this.#sbp.getConnectAgreeSettings()).catch(() => undefined);
   }
 
   async #loadClient(): Promise<void> {
     const client = await this.#here(this.#userData.getClientInfo(true)).catch(() => undefined);
-    this.#paysCharges.set(isTruthy(client?.sbpGisAccept));
+    this.#paysCharges.update((pays) => pays ?? isTruthy(client?.sbpGisAccept));
   }
 
   async #switchAgreement(): Promise<void> {
