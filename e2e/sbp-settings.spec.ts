@@ -22,7 +22,14 @@ test('the default bank is set by a code of the payment system, and not deleted w
   await expect(app.view.getByText('для номера +7')).toBeVisible();
   await button(app, 'Установить').click();
   await enterCode(page, 'Введите полученный код', '12x3');
-  await expect(page.locator('ion-alert').getByRole('textbox')).toHaveValue('123');
+  const code = page.locator('ion-alert').getByRole('textbox');
+  await expect(code).toHaveValue('123');
+  await code.fill('123456');
+  // A seventh digit pushes out none of the six, and the caret stays where it is.
+  for (const key of ['Home', 'ArrowRight', '7']) await code.press(key);
+  await expect(code).toHaveValue('123456');
+  for (const key of ['Backspace', '0']) await code.press(key);
+  await expect(code).toHaveValue('023456');
   await enterCode(page, 'Введите полученный код', '000000');
   await enterCode(page, 'Введен неверный код подтверждения', await bank.code());
   await expect(app.view.getByText('установлен как банк по умолчанию')).toBeVisible();

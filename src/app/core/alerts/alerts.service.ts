@@ -260,30 +260,40 @@ const pinConfirmations: Readonly<Record<string, string | undefined>> = {
  * An input for the code of an SMS: it has the digit keypad and keeps leading zeros. Of a pasted message only the code
  * stays, so no `maxlength` may cut it before. Enter confirms.
  */
-export const codeInput = (placeholder: string, length?: number): NonNullable<AlertOptions['inputs']>[number] => ({
-  name: 'code',
-  placeholder,
-  type: 'tel',
-  attributes: {
-    inputmode: 'numeric',
-    autocomplete: 'one-time-code',
-    onInput: ({ target }: Event) => takeCode(target as HTMLInputElement, length),
-    onPaste: ({ target }: Event) => {
-      const input = target as HTMLInputElement;
-      input.removeAttribute('maxlength');
-      input.select();
+export function codeInput(placeholder: string, length = Infinity): NonNullable<AlertOptions['inputs']>[number] {
+  let code = '';
+  return {
+    name: 'code',
+    placeholder,
+    type: 'tel',
+    attributes: {
+      inputmode: 'numeric',
+      autocomplete: 'one-time-code',
+      onInput: ({ target }: Event) => {
+        const digits = readCode((target as HTMLInputElement).value);
+        // A further digit pushes out none of a complete code, wherever it was typed.
+        code = digits.length > length && code.length === length ? code : digits.slice(0, length);
+        write(target as HTMLInputElement, code);
+      },
+      onPaste: ({ target }: Event) => {
+        const input = target as HTMLInputElement;
+        input.removeAttribute('maxlength');
+        input.select();
+      },
+      onKeydown: ({ key, repeat, target }: KeyboardEvent) => {
+        if (key !== 'Enter' || repeat) return;
+        (target as Element).closest('ion-alert')?.querySelector<HTMLElement>('.alert-button:last-child')?.click();
+      },
     },
-    onKeydown: ({ key, repeat, target }: KeyboardEvent) => {
-      if (key !== 'Enter' || repeat) return;
-      (target as Element).closest('ion-alert')?.querySelector<HTMLElement>('.alert-button:last-child')?.click();
-    },
-  },
-});
+  };
+}
 
-function takeCode(input: HTMLInputElement, length?: number): void {
-  const code = readCode(input.value).slice(0, length);
+/** The caret stays behind the same digit, as if what is left out had never been typed. */
+function write(input: HTMLInputElement, code: string): void {
   if (code === input.value) return;
+  const caret = input.selectionStart! - (input.value.length - code.length);
   input.value = code;
+  input.setSelectionRange(caret, caret);
   input.dispatchEvent(new Event('input'));
 }
 
