@@ -20,6 +20,15 @@ test('the default bank is set by a code of the payment system, and not deleted w
   await app.go('other/sbp-setup');
   await app.view.getByText('Установить банк по умолчанию в СБП').click();
   await expect(app.view.getByText('для номера +7')).toBeVisible();
+  for (const [answer, told] of [
+    [{ status: 500, body: { errorText: 'Сбой в модуле' } }, 'Установка банка по умолчанию не удалась. Повторите'],
+    [{ body: '' }, 'Ошибка сервера'],
+  ] as const) {
+    await bank.fault({ path: 'rest/personal/sbp/document/create/setdefaultbank', ...answer });
+    await button(app, 'Установить').click();
+    await enterCode(page, 'Введите полученный код', '000000');
+    await app.answer(told, 'ОК');
+  }
   await button(app, 'Установить').click();
   await enterCode(page, 'Введите полученный код', '12x3');
   const code = page.locator('ion-alert').getByRole('textbox');

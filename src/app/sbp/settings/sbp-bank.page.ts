@@ -26,8 +26,10 @@ const notSet = 'Установка банка по умолчанию не уд�
 const tooManyCodes = 'Установка банка по умолчанию не удалась. Превышено число попыток ввода кода подтверждения';
 
 function refusal(answer: SbpBankAnswer | null): string {
-  if (answer?.sbpRespCode === 'I05019') return tooManyCodes;
-  return (answer?.sbpRespCode === '3011' && answer?.sbpRespDetail) || notSet;
+  // Nobody knows whether the bank is set.
+  if (!answer?.sbpRespCode) return failureText(answer);
+  if (answer.sbpRespCode === 'I05019') return tooManyCodes;
+  return (answer.sbpRespCode === '3011' && answer.sbpRespDetail) || notSet;
 }
 
 /** Makes this bank the one that senders are offered first for the customer's phone. */
@@ -104,7 +106,11 @@ export class SbpBankPage extends BasePage {
       first:
         'Внимание! Отправлено сообщение, содержащее код подтверждения операции. Код содержит 6 символов. Введите полученный код:',
       again: 'Введен неверный код подтверждения. Повторите попытку еще раз:',
-      send: (proof) => this.#sbp.setDefaultBank({ ...proof, accId: this.account(), agreeRules: true }),
+      // The system gives its reasons in an answer: a request that has failed knows none.
+      send: (proof) =>
+        this.#sbp.setDefaultBank({ ...proof, accId: this.account(), agreeRules: true }).catch((error: unknown) => {
+          throw isSilent(error) ? error : { errorText: notSet };
+        }),
       refusal,
       failed: async (error) => {
         if (!isSilent(error)) await this.#alerts.showErrorAlert(failureText(error, notSet));
