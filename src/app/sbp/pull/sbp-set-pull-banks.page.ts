@@ -51,6 +51,7 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
         [loading]="loading"
         [formGroup]="form"
         [docSettings]="settings()"
+        [tariffUrl]="tariffUrl()"
         [buttonDisabled]="isSubmitDisabled()"
         [button2Text]="transferBank() ? 'Пока нет' : ''"
         (buttonClicked)="submit()"
@@ -78,9 +79,6 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
             <p>{{ text }}</p>
           }
           <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
-        }
-        @if (tariffUrl(); as url) {
-          <button type="button" (click)="goUrl(url)">Тарифы банка</button>
         }
       </app-sbp-form>
     </app-page>
@@ -177,10 +175,6 @@ export class SbpSetPullBanksPage extends BasePage {
     const bank = this.transferBank();
     const banks = bank ? [{ memberId: bank.memberId, enabled: bank.enabled }] : this.#changes();
     return { accId, banks, ...(agreeRules && { agreeRules }) };
-  }
-
-  protected goUrl(url: string): void {
-    this.#sbp.goUrl(url);
   }
 
   #build({ accId, banks }: { accId: string; banks: readonly SbpPullBank[] }): void {

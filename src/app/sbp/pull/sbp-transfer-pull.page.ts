@@ -60,6 +60,7 @@ const docType = 'doc_sbp_transfer_pull';
           [loading]="loading"
           [formGroup]="form"
           [docSettings]="settings()"
+          [tariffUrl]="tariffUrl()"
           [buttonDisabled]="!valid() || !!obstacle()"
           (buttonClicked)="submit()"
           (button2Clicked)="cancel()"
@@ -79,9 +80,6 @@ const docType = 'doc_sbp_transfer_pull';
           }
           <app-sbp-logo noMarginTop />
           <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
-          @if (tariffUrl(); as url) {
-            <button type="button" (click)="goUrl(url)">Тарифы банка</button>
-          }
           <div bottomContent class="total">
             <p>Итого с учетом комиссии</p>
             <app-amount currency="810" [value]="total" />
@@ -206,10 +204,6 @@ export class SbpTransferPullPage extends BasePage {
       },
     });
     if (refused && !(await this.#askForNextTime())) await this.#navigation.root('home');
-  }
-
-  protected goUrl(url: string): void {
-    this.#sbp.goUrl(url);
   }
 
   /** Whether he may have paid it on an earlier page. When the phone can't tell, nobody knows. */

@@ -34,18 +34,15 @@ declare module '@app/core/navigation/page-states' {
         [loading]="loading"
         [formGroup]="rules.form"
         [agreeSettings]="setup()?.agreeSettings"
+        [tariffUrl]="setup()?.tariffUrl"
         [buttonDisabled]="!rules.accepted()"
         (buttonClicked)="submit()"
         (button2Clicked)="back()"
       >
         <app-sbp-logo noMarginTop />
-        @if (setup()?.tariffUrl; as url) {
-          <button type="button" (click)="goUrl(url)">Тарифы банка</button>
-        }
       </app-sbp-form>
     </app-page>
   `,
-  styleUrl: './settings-form.css',
 })
 export class SbpAgreementPage extends BasePage implements ViewWillEnter {
   readonly #alerts = inject(AlertsService);
@@ -87,9 +84,5 @@ export class SbpAgreementPage extends BasePage implements ViewWillEnter {
       create: () => this.#sbp.setAgreement(true, agreeRules),
     });
     if (ordered) this.back();
-  }
-
-  protected goUrl(url: string): void {
-    this.#sbp.goUrl(url);
   }
 }

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, input, output, signal, viewChild } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { unbrokenNumbers } from '@app/core/utils/text';
@@ -9,11 +9,12 @@ import type { ButtonType } from '@app/shared/components/button/button.component'
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
 import type { ScreenLoading } from '@app/core/loader/screen-loading';
+import { SbpService } from '../sbp.service';
 import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.component';
 
 /**
- * The body of a form of fast payments: the screen's own fields, the bank's rules, the agreement, the buttons. Whoever has
- * yet to join can't go on. What is marked `bottomContent` stands above the buttons.
+ * The body of a form of fast payments: the screen's own fields, the bank's tariffs and rules, the agreement, the buttons.
+ * Whoever has yet to join can't go on. What is marked `bottomContent` stands above the buttons.
  */
 @Component({
   selector: 'app-sbp-form',
@@ -48,23 +49,28 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
       (button2Clicked)="button2Clicked.emit()"
     >
       <ng-content />
-      <div bottomContent class="consent">
-        @if (formGroup(); as form) {
-          <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
-        }
-        <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
-        @if (!withoutAgreement() && !loading().failed()) {
-          <app-sbp-agreement-checkbox
-            [failsInSilence]="!loading().raisesAlert()"
-            (loaded)="known.set(true)"
-            (submitEnabled)="agreed.set($event)"
-          />
+      <div bottomContent class="terms">
+        <div class="consent">
+          @if (tariffUrl(); as url) {
+            <button type="button" (click)="goUrl(url)">Тарифы банка</button>
+          }
+          @if (formGroup(); as form) {
+            <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
+          }
+          <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
+          @if (!withoutAgreement() && !loading().failed()) {
+            <app-sbp-agreement-checkbox
+              [failsInSilence]="!loading().raisesAlert()"
+              (loaded)="known.set(true)"
+              (submitEnabled)="agreed.set($event)"
+            />
+          }
+        </div>
+        <ng-content select="[bottomContent]" />
+        @if (brokenLimits(); as limits) {
+          <p role="alert">{{ unbroken(limits) }}</p>
         }
       </div>
-      <ng-content select="[bottomContent]" ngProjectAs="[bottomContent]" />
-      @if (brokenLimits(); as limits) {
-        <p bottomContent role="alert">{{ unbroken(limits) }}</p>
-      }
     </app-button-block>
   `,
   styles: `
@@ -81,10 +87,26 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
     :host-context(.with-sheet) app-button-block {
       height: auto;
     }
+    /* in large text on a small phone it scrolls, and leaves room for the form */
+    .terms {
+      max-height: 40vh;
+      overflow: hidden auto;
+    }
     .consent {
       display: grid;
       gap: 8px;
       padding: 12px 16px 0;
+    }
+    button {
+      justify-self: start;
+      min-height: 44px;
+      margin-block: -8px;
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--app-green-text);
+      font: var(--app-type-body);
+      cursor: pointer;
     }
     .consent > :empty,
     .consent:not(:has(> :not(:empty))) {
@@ -101,6 +123,8 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
   `,
 })
 export class SbpFormComponent {
+  readonly #sbp = inject(SbpService);
+
   readonly loading = input.required<ScreenLoading>();
   /** What the grey shapes stand for. */
   readonly placeholder = input<readonly string[]>(['slider', 'input', 'input', 'input']);
@@ -108,6 +132,7 @@ export class SbpFormComponent {
   readonly formGroup = input<FormGroup>();
   readonly docSettings = input<readonly DocSetting[]>();
   readonly agreeSettings = input<AgreeSettings>();
+  readonly tariffUrl = input<string>();
   /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
 
@@ -130,4 +155,8 @@ export class SbpFormComponent {
     () =>
       this.loading().state() === 'ready' && (this.withoutAgreement() || (this.known() && !this.agreement()?.failed())),
   );
+
+  protected goUrl(url: string): void {
+    this.#sbp.goUrl(url);
+  }
 }
