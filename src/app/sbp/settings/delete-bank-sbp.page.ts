@@ -25,6 +25,7 @@ declare module '@app/core/navigation/page-states' {
   template: `
     <app-page backBtn noScroll title="Удалить банк по умолчанию в СБП">
       <app-sbp-form
+        grayMode
         withoutAgreement
         [placeholder]="['input']"
         [loading]="loading"

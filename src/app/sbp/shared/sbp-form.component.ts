@@ -55,7 +55,12 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
             <button type="button" (click)="goUrl(url)">Тарифы банка</button>
           }
           @if (formGroup(); as form) {
-            <app-agree-rules [formGroup]="form" [docSettings]="docSettings()" [agreeSettings]="agreeSettings()" />
+            <app-agree-rules
+              [formGroup]="form"
+              [docSettings]="docSettings()"
+              [agreeSettings]="agreeSettings()"
+              [grayMode]="grayMode()"
+            />
           }
           <!-- Created anew when the screen is loaded again, so that one tap retries both. -->
           @if (!withoutAgreement() && !loading().failed()) {
@@ -132,6 +137,7 @@ export class SbpFormComponent {
   readonly formGroup = input<FormGroup>();
   readonly docSettings = input<readonly DocSetting[]>();
   readonly agreeSettings = input<AgreeSettings>();
+  readonly grayMode = input(false, { transform: booleanAttribute });
   readonly tariffUrl = input<string>();
   /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
