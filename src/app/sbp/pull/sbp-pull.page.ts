@@ -61,14 +61,14 @@ interface Setup {
             [control]="form.controls.accId"
           />
         }
-        <app-sbp-logo noMarginTop />
+        <app-sbp-logo [noMarginTop]="!products().length" />
         <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields()" />
       </app-sbp-form>
     </app-page>
   `,
   styles: `
     app-products-slider {
-      padding: 16px 0;
+      padding-top: 16px;
     }
   `,
 })

@@ -69,7 +69,7 @@ type Choice = Pick<SbpPullBank, 'memberId' | 'enabled'>;
         } @else {
           <p role="status">Нет доступных счетов</p>
         }
-        <app-sbp-logo noMarginTop />
+        <app-sbp-logo />
         @if (transferBank(); as bank) {
           <p>
             Денежные средства будут списываться по вашим запросам из <b>{{ bank.memberNameRus }}</b> без подтверждения.

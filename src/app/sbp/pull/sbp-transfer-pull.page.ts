@@ -78,7 +78,7 @@ const docType = 'doc_sbp_transfer_pull';
           @if (obstacle(); as obstacle) {
             <p role="status">{{ obstacle }}</p>
           }
-          <app-sbp-logo noMarginTop />
+          <app-sbp-logo />
           <app-payment-form [sbp]="true" [formGroup]="form" [formFieldsList]="fields" />
           <div bottomContent class="total">
             <p>Итого с учетом комиссии</p>

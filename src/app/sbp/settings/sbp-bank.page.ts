@@ -55,7 +55,7 @@ function refusal(answer: SbpBankAnswer | null): string {
           />
           <p class="caption">Выберите счет для зачисления средств</p>
         }
-        <app-sbp-logo noMarginTop />
+        <app-sbp-logo [noMarginTop]="!showsSlider()" />
         @if (bank.result()?.id) {
           <p role="status">
             {{ bank.name() }} установлен как банк по умолчанию для номера {{ bank.phone() }} в системе быстрых платежей

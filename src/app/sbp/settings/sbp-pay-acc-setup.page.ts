@@ -44,9 +44,9 @@ declare module '@app/core/navigation/page-states' {
         @if (hasAccounts()) {
           <app-products-slider shortType [cards]="initData()?.accIdProducts" [control]="form.controls.accId" />
         } @else {
-          <p class="no-accounts" role="status">Нет доступных счетов</p>
+          <p role="status">Нет доступных счетов</p>
         }
-        <app-sbp-logo noMarginTop />
+        <app-sbp-logo />
         @for (link of links(); track link.url) {
           <button type="button" (click)="openLink(link.url)">{{ link.text }}</button>
         }

@@ -16,7 +16,7 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
       justify-content: center;
       gap: 12px;
       min-height: 52px;
-      margin: 24px 0 12px;
+      margin: 24px 0 8px;
       padding: 8px 16px;
       background: var(--app-mist);
       color: var(--app-ink);
