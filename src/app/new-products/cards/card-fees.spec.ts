@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest';
-import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled, getConversionString } from './card-fees';
+import {
+  calcNewCardCommission,
+  calcNewCardTotal,
+  getAccIdEnabled,
+  getConversionString,
+  getNewCardConditions,
+} from './card-fees';
 import type { NewCardProduct, NewCardSettings } from './card.types';
 
 const card: NewCardProduct = {
@@ -28,6 +34,16 @@ it.each<[string, NewCardSettings, boolean, Partial<NewCardProduct>, string, stri
   expect(cost).toEqual({ amount: commission, currency: '810' });
   expect(calcNewCardTotal(cost, settings, product)).toEqual({ amount: total, currency: '810' });
   expect(getAccIdEnabled(settings, urgent)).toBe(needsAccount);
+});
+
+it.each([
+  ['a code', { commissionCurrCode: '810' }, '810', '500,10 ₽'],
+  ['letters', { commissionCurrCode: '', commissionCurrIsoCode: 'EUR' }, '978', '500,10 €'],
+  ['nothing', { commissionCurrCode: undefined }, '840', '500,10 $'],
+])('a dollar card with %s for the currency of its fees', (_names, names, currency, issue) => {
+  const product = { ...card, ...names };
+  expect(calcNewCardCommission(all, false, product)).toEqual({ amount: '500.10', currency });
+  expect(getNewCardConditions(product, false)[0]).toEqual({ title: 'Комиссия за выпуск', value: issue });
 });
 
 it.each([

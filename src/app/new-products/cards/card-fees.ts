@@ -1,4 +1,4 @@
-import { currencySymbol } from '@app/core/utils/currencies';
+import { currencies, currencySymbol } from '@app/core/utils/currencies';
 import { sameCurrency, sumMoney } from '@app/core/utils/money';
 import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
@@ -9,12 +9,16 @@ import type { CardCost, NewCardProduct, NewCardSettings } from './card.types';
 export const getAccIdEnabled = (settings: NewCardSettings, urgent: boolean): boolean =>
   settings.reserve || settings.sendCommission || (settings.urgentCommission && urgent);
 
+/** The numeric code of the currency of all fees. The bank may name it by its letters alone. */
+const feeCurrency = ({ commissionCurrCode, commissionCurrIsoCode, currCode }: NewCardProduct): string =>
+  commissionCurrCode || currencies.find(({ iso }) => iso === commissionCurrIsoCode)?.code || currCode;
+
 export function calcNewCardCommission(settings: NewCardSettings, urgent: boolean, card: NewCardProduct): CardCost {
   const amount = sumMoney(
     settings.sendCommission ? card.openAmount : 0,
     settings.urgentCommission && urgent ? card.urgentAmount : 0,
   );
-  return { amount, currency: card.commissionCurrCode ?? card.currCode };
+  return { amount, currency: feeCurrency(card) };
 }
 
 /** The commission with the reserve. */
@@ -32,8 +36,8 @@ export function getConversionString({ rate, scale }: ConversionAnswer, debit: st
 
 /** What a card costs and how long it lasts. */
 export function getNewCardConditions(card: NewCardProduct, reserveAmount: boolean): InfoListItem[] {
-  const fee = (value: string | number | undefined): string =>
-    value ? formatMoney(value, card.commissionCurrIsoCode ?? card.currCode) : '';
+  const currency = card.commissionCurrIsoCode || feeCurrency(card);
+  const fee = (value: string | number | undefined): string => (value ? formatMoney(value, currency) : '');
   const rows: InfoListItem[] = [
     { title: 'Срок действия', value: card.validMonth && `${card.validMonth} мес.` },
     { title: 'Комиссия за выпуск', value: fee(card.openAmount) },
