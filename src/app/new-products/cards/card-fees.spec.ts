@@ -53,4 +53,5 @@ it.each([
   ['840', '978', undefined, '1 $ = 92,50 €'],
 ])('the rate from %s to %s for %s units reads %s', (debit, credit, scale, text) => {
   expect(getConversionString({ rate: '92.5', scale }, debit, credit)).toBe(text);
+  expect(getConversionString({ scale }, debit, credit)).toBeUndefined();
 });

@@ -1,5 +1,5 @@
 import { currencies, currencySymbol } from '@app/core/utils/currencies';
-import { sameCurrency, sumMoney } from '@app/core/utils/money';
+import { readDecimal, sameCurrency, sumMoney } from '@app/core/utils/money';
 import type { ConversionAnswer } from '@app/documents/payments.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
@@ -28,8 +28,13 @@ export const calcNewCardTotal = (
   card: NewCardProduct,
 ): CardCost => ({ amount: sumMoney(amount, settings.reserve ? card.reserveAmount : 0), currency });
 
-/** "1 $ = 92,50 ₽", "100 ₸ = 15,80 ₽": the price is in rubles, whichever way the money goes. */
-export function getConversionString({ rate, scale }: ConversionAnswer, debit: string, credit: string): string {
+/** "1 $ = 92,50 ₽", "100 ₸ = 15,80 ₽": in rubles, whichever way the money goes. Nothing without a rate. */
+export function getConversionString(
+  { rate, scale }: ConversionAnswer,
+  debit: string,
+  credit: string,
+): string | undefined {
+  if (!(readDecimal(rate) > 0)) return undefined;
   const [priced, price] = sameCurrency(debit, '810') ? [credit, debit] : [debit, credit];
   return `${Number(scale) || 1} ${currencySymbol(priced)} = ${formatMoney(rate, price)}`;
 }

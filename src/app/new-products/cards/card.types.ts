@@ -90,5 +90,5 @@ export interface CardCost {
 
 export interface CardQuote extends ConversionAnswer {
   /** The rate: "1 $ = 92,50 ₽". */
-  readonly conversionString: string;
+  readonly conversionString?: string;
 }
