@@ -128,7 +128,7 @@ export class NewCardFormComponent {
 
   protected async submit(data: CardFormData): Promise<void> {
     if (!this.ready()) return;
-    const request = { ...this.form.value, progCardId: this.card().id, accId: this.#account()?.id };
+    const request = { accId: this.#account()?.id, progCardId: this.card().id, ...this.form.value };
     const costs = { commission: this.commission(), total: this.total() };
     const create = () => this.#cards.createNewCard(request);
     await this.#navigation.forward('payment/confirm', prepareConfirmParams(this.card(), request, costs, data, create));
