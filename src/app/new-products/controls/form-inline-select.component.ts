@@ -35,6 +35,7 @@ let count = 0;
     .row {
       display: flex;
       flex-wrap: wrap;
+      min-height: var(--app-target);
       box-shadow: inset 0 -1px var(--app-line);
     }
     button {
