@@ -17,6 +17,7 @@ export const rubleDepositAmountSteps: AmountSteps = {
     { interval: [10_000, 100_000], step: 5000 },
     { interval: [100_000, 1_000_000], step: 50_000 },
     { interval: [1_000_000, 10_000_000], step: 500_000 },
+    { interval: [10_000_000, 100_000_000], step: 5_000_000 },
   ],
 };
 
