@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import { readJson } from '@app/core/api/http-adapter';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -30,9 +29,7 @@ export class NewCreditService {
   getCredits(): Promise<CreditTypeRecord[]> {
     return this.#types.get('', async () => {
       const path = 'public/json?service=credit_type';
-      // Read here, since the API client makes all ids texts: the application names the credit just as the bank does.
-      const text = await this.#api.get<string>(path, { responseType: 'text' });
-      const records = getRecords(text ? (readJson(text) as CreditTypeRecord[] | CreditTypeRecord | null) : null);
+      const records = getRecords(await this.#api.get<CreditTypeRecord[] | CreditTypeRecord | null>(path));
       return records.map((record) => readMembers(record, { favourites: isSet }));
     });
   }

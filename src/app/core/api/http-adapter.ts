@@ -44,21 +44,14 @@ const isPageForFile = ({ body, header }: HttpAnswer): boolean =>
 const names =
   /("(?!errorCode)(?:id|\w*(?:_id|Id|[cC]ode|codeE164|[iI]nn|[kK]pp|[bB]ik|[nN]umber|[pP]hone))"\s*:\s*)(\d+)(?=\s*[,}])/g;
 
-/** JSON as the bank has written it. A member that it leaves at null counts as missing everywhere. */
-export function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text, text.includes('null') ? withoutNull : undefined);
-  } catch {
-    // The browser's words may quote the text.
-    throw unreadable;
-  }
-}
-
-/** JSON where the text is JSON, else the text. Ids and codes are texts, also where the bank writes them as numbers. */
+/**
+ * JSON where the text is JSON, else the text. A member that the bank leaves at null counts as missing everywhere, and
+ * ids and codes are texts, also where it writes them as numbers.
+ */
 export function parsed(text: unknown): unknown {
   if (typeof text !== 'string') return text;
   try {
-    return readJson(text.replace(names, '$1"$2"'));
+    return JSON.parse(text.replace(names, '$1"$2"'), text.includes('null') ? withoutNull : undefined);
   } catch {
     return /^\s*[<{[]/.test(text) ? unreadable : text;
   }

@@ -1,6 +1,6 @@
 /** What all three catalogues tell for the banners. */
 export interface CatalogueItem {
-  /** That of a credit is as the bank writes it: a number or a text. */
+  /** Credits may be named by letters. */
   readonly id: number | string;
   readonly caption?: string;
   /** Truthy when the item has a banner. */

@@ -82,7 +82,7 @@ export class NewProductsSliderComponent {
   /** Opens nothing when the offer has left the catalogue. */
   async #openForm({ type, id }: NewProductBanner): Promise<void> {
     if (type === 'credit') {
-      await this.#navigation.forward('product/new-product/credit-form', { id });
+      await this.#navigation.forward('product/new-product/credit-form', { id: String(id) });
     } else if (type === 'card') {
       const card = await this.#here(this.#cards.getCardById(Number(id)));
       if (card) await this.#navigation.forward('product/new-product/card-form', { card });

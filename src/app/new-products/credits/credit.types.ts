@@ -5,6 +5,7 @@ type List<T> = T | readonly T[] | null;
 
 /** A credit that can be applied for, as the bank tells it. */
 export interface CreditTypeRecord extends CatalogueItem {
+  readonly id: string;
   /** Markup. */
   readonly description?: string;
   /** Relative to the API address, like all pictures. */

@@ -15,7 +15,7 @@ import { NewCreditComponent } from './new-credit.component';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
-    'product/new-product/credit-details': { readonly id: CreditType['id'] } | undefined;
+    'product/new-product/credit-details': { readonly id: string } | undefined;
   }
 }
 

@@ -14,7 +14,6 @@ import { LoadAgainComponent } from '@app/shared/components/load-again/load-again
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { NewCreditService } from '../new-credit.service';
 import { attributesOf, prepareRequestDataForNewCredit } from './credit-form';
-import type { CreditType } from './credit.types';
 
 type CreditFormData = Awaited<ReturnType<NewCreditService['getFormFieldsByCreditTypeId']>>;
 
@@ -71,7 +70,7 @@ export class NewCreditFormComponent {
   readonly #navigation = inject(NavigationService);
 
   /** The kind of credit. */
-  readonly id = input<CreditType['id']>();
+  readonly id = input<string>();
   readonly hideBackBtn = output<void>();
 
   protected readonly successfulMessage =

@@ -2,12 +2,11 @@ import { Component, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import type { CreditType } from './credit.types';
 import { NewCreditFormComponent } from './new-credit-form.component';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
-    'product/new-product/credit-form': { readonly id: CreditType['id'] };
+    'product/new-product/credit-form': { readonly id: string };
   }
 }
 

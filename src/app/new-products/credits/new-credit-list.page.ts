@@ -5,7 +5,6 @@ import { LoadAgainComponent } from '@app/shared/components/load-again/load-again
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { NewCreditService } from '../new-credit.service';
-import type { CreditType } from './credit.types';
 import { NewCreditComponent } from './new-credit.component';
 
 declare module '@app/core/navigation/page-states' {
@@ -52,7 +51,7 @@ export class NewCreditListPage {
 
   protected readonly loading = new ScreenLoading(() => this.#credits.getNewCreditData(), { button: okCyrillicSmall });
 
-  protected goCreditTypeDetails(id: CreditType['id']): void {
+  protected goCreditTypeDetails(id: string): void {
     void this.#navigation.forward('product/new-product/credit-details', { id });
   }
 }
