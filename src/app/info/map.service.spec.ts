@@ -66,9 +66,12 @@ describe('MapService', () => {
     expect(unknown.distance).toBeUndefined();
   });
 
-  it('takes an empty record for an empty list', async () => {
-    publicGet.mockResolvedValueOnce({});
-    expect(await service.getTabsName()).toEqual([]);
+  it.each([
+    [{}, []],
+    [places[0], [places[0].typeCaption]],
+  ])('takes the record %j for a list', async (record, tabs) => {
+    publicGet.mockResolvedValueOnce(record);
+    expect(await service.getTabsName()).toEqual(tabs);
   });
 
   it('orders the kinds by their number, and asks anew after an answer that is no list', async () => {

@@ -13,7 +13,8 @@ export class MapService {
     const items = await this.requestList();
     // An empty dictionary comes as `{}`.
     if (items && typeof items === 'object' && !isFilled(items)) return [];
-    if (!Array.isArray(items)) throw new Error('The answer is no list');
+    // A single place comes without its list. Any other record is a refusal.
+    if (!Array.isArray(items) && !items?.typeCaption) throw new Error('The answer is no list');
     return getRecords(items).map((item) => getItemSearchString({ ...item, services: getArray(item.services) }));
   });
 
@@ -21,7 +22,7 @@ export class MapService {
     return this.#items.get();
   }
 
-  requestList(): Promise<MapItem[]> {
+  requestList(): Promise<MapItem[] | MapItem | null> {
     return this.#api.publicGet('public/json?service=atms');
   }
 

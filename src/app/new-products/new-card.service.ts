@@ -29,6 +29,7 @@ import type {
   NewCardSettings,
   NewCardSettingsAndProducts,
 } from './cards/card.types';
+import { loadCatalogue } from './catalogue/load-catalogue';
 
 /** What is printed on a card, for those that exist only as a number. */
 export interface CardSecrets {
@@ -61,10 +62,9 @@ export class NewCardService {
 
   /** What can be ordered, in the bank's order. */
   getCards(): Promise<NewCardProduct[]> {
-    return this.#catalogue.get('', async () => {
-      const answer = await this.#api.publicGet<NewCardProduct[] | null>('public/json?service=progcard');
-      return Array.isArray(answer) ? answer.map(readCard) : [];
-    });
+    return this.#catalogue.get('', async () =>
+      (await loadCatalogue<NewCardProduct>(this.#api, 'progcard')).map(readCard),
+    );
   }
 
   async getCardById(id: number): Promise<NewCardProduct | undefined> {

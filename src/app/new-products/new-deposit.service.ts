@@ -3,9 +3,10 @@ import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readDecimal } from '@app/core/utils/money';
-import { checkDocSetting, getArray, isSet, isTruthy, readMembers } from '@app/core/utils/values';
+import { checkDocSetting, getRecords, isSet, isTruthy, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/accounts/products.service';
+import { loadCatalogue } from './catalogue/load-catalogue';
 import { smallestAmount } from './deposits/amounts';
 import type { DepositOffer, DepositProduct, DepositSettings, PreparedDeposits } from './deposits/deposit.types';
 import { termField } from './deposits/filters';
@@ -28,7 +29,7 @@ const readDeposit = (deposit: DepositProduct): DepositProduct =>
     validDayTo: readDecimal,
     percentValue: String,
     useProgressiveRate: isTruthy,
-    progressiveRates: (bands) => getArray(bands).map((band) => readMembers(band, { dayFrom: Number, dayTo: Number })),
+    progressiveRates: (bands) => getRecords(bands).map((band) => readMembers(band, { dayFrom: Number, dayTo: Number })),
     percentOnDeposit: isTruthy,
     percentOnAccount: isTruthy,
     percentOnCard: isTruthy,
@@ -49,10 +50,9 @@ export class NewDepositService {
 
   /** The catalogue as it is held: in the bank's order until `getDeposits` has sorted it. */
   getCatalogue(): Promise<DepositProduct[]> {
-    return this.#catalogue.get('', async () => {
-      const answer = await this.#api.publicGet<DepositProduct[] | null>('public/json?service=prog_contr_fl');
-      return Array.isArray(answer) ? answer.map(readDeposit) : [];
-    });
+    return this.#catalogue.get('', async () =>
+      (await loadCatalogue<DepositProduct>(this.#api, 'prog_contr_fl')).map(readDeposit),
+    );
   }
 
   /** What can be opened, the highest rate first. */
