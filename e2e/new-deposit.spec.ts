@@ -138,6 +138,23 @@ test('the filters find what there is, and are clean at the next visit', { tag: '
   await expect(window.getByRole('checkbox', { name: 'Только до востребования' })).not.toBeChecked();
 });
 
+test('the only deposit has no list around it, and its banner waits for a slow bank', async ({ app, bank, page }) => {
+  await page.route(/service=prog_contr_fl/, async (route) => {
+    const response = await route.fetch();
+    const [deposit] = (await response.json()) as object[];
+    await route.fulfill({ response, json: deposit });
+  });
+  await app.signIn();
+  await bank.fault({ path: 'public/json?service=progcard', body: {} });
+  await app.go('product/new-product');
+  const settings = await app.hold('rest/personal/request/process/open_contr');
+  await app.view.getByRole('button', { name: 'Зимний капитал' }).first().click();
+  await settings.answered;
+  await expect(page.locator('ion-app')).toHaveClass(/taps-blocked/);
+  await settings.release();
+  await expect(app.view.getByText('Счет списания')).toBeVisible();
+});
+
 test('a catalogue that fails can be asked again, a deposit without its offer leads back', async ({ app, bank }) => {
   await app.signIn();
   await bank.fault({ path: 'public/json?service=prog_contr_fl', status: 500 });

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -54,6 +55,7 @@ export class NewProductsSliderComponent {
   readonly #cards = inject(NewCardService);
   readonly #deposits = inject(NewDepositService);
   readonly #here = untilLeft();
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
 
   readonly banners = input<readonly NewProductBanner[]>();
@@ -84,11 +86,15 @@ export class NewProductsSliderComponent {
     if (type === 'credit') {
       await this.#navigation.forward('product/new-product/credit-form', { id: String(id) });
     } else if (type === 'card') {
-      const card = await this.#here(this.#cards.getCardById(Number(id)));
+      const card = await this.#find(this.#cards.getCardById(Number(id)));
       if (card) await this.#navigation.forward('product/new-product/card-form', { card });
     } else {
-      const deposit = await this.#here(this.#deposits.getDepositById(Number(id)));
+      const deposit = await this.#find(this.#deposits.getDepositById(Number(id)));
       if (deposit) await this.#navigation.forward('product/new-product/deposit-form', { deposit });
     }
+  }
+
+  #find<T>(offer: Promise<T>): Promise<T> {
+    return this.#here(this.#loader.during(offer));
   }
 }
