@@ -36,6 +36,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(line).toBeFocused();
   // Screen readers may tap as a finger does, after which the frame of the focus would surprise.
   await button('Ввести: Сумма вклада').click();
+  await typed.fill('20500,5');
   await typed.press('Enter');
   await expect(line).toBeFocused();
   await expect(line).toHaveCSS('box-shadow', 'none');
@@ -44,6 +45,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await typed.press('Enter');
   await expect(line).toBeFocused();
   await expect(line).toHaveCSS('box-shadow', 'none');
+  await expect(app.view.locator('output').first()).toHaveText('20 500,5');
   // The amount counts although its field still has the focus.
   await button('Ввести: Сумма вклада').click();
   await typed.fill('20500');
@@ -90,8 +92,18 @@ test('the income is that of the amount typed last, and follows where the interes
   await app.signIn();
   await app.go('product/new-product/deposit-list');
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
-  await app.view.getByRole('textbox').fill('1000000');
+  await app.view.getByRole('textbox').fill('5000000');
   await app.view.getByRole('textbox').press('Enter');
+  // Too much in dollars, which he is told as soon as he types.
+  await app.view.getByRole('radio', { name: 'USD' }).click();
+  await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
+  await expect(app.view.locator('.typed')).not.toHaveClass(/invalid/);
+  await app.view.getByRole('textbox').fill('');
+  await app.view.getByRole('textbox').fill('5000000');
+  await expect(app.view.locator('.typed')).toHaveClass(/invalid/);
+  await app.view.getByRole('textbox').press('Enter');
+  await expect(app.view.locator('output').first()).toHaveText('1 000 000');
+  await app.view.getByRole('radio', { name: 'RUB' }).click();
   await app.view.getByRole('slider', { name: 'Срок вклада' }).press('End');
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await app.view.getByRole('textbox').fill('500000');

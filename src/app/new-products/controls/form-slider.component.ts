@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import type { TextMask } from '@app/core/utils/masks';
+import { isDecimal, type TextMask, withComma } from '@app/core/utils/masks';
 import { removeSpaces } from '@app/core/utils/text';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { TextLineComponent } from '@app/shared/components/text-line/text-line.component';
@@ -63,16 +63,16 @@ export class FormSliderComponent extends ValueAccessor<number> {
 
   protected readonly id = `form-slider-${++count}`;
   protected readonly manualMode = signal(false);
-  protected readonly typed = signal('');
-  /** Not yet where nothing was typed: the form may have begun with a number out of range. */
+  /** Undefined until something is typed: the form may have begun with a number out of range, which isn't marked. */
+  protected readonly typed = signal<string | undefined>(undefined);
   protected readonly invalidInput = computed(() => {
-    const value = readNumber(this.typed());
-    return value !== this.#inRange(value) && this.typed() !== this.shown();
+    const text = this.typed();
+    return text !== undefined && readNumber(text) !== this.#inRange(readNumber(text));
   });
   protected readonly line = viewChild(TextLineComponent);
 
-  /** What stood here when the finger came down on the line; `typed` if the field was open. */
-  #before: { readonly value: number; readonly typed?: string } = { value: 0 };
+  /** What stood here when the finger came down on the line. */
+  #before: { readonly value: number; readonly typed?: string; readonly isOpen?: boolean } = { value: 0 };
 
   /** The field was opened by a tap: the line then takes over the focus without its frame. */
   protected readonly tapped = signal(false);
@@ -80,7 +80,8 @@ export class FormSliderComponent extends ValueAccessor<number> {
   protected readonly shown = computed(() => {
     const mask = this.textMask()?.mask;
     if (!mask) return String(this.value());
-    return this.value() ? this.#masked.transform(this.value(), mask) : '';
+    const text = this.value() ? this.#masked.transform(this.value(), mask) : '';
+    return isDecimal(mask) ? withComma(text) : text;
   });
 
   writeValue(value: unknown): void {
@@ -93,16 +94,16 @@ export class FormSliderComponent extends ValueAccessor<number> {
   }
 
   protected touch(): void {
-    this.#before = { value: this.value(), ...(this.manualMode() && { typed: this.typed() }) };
+    this.#before = { value: this.value(), typed: this.typed(), isOpen: this.manualMode() };
   }
 
   /** The finger scrolls the page, but the browser has moved the knob to it at the first touch. */
   protected takeBack(knob: HTMLInputElement): void {
-    const { value, typed } = this.#before;
+    const { value, typed, isOpen } = this.#before;
     if (value !== this.value()) this.#choose(value);
     // The template may not have been drawn since.
     knob.valueAsNumber = this.range().position;
-    if (typed !== undefined && !this.manualMode()) this.enableManualMode(typed);
+    if (isOpen && !this.manualMode()) this.enableManualMode(typed);
   }
 
   protected openField({ detail }: MouseEvent): void {
@@ -115,8 +116,8 @@ export class FormSliderComponent extends ValueAccessor<number> {
     if (!this.manualMode()) this.tapped.set(false);
   }
 
-  protected enableManualMode(text = this.shown()): void {
-    this.typed.set(text);
+  protected enableManualMode(typed?: string): void {
+    this.typed.set(typed);
     this.manualMode.set(true);
     const focus = (): void => {
       const field = this.line()?.element()?.nativeElement;
@@ -136,7 +137,8 @@ export class FormSliderComponent extends ValueAccessor<number> {
   protected onInputBlur(): void {
     if (!this.manualMode()) return;
     this.manualMode.set(false);
-    this.#choose(this.#inRange(readNumber(this.typed())));
+    const text = this.typed();
+    this.#choose(this.#inRange(text === undefined ? this.value() : readNumber(text)));
   }
 
   #choose(value: number): void {
