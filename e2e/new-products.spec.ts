@@ -188,6 +188,13 @@ test('an early repayment is applied for once, though nothing can be read after t
   await app.expectPage('home');
   await bank.settings({ CALCULATE_FULL_AMOUNT: '2' });
   await app.go('product/repayment-credit', { credit });
+  const dayOf = /repayment_date$/;
+  await page.route(dayOf, (route) => route.fulfill({ json: { repaymentAmountFull: '0.00' } }));
+  await choose('Полное');
+  // A debt of 0 isn't to be paid: he enters the sum.
+  await form.fill('Сумма погашения', '77.77');
+  await page.unroute(dayOf);
+  await choose('Частичное, с уменьшением срока');
   await choose('Полное');
   await expect(form.field('Сумма погашения')).toContainText(/\d/);
   await expect(form.field('Дата погашения')).toContainText(/\d{2}\.\d{2}\.\d{4}/);
@@ -199,8 +206,11 @@ test('an early repayment is applied for once, though nothing can be read after t
   await expect(app.view.locator('app-form-select')).toContainText('Частичное, с уменьшением срока');
   await expect(day).toBeEnabled();
   await form.fill('Сумма погашения', '0');
+  const [known] = /[\d.]{10}/.exec(await day.innerText())!;
+  await form.fill('Дата погашения', '05.03.2024');
   await form.next('Сохранить в черновик');
   await app.answer('Черновик успешно создан', 'ОК');
+  await form.fill('Дата погашения', known);
 
   await app.view.locator('app-agree-rules .box').click();
   await expect(app.view.getByRole('button', { name: 'Подать заявление' })).toBeDisabled();
@@ -219,6 +229,7 @@ test('an early repayment is applied for once, though nothing can be read after t
   await app.expectPage('home');
   const made = await bank.documents('request_repayment_credit');
   expect(made.map(({ confirmed }) => confirmed)).toEqual([false, true]);
+  expect(made[0].body, 'a draft keeps a day that has passed').toMatchObject({ repaymentDate: '2024-03-05' });
   expect(made[1].body).toMatchObject({ corrAccId: car, repaymentType: 1, repaymentAmount: '20000' });
 });
 

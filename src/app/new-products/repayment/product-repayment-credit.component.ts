@@ -10,7 +10,7 @@ import { dateYYYYMMDD, dayText, formatDateDMY } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { amountNotNull } from '@app/core/utils/validators';
-import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
+import { getArray, getDocSetting, isPresent, isTruthy } from '@app/core/utils/values';
 import { DocumentService } from '@app/documents/document.service';
 import { paymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
@@ -264,12 +264,12 @@ export class ProductRepaymentCreditComponent {
     const setting = isFull && Number(getDocSetting(this.data()?.docSettings, 'CALCULATE_FULL_AMOUNT'));
     const onItsDay = setting === 2 ? answer?.repaymentAmountFull : undefined;
     const full = setting === 1 ? outstandingAmountAll : onItsDay;
-    if (full) repaymentAmount.setValue(full);
-    // Where the bank works out no sum, the customer enters it.
-    this.#fields.amount.fakeDsbl.set(isFull && !!repaymentAmount.value);
+    if (isPresent(full)) repaymentAmount.setValue(String(full));
+    // Where the bank works out no sum, or 0, the customer enters it.
+    this.#fields.amount.fakeDsbl.set(isFull && readDecimal(repaymentAmount.value) > 0);
 
     // The sum that the bank has worked out is the debt on its own day.
-    const isSettled = !!onItsDay || !isTruthy(editRepaymentDate);
+    const isSettled = readDecimal(onItsDay) > 0 || !isTruthy(editRepaymentDate);
     if (isSettled) repaymentDate.setValue(convertDate(answer?.repaymentDate));
     this.#fields.date.fakeDsbl.set(isSettled);
   }

@@ -1,19 +1,23 @@
 import { FormControl } from '@angular/forms';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { maxAmountValidator, prepareSuccessMessage, readRepaymentDate } from './repayment';
+import { maxAmountValidator, prepareSuccessMessage, readRepaymentDate, repaymentDateValidator } from './repayment';
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2027, 2, 5, 23, 30) }));
 afterEach(() => vi.useRealTimers());
 
 it.each([
-  ['05.03.2027', '05.03.2027'],
-  ['06.03', '06.03.2027'],
-  ['17.', '17.03.2027'],
-  ['04.03.2027', undefined],
-  ['31.04.2027', undefined],
-  ['', undefined],
-  [null, undefined],
-])('the day %j of a repayment is read as %j', (text, date) => expect(readRepaymentDate(text)).toBe(date));
+  ['05.03.2027', '05.03.2027', true],
+  ['06.03', '06.03.2027', true],
+  ['17.', '17.03.2027', true],
+  // Only a draft may keep it.
+  ['04.03.2027', '04.03.2027', false],
+  ['31.04.2027', undefined, false],
+  ['', undefined, false],
+  [null, undefined, false],
+])('the day %j of a repayment is read as %j, and can be applied for: %s', (text, date, passes) => {
+  expect(readRepaymentDate(text)).toBe(date);
+  expect(!repaymentDateValidator(new FormControl(text))).toBe(passes);
+});
 
 it.each([
   ['1 000,50', 1000.5, true],

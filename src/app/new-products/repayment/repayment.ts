@@ -1,22 +1,24 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
-import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY } from '@app/core/utils/dates';
+import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY, revertFormatDateDMY } from '@app/core/utils/dates';
 import { readDecimal } from '@app/core/utils/money';
 import { ptDateValidator } from '@app/core/utils/validators';
 
 /** The whole debt; the other types are parts of it. */
 export const fullRepayment = 3;
 
-/** A typed date, with what is missing at its end taken from today; nothing for what is no day from today on. */
+/** A typed date, with what is missing at its end taken from today; nothing for what is no day. */
 export function readRepaymentDate(text: string | null | undefined): string | undefined {
   const typed = (text ?? '').split('.').filter(Boolean);
   const today = formatDateDMY(new Date(), '.').split('.');
   const date = [...typed, ...today.slice(typed.length)].join('.');
-  const isDay = typed.length > 0 && !ptDateValidator({ value: date } as AbstractControl);
-  return isDay && dateYYYYMMDD(date) >= dateYYYYMMDD(today.join('.')) ? date : undefined;
+  return typed.length && !ptDateValidator({ value: date } as AbstractControl) ? date : undefined;
 }
 
-export const repaymentDateValidator = ({ value }: AbstractControl<string | null>): ValidationErrors | null =>
-  readRepaymentDate(value) ? null : { invalidDate: true };
+/** From today on. */
+export function repaymentDateValidator({ value }: AbstractControl<string | null>): ValidationErrors | null {
+  const date = readRepaymentDate(value);
+  return date && dateYYYYMMDD(date) >= revertFormatDateDMY(new Date(), '-') ? null : { invalidDate: true };
+}
 
 /** With a maximum of 0 every amount passes. */
 export const maxAmountValidator =
