@@ -38,7 +38,7 @@ export class NewCreditService {
     const [records, docSettings] = await Promise.all([this.getCredits(), this.#getSettings()]);
     const creditTypes = records.map((type): CreditType => ({
       ...type,
-      productInfos: inOrder(getArray<ProductNote>(type.productInfos), ({ order }) => order),
+      productInfos: inOrder(getRecords<ProductNote>(type.productInfos), ({ order }) => order),
     }));
     return { creditTypes: inOrder(creditTypes, ({ orderNum }) => orderNum), docSettings };
   }
@@ -78,7 +78,7 @@ export class NewCreditService {
     });
     return (
       data &&
-      inOrder(getArray<DictionaryEntry>(data), positionOf).map(({ code, caption, description }) => ({
+      inOrder(getRecords<DictionaryEntry>(data), positionOf).map(({ code, caption, description }) => ({
         value: code,
         caption,
         description,

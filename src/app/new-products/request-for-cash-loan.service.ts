@@ -7,7 +7,7 @@ import { CustomerCache } from '@app/core/customer/customer-cache';
 import { currencySymbol } from '@app/core/utils/currencies';
 import { formatLongDate } from '@app/core/utils/dates';
 import { failureText } from '@app/core/utils/errors';
-import { getArray, getBooleanDocSetting, getDocSetting, isPresent } from '@app/core/utils/values';
+import { getBooleanDocSetting, getDocSetting, getRecords, isPresent } from '@app/core/utils/values';
 import { dateTimeNaming } from '@app/core/utils/words';
 import { DocumentService } from '@app/documents/document.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -70,7 +70,7 @@ export class RequestForCashLoanService {
 
   async getSettings(): Promise<RfclSettings> {
     const document = await this.getRfclDocument();
-    return { document: { ...document, pays: getArray(document?.pays) }, setup: await this.setup() };
+    return { document: { ...document, pays: getRecords(document?.pays) }, setup: await this.setup() };
   }
 
   /** The whole document with its next payment; nothing when no loan waits. */
@@ -78,7 +78,7 @@ export class RequestForCashLoanService {
     const { id, docModule = '', docType = '' } = (await this.getRfclDocument()) ?? {};
     if (!id) return undefined;
     const document = await this.#documents.getDoc<RfclDocument>(docModule, docType, id);
-    const [next] = getArray(document.pays);
+    const [next] = getRecords(document.pays);
     return next ? { ...document, nextPayDate: next.payDate, nextAmountPay: next.amount } : document;
   }
 
@@ -177,7 +177,7 @@ function prepareSettings(answer: SetupAnswer | null): RfclSetup {
 }
 
 function getCardMessageText({ pays }: RfclDocument, currency: string): ProductMessage | undefined {
-  const [next] = getArray(pays);
+  const [next] = getRecords(pays);
   if (!next) return undefined;
   return { type: 'error', text: nextPaymentText(next.payDate, formatMoney(next.amount, currency)) };
 }

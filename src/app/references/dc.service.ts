@@ -33,6 +33,7 @@ function readField(field: DcField): DcField {
     {
       ...{ mandatory: isTruthy, visible: isTruthy, readonly: isTruthy, interactive: isTruthy },
       ...{ order: Number, orderInLine: Number, width: Number },
+      dicItems: getRecords,
     },
   );
 }

@@ -6,7 +6,7 @@ import type { FailedAnswer } from '../api/api.types';
 import { customerLeft } from '../api/silent-errors';
 import { SecureStorageService } from '../storage/secure-storage.service';
 import { query } from '../utils/query';
-import { getArray, getRecords, withTexts } from '../utils/values';
+import { getRecords, withTexts } from '../utils/values';
 import { CustomerCache } from './customer-cache';
 import { CustomerSession } from './customer-session';
 import type {
@@ -281,11 +281,11 @@ export class UserDataService {
 
 /** The payees, and all their accounts in one list. */
 function extractCorrs(answer: { corrDicElement?: Correspondent | Correspondent[] } | null): Correspondents {
-  const corrList = getArray<Correspondent>(answer?.corrDicElement);
+  const corrList = getRecords<Correspondent>(answer?.corrDicElement);
   const accounts = corrList.flatMap(({ accList, fullname, inn, kpp, status, corrType }): CorrespondentAccount[] => {
     const own = Array.isArray(accList)
       ? accList.filter(({ accNumber }) => accNumber)
-      : getArray<CorrespondentAccount>(accList);
+      : getRecords<CorrespondentAccount>(accList);
     return own.map((account) => ({ ...account, fullname, inn, kpp, status, corrType }));
   });
   return { corrList, accounts };

@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, linkedSignal, output, resou
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
@@ -57,7 +57,7 @@ export class NewCardDetailsComponent {
   protected readonly currentCurr = linkedSignal(() => firstCurrency(this.#cards()));
   protected readonly suitable = computed(() => offersIn(this.currentCurr(), this.#cards()));
   protected readonly activeCard = signal<NewCardProduct | undefined>(undefined);
-  protected readonly productInfos = computed(() => getArray(this.activeCard()?.productInfos));
+  protected readonly productInfos = computed(() => getRecords(this.activeCard()?.productInfos));
   protected readonly conditions = computed(() => {
     const card = this.activeCard();
     if (!card || !this.data.hasValue()) return [];

@@ -2,7 +2,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { dateYYYYMMDD, revertFormatDateDMY } from '@app/core/utils/dates';
 import { masks } from '@app/core/utils/masks';
 import { ptDateValidator } from '@app/core/utils/validators';
-import { getArray, isSet } from '@app/core/utils/values';
+import { getArray, getRecords, isSet } from '@app/core/utils/values';
 import { type PaymentFormField, paymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import type { CreditAttribute, CreditGroup, CreditType } from './credit.types';
 
@@ -25,7 +25,9 @@ const property = ({ propData }: CreditAttribute, name: string): string | undefin
   getArray(propData).find((entry) => entry.name === name)?.value;
 
 export const attributesOf = ({ groupParameters }: Pick<CreditType, 'groupParameters'>): CreditAttribute[] =>
-  getArray<CreditGroup>(groupParameters).flatMap((group) => getArray<CreditAttribute>(group.attrForGroupParameters));
+  getRecords<CreditGroup>(groupParameters).flatMap((group) =>
+    getRecords<CreditAttribute>(group.attrForGroupParameters),
+  );
 
 export const dictionaryNames = (type: CreditType): string[] => [
   ...new Set(
@@ -39,9 +41,9 @@ export const dictionaryNames = (type: CreditType): string[] => [
 /** The questions of one kind of credit. */
 export function creditForm(type: CreditType, dictionaries: Dictionaries): CreditForm {
   const form = new FormGroup<Record<string, FormControl<unknown>>>({});
-  const fields = getArray<CreditGroup>(type.groupParameters).flatMap((group) => [
+  const fields = getRecords<CreditGroup>(type.groupParameters).flatMap((group) => [
     paymentFormField({ title: group.caption, type: 'title' }),
-    ...getArray<CreditAttribute>(group.attrForGroupParameters).flatMap((attribute) => {
+    ...getRecords<CreditAttribute>(group.attrForGroupParameters).flatMap((attribute) => {
       const own = fieldsOf(attribute, dictionaries);
       for (const { controlName, textMask } of own) {
         const isDate = textMask() === masks.date;

@@ -11,7 +11,7 @@ import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
@@ -77,7 +77,7 @@ export class UserDevicesComponent extends BasePage {
     this.failed.set(false);
     try {
       const { deviceList } = await this.#here(this.#loader.during(this.#userData.getDevices()));
-      const devices = getArray(deviceList);
+      const devices = getRecords(deviceList);
       this.userDevices.set(devices);
       this.selected.update((before) => new Set(devices.map(({ id }) => id).filter((id) => before.has(id))));
     } catch (error) {

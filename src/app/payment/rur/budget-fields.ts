@@ -8,7 +8,7 @@ import type { BankRecord, ClientInfo } from '@app/core/customer/user-data.types'
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readStamp } from '@app/core/utils/dates';
 import { removeSpacesOrDots } from '@app/core/utils/text';
-import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
+import { getDocSetting, getRecords, isTruthy } from '@app/core/utils/values';
 import type { PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
 import type { PaymentPrefill } from '../base-payment.component';
 import { type CorrType, isNalogOrGisTransfer } from '../rur.types';
@@ -170,7 +170,7 @@ export class BudgetFields {
     const bank = this.#userData.selectedBik$.value;
     const isMeant = !!bank && bank.bik === this.#form.controls.corrBankBik.value;
     const treasury = isMeant && ['51', '52'].includes(bank.typeCode ?? '') ? bank : undefined;
-    const accounts = getArray(treasury?.['accounts'] as TreasuryAccount | TreasuryAccount[] | undefined);
+    const accounts = getRecords(treasury?.['accounts'] as TreasuryAccount | TreasuryAccount[] | undefined);
     const wanted = accounts.length === 1 ? accounts[0] : accounts.find(({ id }) => id === this.#wantedAccount?.id);
     if (isMeant) this.#wantedAccount = undefined;
     if (treasury?.bik === this.#treasury?.bik) return;

@@ -3,7 +3,7 @@ import { FormControl, FormGroup } from '@angular/forms';
 import type { OrderFailure } from '@app/documents/shared/document-flow.types';
 import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { getArray } from '@app/core/utils/values';
+import { getRecords } from '@app/core/utils/values';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import { hasOutdatedTerms, RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
@@ -91,7 +91,7 @@ export class LoanSigningComponent {
     return loan ? [this.#loans.getRfclShortProduct(loan)] : [];
   });
   protected readonly infoActions = computed(() =>
-    getArray(this.loan()?.pays).length ? this.#loans.getInfoActions() : [],
+    getRecords(this.loan()?.pays).length ? this.#loans.getInfoActions() : [],
   );
 
   protected readonly form = new FormGroup({ agreeRules: new FormControl<boolean | null>(null) });
