@@ -238,20 +238,26 @@ test('without a network a page can be left by its own way back, though that open
   app,
 }) => {
   await app.signIn();
-  for (const [path, next] of [
-    ['other/sbp-sub-list', 'other/sbp-setup'],
-    ['payment/invoices', 'payment/gis'],
-    ['payment/gis-document-payment-result', 'payments'],
+  for (const [path, next, shown] of [
+    ['other/sbp-sub-list', 'other/sbp-setup', 'Настройки привязки счета'],
+    ['payment/invoices', 'payment/gis', 'Поиск начислений'],
+    ['payment/gis-document-payment-result', 'payments', 'Людям в рублях'],
   ]) {
     await app.go(path);
     await app.expectPage(path);
+    await page.route('**/api/**', (request) => request.abort());
     await phone(page, 'offline()');
     await app.answer('Нет подключения к интернету', 'Закрыть');
     await app.view.getByRole('button', { name: 'Назад' }).click();
     await app.expectPage(next);
+    await expect(app.view.getByText(shown)).toBeVisible();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+    await page.unroute('**/api/**');
     await phone(page, 'online()');
     await app.answer('Доступ к интернету восстановлен', 'Ок');
   }
+  // The bank's own groups could not be asked for before.
+  await expect(app.view.getByText('Мобильная связь')).toBeAttached();
 });
 
 test('when the network goes right after the bank has let him in, he can close the alert at home', async ({

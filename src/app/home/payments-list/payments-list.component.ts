@@ -1,7 +1,7 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
-import { filter } from 'rxjs';
+import { filter, take } from 'rxjs';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { pathSegment } from '@app/core/navigation/path-segment';
@@ -12,6 +12,7 @@ import { PaymentsService } from '@app/documents/payments.service';
 import { MobilePaymentService } from '@app/payment/mobile-payment.service';
 import { P2pService } from '@app/documents/p2p.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { network } from '@app/platform/network';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SbpService } from '@app/sbp/sbp.service';
 import { ScrollRowComponent } from '../scroll-row.component';
@@ -30,6 +31,7 @@ import type { PaymentPageItem, PaymentsListItem, PaymentsListSection } from './p
 export class PaymentsListComponent {
   readonly #alerts = inject(AlertsService);
   readonly #cardToCard = inject(P2pService).serviceAvailable();
+  readonly #destroyRef = inject(DestroyRef);
   readonly #interruptions = inject(Interruptions);
   readonly #mobile = inject(MobilePaymentService);
   readonly #navigation = inject(NavigationService);
@@ -127,9 +129,14 @@ export class PaymentsListComponent {
     }
   }
 
-  /** Without the bank's groups the row keeps what it has. */
+  /** Without the bank's groups the row keeps what it has. Who came without a network gets them with it. */
   async #loadGroups(): Promise<void> {
-    const groups = await this.#payments.getPaymentGroups().catch(() => []);
+    const groups = await this.#payments.getPaymentGroups().catch(() => undefined);
+    if (!groups) {
+      const back = network.changes$.pipe(filter(Boolean), take(1), takeUntilDestroyed(this.#destroyRef));
+      back.subscribe(() => void this.#loadGroups());
+      return;
+    }
     const tiles = groups.map(({ id, name, image, fastPay }) => ({
       name,
       ...(image ? { image: this.#payments.getPaymentImage(image) } : { icon: 'balance-wallet' }),
