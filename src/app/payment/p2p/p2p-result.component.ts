@@ -133,9 +133,7 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
           : 'Перевод не подтверждён. Если деньги всё же спишутся, это покажет история операций.',
         okCyrillicSmall,
       );
-      // Without a network the payments can't be opened.
-      if ((await this.#alerts.closed()) && !(await this.#navigation.root('payments')))
-        await this.#navigation.root('home');
+      if (await this.#alerts.closed()) await this.#navigation.root('payments', undefined, { returns: true });
       return;
     }
     this.finished.emit();
