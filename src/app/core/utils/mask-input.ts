@@ -37,7 +37,7 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   return {
     mask: ({ value }) => [...mask, ...(code && isDoubtful(value, mask, code) ? [/\d/] : [])],
     preprocessors: [
-      ...(mask[0] === '+' ? [wholePhone(mask), wholeEnd(mask.length)] : []),
+      ...(mask[0] === '+' ? [wholePhone(mask), wholeEnd(mask)] : []),
       ...(code ? [codeAgain(mask, code)] : []),
       ...(prefix.startsWith('+7') ? [eightInFront(prefix)] : []),
     ],
@@ -93,11 +93,18 @@ function roomFor(longest = Infinity): MaskitoPreprocessor {
   };
 }
 
-/** A digit in the middle of a whole number would push out the last one, and make it somebody else's. */
-function wholeEnd(longest: number): MaskitoPreprocessor {
-  const room = roomFor(longest);
-  return (state, action) =>
-    state.elementState.selection[0] < state.elementState.value.length ? room(state, action) : state;
+/** Digits without room would push out the end of a phone, and make it somebody else's. They change nothing. */
+function wholeEnd(mask: PlacesMask): MaskitoPreprocessor {
+  const start = fixedStart(mask).length;
+  const places = mask.filter((place) => typeof place !== 'string').length;
+  return ({ elementState, data }) => {
+    const { value, selection } = elementState;
+    const [from, to] = selection;
+    const number = removeAllButNumbers(value.slice(start, from) + data + value.slice(Math.max(start, to)));
+    const isNext = from === value.length && data.length < 2;
+    if (!data || isNext || !value || number.length <= places) return { elementState, data };
+    return { elementState: { value, selection: [to, to] }, data: '' };
+  };
 }
 
 /** A blank that the mask would put there again, between thousands, can't be deleted: the caret goes past it. */

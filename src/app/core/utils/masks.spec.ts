@@ -182,6 +182,7 @@ describe('a field with a mask', () => {
     ['begins another phone where its code is pasted', ['+7 915 55'], phone, '+7 (912) 3', undefined, '+7 (915) 55|'],
     ['goes on with a pasted part', ['34 56'], phone, '+7 (912) ', undefined, '+7 (912) 345-6|'],
     ['lets nothing push out the end of a phone', ['5'], phone, '+7 (912) 345-6789', 6, '+7 (91|2) 345-6789'],
+    ['nor a part of another one', ['34 56'], phone, '+7 (912) 345-6789', 6, '+7 (91|2) 345-6789'],
     ['edits a phone in the middle', ['⌫', '5'], phone, '+7 (912) 345-6789', 6, '+7 (95|2) 345-6789'],
     ['lets no letters into a date', [...'0a5b0'], date, '', undefined, '05.0|'],
     ['lets no letters into an amount', ['a'], amount, '1 234,50', 1, '1| 234,50'],
