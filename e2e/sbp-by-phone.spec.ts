@@ -107,7 +107,7 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
   await app.go('payment/sbp');
   await fill(page, app, 'Номер телефона получателя', '+84 91 234 56 78');
   await expect(button(page, 'Далее')).toBeDisabled();
-  await expect(app.view.getByText('Введите номер полностью, начиная с +7')).toBeVisible();
+  await expect(app.view.getByText('Введите номер полностью, без кода +7')).toBeVisible();
   await fill(page, app, 'Код страны', '+7', 'Казахстан');
   await app.view.getByText('Номер телефона получателя').click();
   // The code is typed although it is there.

@@ -132,7 +132,7 @@ export class SbpComponent {
     });
     phoneNumber.events.pipe(takeUntilDestroyed()).subscribe(() => {
       const isWrong = phoneNumber.touched && phoneNumber.invalid;
-      const notWhole = `Введите номер полностью, начиная с +${this.#country?.codeE164 ?? '7'}`;
+      const notWhole = `Введите номер полностью, без кода +${this.#country?.codeE164 ?? '7'}`;
       const unknown = phoneNumber.getError('countryCodeError') as string | undefined;
       this.#field('phoneNumber').error.set(unknown ?? (isWrong ? notWhole : undefined));
     });

@@ -201,6 +201,17 @@ describe('phones and suggestions', () => {
     expect([editor.line().value, editor.value(), editor.rows()]).toEqual([shown, held, rows]);
   });
 
+  it('tells who may have typed the code again why his number is too long, and takes it once he has deleted it', async () => {
+    const { element, type, value } = await openEditor([phone]);
+    const wrong = (): string | undefined => element.querySelector('.error')?.textContent;
+    await type('+7 (777) 123-4567');
+    expect(wrong()).toBeUndefined();
+    await type('+7 (777) 123-45678');
+    expect([wrong(), value()]).toEqual([expect.stringContaining('Проверьте номер'), null]);
+    await type('+7 (77) 123-45678');
+    expect([wrong(), value()]).toEqual([undefined, '+7(771)234-5678']);
+  });
+
   it('looks for a name without telling the form, and takes the number of the contact', async () => {
     const { type, tap, value, rows, line } = await openEditor([phone]);
     await type('лина к');

@@ -39,7 +39,11 @@ interface PhoneSearch {
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
     />
-    <app-field-notes #notes [tip]="selectionOptions().length ? undefined : field.tip()" [error]="field.error()" />
+    <app-field-notes
+      #notes
+      [tip]="selectionOptions().length ? undefined : field.tip()"
+      [error]="tooLong() ?? field.error()"
+    />
     <app-option-list
       [mayBeEmpty]="!field.onlyOptions"
       [options]="selectionOptions()"
@@ -60,9 +64,16 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     return !/^[+\d]/.test(this.text()) || isForeign(this.text(), mask?.mask) ? undefined : mask;
   });
   readonly #isPhone = computed(() => ['phone', 'otherCountryPhone'].includes(this.field().fieldType() ?? ''));
+  readonly #code = computed(() => this.field().codeE164() ?? '7');
   readonly #phoneMask = computed(() => {
     const mask = this.mask();
-    return mask && { ...mask, code: this.field().codeE164() ?? '7' };
+    return mask && { ...mask, code: this.#code() };
+  });
+  /** The number is too long with the code before it, which he may have typed again. */
+  protected readonly tooLong = computed(() => {
+    const code = `+${this.#code()}`;
+    const isTooLong = this.#isPhone() && this.text().startsWith(code) && isForeign(this.text(), this.mask()?.mask);
+    return isTooLong ? `Проверьте номер: код ${code} уже указан` : undefined;
   });
 
   override getSelectionOptions(text: string, send = true): void {
@@ -133,7 +144,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const field = this.field();
     if (field.fieldType() === 'phone') return formatClipboardPhone(text);
     if (field.fieldType() !== 'otherCountryPhone') return text;
-    const code = field.codeE164() ?? '7';
+    const code = this.#code();
     const first = !picked && text.length === 1 && removeAllButNumbers(text);
     const number = first && !first.startsWith(code) ? `+${code}${first}` : text;
     const digits = removeAllButNumbers(number);
@@ -156,7 +167,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
       return { text, byName: byName && !whole, fits: (other) => other.startsWith(number) };
     }
     if (field.fieldType() === 'otherCountryPhone') {
-      const code = field.codeE164() ?? '7';
+      const code = this.#code();
       const text = byName ? typed : removeAllButNumbers(typed.length > code.length ? typed : code + typed);
       // The same Russian number is kept as 7… by one person and as 8… by another.
       const russian = isRussianCode(code) && isRussianCode(text[0]);
