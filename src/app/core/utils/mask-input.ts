@@ -15,7 +15,7 @@ import {
   type TextMask,
   withComma,
 } from './masks';
-import { hasCodeTwice } from './phone-number';
+import { hasCodeTwice, withCodeOnce } from './phone-number';
 import { removeAllButNumbers, removeSpaces } from './text';
 
 type PlacesMask = Exclude<InputMask, (text: string) => string>;
@@ -150,7 +150,7 @@ function codeAgain(mask: PlacesMask, code: string): MaskitoPreprocessor {
     const digits = removeAllButNumbers(value);
     const isLeftOver = /^\d$/.test(data) && digits.length >= most && selection[0] === value.length;
     if (!isLeftOver || !hasCodeTwice(value + data, code)) return { elementState, data };
-    return { elementState: filled(conformToMask(`+${code}${digits.slice(2 * code.length)}`, mask)), data };
+    return { elementState: filled(conformToMask(withCodeOnce(value, code), mask)), data };
   };
 }
 

@@ -19,6 +19,9 @@ const isKazakh = (number: string): boolean => /^7([04]|7[15-8])/.test(number);
 export function hasCodeTwice(phone: string, code: string): boolean | undefined {
   const number = removeAllButNumbers(phone).slice(code.length);
   if (!isRussianCode(code)) return number.startsWith(code);
-  if (!isRussianCode(number[0]) || !isKazakh(number.slice(1))) return false;
+  if (!isRussianCode(number[0]) || !(number[1] === '9' || isKazakh(number.slice(1)))) return false;
   return isKazakh(number) ? undefined : true;
 }
+
+export const withCodeOnce = (phone: string, code: string): string =>
+  `+${code}${removeAllButNumbers(phone).slice(2 * code.length)}`;

@@ -2,7 +2,7 @@ import { conformToMask, isForeign, type MaskPosition, masks } from './masks';
 import { formatClipboardPhone } from './phone-number';
 import { removeAllButNumbers } from './text';
 
-export { formatClipboardPhone, isRussianCode } from './phone-number';
+export { formatClipboardPhone, hasCodeTwice, isRussianCode, withCodeOnce } from './phone-number';
 
 export interface PhoneCountry {
   /** Calling code, digits only. */

@@ -212,6 +212,17 @@ describe('phones and suggestions', () => {
     expect([wrong(), value()]).toEqual([undefined, '+7(771)234-5678']);
   });
 
+  it.each([
+    ['+7 (891) 612-34567', '+7 (916) 123-4567'],
+    ['+7 (770) 123-45678', '+7 (701) 234-5678'],
+  ])('finds the second code also where the keyboard composes its text: %s', async (composed, shown) => {
+    const { line, settle } = await openEditor([phone]);
+    line().value = composed;
+    line().dispatchEvent(new InputEvent('input', { inputType: 'insertCompositionText', bubbles: true }));
+    await settle();
+    expect(line().value).toBe(shown);
+  });
+
   it('looks for a name without telling the form, and takes the number of the contact', async () => {
     const { type, tap, value, rows, line } = await openEditor([phone]);
     await type('лина к');

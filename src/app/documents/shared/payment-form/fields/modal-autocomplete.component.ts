@@ -1,6 +1,6 @@
 import { Component, computed } from '@angular/core';
 import { conformToMask, isForeign } from '@app/core/utils/masks';
-import { formatClipboardPhone, isRussianCode } from '@app/core/utils/phones';
+import { formatClipboardPhone, hasCodeTwice, isRussianCode, withCodeOnce } from '@app/core/utils/phones';
 import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { FieldNotesComponent } from './field-notes.component';
@@ -132,6 +132,8 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   /** The text becomes the value, written as the mask wants it. Gives the number as it was understood. */
   #take(text: string, picked: boolean): string {
     const mask = this.mask()?.mask;
+    // Keyboards that compose their text go past the mask.
+    if (!picked && this.tooLong() && hasCodeTwice(text, this.#code())) text = withCodeOnce(text, this.#code());
     const number = mask ? this.#numberOf(text, picked) : text;
     // "+", "+7 (" and numbers of other countries leave the form's value empty.
     const value = isForeign(number, mask) ? '' : mask ? conformToMask(number, mask) : text;
