@@ -190,23 +190,41 @@ it('pays the first of the organisations with one INN, or the one whose row was t
   expect(screen.rurForm.value).toMatchObject({ corrFullname: null, corrKpp: null });
 });
 
-it('has the name and KPP of a favourite beside its own INN alone', async () => {
+it('has the organisation of a favourite until another one is known, and what was typed in any case', async () => {
   const kept = { corrFullname: 'Маяк', corrKpp: '780501001' };
-  const none = { corrFullname: null, corrKpp: null };
-  answers['rest/personal/dadata'] = () => Promise.reject({});
+  const own = { corrFullname: 'Филиал', corrKpp: null };
+  const firm = (inn: string, name: string) => ({ data: { inn, kpp: inn.slice(0, 4), name } });
+  answers['rest/personal/dadata'] = () => ({ suggestions: [firm('7805120001', 'ООО «Маяк»'), firm('5012', 'Якорь')] });
   await open('ul', 1, { corrInn: '7805120001', ...kept });
-  for (const corrInn of ['780512000', null]) {
-    enter({ corrInn });
-    expect(screen.rurForm.value).toMatchObject(none);
+  for (const stays of [kept, own]) {
+    enter({ ...stays, corrInn: '780512000' });
+    await settle();
+    expect(screen.rurForm.value).toMatchObject(stays);
     enter({ corrInn: '7805120001' });
-    expect(screen.rurForm.value).toMatchObject(kept);
+    expect(screen.rurForm.value).toMatchObject(stays);
+  }
+  enter({ corrInn: '5012' });
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Якорь', corrKpp: '5012' });
+
+  answers['rest/personal/dadata'] = () => ({ suggestions: { data: { inn: '5013' } } });
+  for (const [typed, corrInn] of [
+    ['501', '5013'],
+    [null, null],
+  ]) {
+    await open('ul', 1, { corrInn: '7805120001', ...kept });
+    enter({ corrInn: typed, corrKpp: '501201001' });
+    await settle();
+    enter({ corrInn });
+    expect(screen.rurForm.value).toMatchObject({ corrFullname: null, corrKpp: '501201001' });
   }
 
-  answers['rest/personal/dadata'] = () => ({ suggestions: { data: { inn: '5012345678' } } });
-  enter({ corrInn: '5012', ...kept });
+  await open('ul', 2, { corrInn: '5013', ...kept });
+  answers['rest/personal/dadata'] = () => ({ suggestions: firm('5013', 'Буй') });
+  screen.setCorrDirection(1);
+  enter({ corrInn: '501' });
   await settle();
-  enter({ corrInn: '5012345678' });
-  expect(screen.rurForm.value).toMatchObject(none);
+  enter({ corrInn: '5013' });
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Буй' });
 });
 
 describe('a payment to the budget', () => {

@@ -188,6 +188,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     this.direction.set(direction);
     this.#recipient.forget();
     this.rurForm.reset({ accId });
+    this.#suggestions.begin();
     // The emptied parts of a name have touched the whole one.
     this.rurForm.markAsUntouched();
     this.initFormFields({ ...this.data()!, ndsTypes: undefined });
@@ -205,7 +206,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     };
     const prepared = this.#budget()?.templateValues(values, this.isQrTemplate()) ?? values;
     this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());
-    this.#suggestions.keepOrganisation();
+    this.#suggestions.begin();
     this.rurForm.controls.agreeRules.setValue(this.hasConsent());
   }
 

@@ -21,10 +21,11 @@ export class Suggestions {
   readonly #form: RurForm;
   readonly #ofInn = new FilledIn();
   /**
-   * Organisations by INN: that of the template, and those suggested. Branches share their organisation's INN: the first
-   * counts until another is tapped.
+   * Suggested organisations by INN. Branches share their organisation's INN: the first counts until another is tapped.
    */
   readonly #innSuggestions = new Map<string, Organisation>();
+  /** The INN of the template, while the form still names its organisation. */
+  #keptInn = '';
 
   /** Off: the bank has no directory. */
   isDaData = false;
@@ -56,18 +57,24 @@ export class Suggestions {
     });
   }
 
-  /** The name and KPP of a template belong to its INN: who corrects a slip in it has them again. */
-  keepOrganisation(): void {
-    const { corrInn, corrFullname, corrKpp } = this.#form.getRawValue();
-    if (!corrInn) return;
-    this.#innSuggestions.set(String(corrInn), { corrFullname, corrKpp });
-    this.setInnSuggestion({ corrFullname, corrKpp });
+  /** The form begins, with the organisation of a template or with none. */
+  begin(): void {
+    const organisation = this.#form.getRawValue();
+    const { corrInn, corrFullname } = organisation;
+    this.#keptInn = corrInn && corrFullname ? String(corrInn) : '';
+    this.setInnSuggestion(this.#keptInn ? organisation : {});
   }
 
-  /** For the INN of an organisation that is known already nothing is asked: its name and KPP are filled in. */
+  /** For the INN of an organisation that was already suggested nothing is asked: its name and KPP are filled in. */
   async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
     const known = query ? this.#innSuggestions.get(query) : undefined;
-    this.setInnSuggestion(known);
+    // The directory may be slow, and the order would go out without a name: that of a template stays until another one is
+    // known. Who corrects a slip keeps all that stands there.
+    const isKept = !!this.#keptInn && !!query && (!known || query === this.#keptInn);
+    if (!isKept) {
+      this.#keptInn = '';
+      this.setInnSuggestion(known ?? {});
+    }
     if (known) return undefined;
     if (!query) return [];
     const found = await this.#rurService.getSuggestions('party', { query, status: 'ACTIVE', count: 10, type: 'LEGAL' });
@@ -83,14 +90,9 @@ export class Suggestions {
     });
   }
 
-  setInnSuggestion(organisation?: Organisation): void {
+  setInnSuggestion({ corrFullname, corrKpp }: Organisation): void {
     this.#ofInn.takeOut();
-    if (!organisation) return;
-    for (const name of ['corrFullname', 'corrKpp'] as const) {
-      const control = this.#form.controls[name];
-      // What stands there may be another organisation's.
-      control.setValue(null);
-      this.#ofInn.put(control, organisation[name]);
-    }
+    this.#ofInn.put(this.#form.controls.corrFullname, corrFullname);
+    this.#ofInn.put(this.#form.controls.corrKpp, corrKpp);
   }
 }
