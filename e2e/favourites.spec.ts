@@ -180,7 +180,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
     const { y, height } = (await handle.boundingBox())!;
     await hand.move(0, 838 - y - height / 2);
     // The list scrolls on while the dragged row rests at its edge.
-    await expect(rows(page).last()).toBeInViewport({ timeout: 30_000 });
+    await expect(rows(page).last()).toBeInViewport({ ratio: 1, timeout: 30_000 });
     await hand.up();
     await expect(rows(page).last()).toContainText('Гончарная');
   };
