@@ -183,6 +183,7 @@ test('many favourites are searched, renamed, deleted and put in order', async ({
     await expect(rows(page).last()).toBeInViewport({ ratio: 1, timeout: 30_000 });
     await hand.up();
     await expect(rows(page).last()).toContainText('Гончарная');
+    await expect(rows(page).last()).toBeInViewport({ ratio: 1 });
   };
   const first = async () => {
     const { templates } = await bank.customer('second');
