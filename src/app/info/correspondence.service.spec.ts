@@ -146,6 +146,18 @@ describe('CorrespondenceService', () => {
     expect(service.searchFailed()).toBe(false);
   });
 
+  it('shows the letters that come after a newer search has failed', async () => {
+    const late = Promise.withResolvers();
+    bank.inbox = late.promise;
+    const first = service.searchMail$();
+    bank.inbox = new Error('no answer');
+    await expect(service.searchMail$(true)).rejects.toThrow('no answer');
+    expect(shown()).toBeUndefined();
+    late.resolve({ mail2ClientFl: { id: '15' } });
+    await first;
+    expect(shown()).toEqual(['15 unread']);
+  });
+
   describe('sending', () => {
     const files = ['file a.txt of 70', 'file b.txt of 70'];
 

@@ -120,16 +120,18 @@ export class CorrespondenceService {
     const unread = this.searchUnread$(force).catch(unreported);
     const load = (direction: MailDirection): Promise<unknown> =>
       this.#letters.get(direction, () => this.#requestMail(direction));
+    const answers = [unread, load('inbox'), load('outbox')].map(async (answer) => {
+      await answer;
+      // What was still on its way when the newest search failed is shown all the same.
+      if (this.#searchFailed()) this.#showLists();
+    });
     try {
-      await Promise.all([unread, load('inbox'), load('outbox')]);
+      await Promise.all(answers);
     } catch (error) {
       if (search === this.#search) this.#searchFailed.set(true);
       throw error;
     } finally {
-      if (search === this.#search) {
-        this.#showInbox();
-        this.outboxMail$.next(this.#letters.peek('outbox'));
-      }
+      if (search === this.#search) this.#showLists();
     }
   }
 
@@ -175,6 +177,11 @@ export class CorrespondenceService {
   /** For a letter that the customer must read: the list opens it by itself. */
   openRequiredLetter(): Promise<boolean> {
     return this.#navigation.forward('other/correspondence-list', { required: true });
+  }
+
+  #showLists(): void {
+    this.#showInbox();
+    this.outboxMail$.next(this.#letters.peek('outbox'));
   }
 
   #showInbox(): void {
