@@ -8,17 +8,17 @@ class Shown {
 
 /**
  * A `resource()` that begins with what the customer was shown last under that name, while it is loaded anew. When that
- * fails, it stays.
+ * fails, it stays, or what has come since.
  */
 export function lastShown<T>(name: string, load: () => Promise<T>): ResourceRef<T | undefined> {
   const answers = inject(Shown).answers as CustomerCache<T>;
-  const shown = answers.peek(name);
   return resource({
-    defaultValue: shown,
+    defaultValue: answers.peek(name),
     loader: () =>
       answers.get(name, load, true).catch((error: unknown) => {
-        if (shown === undefined) throw error;
-        return shown;
+        const known = answers.peek(name);
+        if (known === undefined) throw error;
+        return known;
       }),
   });
 }
