@@ -52,7 +52,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
           [initialId]="creditPaymentForm.controls.accId.value ?? undefined"
           [control]="creditPaymentForm.controls.accId"
         />
-        <form [formGroup]="creditPaymentForm" (ngSubmit)="onSubmit()">
+        <form [formGroup]="creditPaymentForm">
           <app-form-input label="Дата очередного платежа" formControlName="nextPayDate" [TextMask]="masks.date" />
           <app-form-input
             label="Сумма погашения"
