@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { Interruptions } from '@app/core/navigation/interruptions';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import { DocumentService } from '@app/documents/document.service';
@@ -22,12 +23,17 @@ export function printForm({ loader = true, button }: Options = {}): (id: string,
   const attachments = inject(AttachmentService);
   const documents = inject(DocumentService);
   const here = untilLeft();
+  const interruptions = inject(Interruptions);
   const loaderControl = inject(LoaderControlService);
+  const whenFree = (): Promise<boolean> => interruptions.whenFree();
   return oneAtATime(async (id, fileName) => {
     try {
       const asked = documents.getDocPdf(id);
-      const pdf = await here(loader ? loaderControl.during(asked) : asked);
-      await attachments.extractAttachment(pdf, fileName, 'pdf');
+      // Who has gone on to sign meanwhile is neither interrupted by the form nor told that it has failed. After the lock
+      // has fallen nothing opens.
+      if (loader) await here(loaderControl.during(asked));
+      else if (!(await here(asked.then(whenFree, whenFree)))) return;
+      await attachments.extractAttachment(await asked, fileName, 'pdf');
     } catch (error) {
       await alerts.showFailure(error, button);
     }

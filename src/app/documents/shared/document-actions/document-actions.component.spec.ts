@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { DocumentService } from '@app/documents/document.service';
 import type { RepeatRecord } from '@app/documents/documents.types';
@@ -11,21 +12,32 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { DocumentActionsComponent } from './document-actions.component';
 
-it('tells why the print form of a document does not come', async () => {
+it.each([
+  ['once the customer is free for it', true],
+  ['but not past the lock', false],
+])('tells why the print form of a document does not come, %s', async (_, isFree) => {
   const failure = { errorText: 'Форма не готова' };
   const showFailure = vi.fn();
+  const free = Promise.withResolvers<boolean>();
+  const whenFree = vi.fn(() => free.promise);
   TestBed.configureTestingModule({
     providers: [
       { provide: DocumentService, useValue: { getDocPdf: () => Promise.reject(failure) } },
       { provide: AlertsService, useValue: { showFailure } },
+      { provide: Interruptions, useValue: { whenFree } },
       ...[NavigationService, ProductsService, TemplatesService, UserDataService].map((provide) => ({
         provide,
         useValue: {},
       })),
     ],
   });
-  await TestBed.createComponent(DocumentActionsComponent).componentInstance.save();
-  expect(showFailure).toHaveBeenCalledWith(failure, 'Ок');
+  const saving = TestBed.createComponent(DocumentActionsComponent).componentInstance.save();
+  await vi.waitFor(() => expect(whenFree).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(showFailure).not.toHaveBeenCalled();
+  free.resolve(isFree);
+  await saving;
+  expect(showFailure.mock.calls).toEqual(isFree ? [[failure, 'Ок']] : []);
 });
 
 it('shows a mail as sent also when the bank answers without a body', async () => {
