@@ -121,6 +121,20 @@ describe('ProductsService', () => {
       expect(products.productCards()).toHaveLength(1);
     });
 
+    it('but not from before a payment while the new balances are on their way', async () => {
+      const [first, second] = [Promise.withResolvers<object>(), Promise.withResolvers<object>()];
+      get.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
+      const before = products.getProducts();
+      products.resetProductsCacheTimer();
+      const after = products.getProducts(true);
+      first.resolve({ cards: card('1001') });
+      await new Promise((resolve) => setTimeout(resolve));
+      expect(products.getProductById('1001')).toBeUndefined();
+      second.reject({ errorText: 'Нет связи' });
+      await Promise.allSettled([before, after]);
+      expect([products.cleanCache, products.productCards()?.length]).toEqual([true, 1]);
+    });
+
     it('but none that was asked for before the products were to be forgotten', async () => {
       const late = Promise.withResolvers<object>();
       get.mockReturnValueOnce(late.promise);

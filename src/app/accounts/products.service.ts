@@ -59,6 +59,8 @@ export class ProductsService {
 
   readonly #lists = new CustomerCache<readonly Product[]>();
   #loading?: Promise<readonly Product[]>;
+  /** The list had become old when `#loading` began: answers to earlier requests are old, too. */
+  #renews = false;
   /** The list that came last was not empty. */
   #hadProducts = false;
   #timer?: ReturnType<typeof setTimeout>;
@@ -233,8 +235,11 @@ export class ProductsService {
       true,
     );
     this.#loading = loading;
+    this.#renews = wasOld;
     try {
       const products = await loading;
+      // The balances from before a payment count only if the new ones don't come.
+      if (this.#loading !== loading && this.#renews) await this.#loading?.catch(() => undefined);
       // Unless a newer list has come before, or the customer's products are to be forgotten.
       if (this.#lists.peek('') === products) {
         this.#reminders.set(new Map());
