@@ -206,6 +206,11 @@ it('has the organisation of a favourite until another one is known, and what was
   enter({ corrInn: '5012' });
   expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Якорь', corrKpp: '5012' });
 
+  await open('ul', 1, { corrInn: '7805120001', ...kept });
+  enter({ corrInn: '5012' });
+  await settle();
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Якорь', corrKpp: '5012' });
+
   answers['rest/personal/dadata'] = () => ({ suggestions: { data: { inn: '5013' } } });
   for (const [typed, corrInn] of [
     ['501', '5013'],

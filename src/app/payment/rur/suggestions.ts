@@ -67,18 +67,10 @@ export class Suggestions {
 
   /** For the INN of an organisation that was already suggested nothing is asked: its name and KPP are filled in. */
   async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
-    const known = query ? this.#innSuggestions.get(query) : undefined;
-    // The directory may be slow, and the order would go out without a name: that of a template stays until another one is
-    // known. Who corrects a slip keeps all that stands there.
-    const isKept = !!this.#keptInn && !!query && (!known || query === this.#keptInn);
-    if (!isKept) {
-      this.#keptInn = '';
-      this.setInnSuggestion(known ?? {});
-    }
-    if (known) return undefined;
+    if (this.#takeKnown(query)) return undefined;
     if (!query) return [];
     const found = await this.#rurService.getSuggestions('party', { query, status: 'ACTIVE', count: 10, type: 'LEGAL' });
-    return found.map(({ data: { inn = '', kpp, name } = {} }) => {
+    const options = found.map(({ data: { inn = '', kpp, name } = {} }) => {
       const corrFullname = typeof name === 'object' ? name.short_with_opf : name;
       const organisation = { corrFullname, corrKpp: kpp };
       if (!this.#innSuggestions.has(inn)) this.#innSuggestions.set(inn, organisation);
@@ -88,6 +80,22 @@ export class Suggestions {
       };
       return { id: `${inn}/${kpp}`, value: inn, caption: corrFullname, onPick };
     });
+    // A pasted INN is whole at once: the organisation of the template must not stay beside it.
+    if (this.#keptInn && this.#form.controls.corrInn.value === query) this.#takeKnown(query);
+    return options;
+  }
+
+  /** Fills in the organisation with this INN, if it is known. */
+  #takeKnown(inn: string): boolean {
+    const known = inn ? this.#innSuggestions.get(inn) : undefined;
+    // The directory may be slow, and the order would go out without a name: that of a template stays until another one is
+    // known. Who corrects a slip keeps all that stands there.
+    const isKept = !!this.#keptInn && !!inn && (!known || inn === this.#keptInn);
+    if (!isKept) {
+      this.#keptInn = '';
+      this.setInnSuggestion(known ?? {});
+    }
+    return !!known;
   }
 
   setInnSuggestion({ corrFullname, corrKpp }: Organisation): void {
