@@ -20,26 +20,29 @@ const types = new Map([
   ['mp4', 'video/mp4'],
 ]);
 
-/** For "application/pdf; charset=utf-8" and for "pdf". */
-function endingOf(type: string): string | undefined {
-  const wanted = type.replace(/;.*/, '').trim().toLowerCase();
-  return [...types].find((known) => known.includes(wanted))?.[0];
-}
+/** "application/pdf" for "Application/PDF; charset=utf-8". */
+const bare = (type?: string | null): string => (type ?? '').replace(/;.*/, '').trim().toLowerCase();
+
+const knownEndingOf = (type: string): string | undefined => [...types].find((known) => known.includes(type))?.[0];
+
+/** Other types mostly end in the ending, too: "image/gif". */
+const endingOf = (type: string): string | undefined => knownEndingOf(type) ?? /(?:^|\/)(\w+)$/.exec(type)?.[1];
 
 /**
  * A name that came with a letter or from the bank, without anything that leads out of the folder or cuts an address
- * short.
+ * short. The data's own type counts where neither the name nor the bank's type tells the ending.
  */
-function prepareFileName(name: string, type: string): string {
+function prepareFileName(name: string, type: string, dataType: string): string {
   const safe =
     name
       .replace(/[/\\#%?]/g, '')
       .replace(/^[\s.]+/, '')
       .replace(/\s+/g, '_') || 'file';
-  const [, own = ''] = /\.(\w+)$/.exec(safe) ?? [];
-  // Other types mostly end in the ending, too: "image/gif".
-  const ending = endingOf(type) ?? (own ? undefined : /(?:^|\/)(\w+)$/.exec(type)?.[1]);
-  return types.has(own.toLowerCase()) || !ending ? safe : `${safe}.${ending}`;
+  // Digits alone are the end of a date.
+  const [, own = ''] = /\.(\w*[a-z]\w*)$/i.exec(safe) ?? [];
+  if (types.has(own.toLowerCase())) return safe;
+  const ending = own ? knownEndingOf(type) : (endingOf(type) ?? endingOf(dataType));
+  return ending ? `${safe}.${ending}` : safe;
 }
 
 /** Files that the customer gets from the bank. */
@@ -47,15 +50,12 @@ function prepareFileName(name: string, type: string): string {
 export class AttachmentService {
   readonly #injector = inject(Injector);
 
-  /**
-   * On the phone: keeps the file in the cache folder and opens it in its viewer. In a browser: saves it. Where the bank
-   * names no type, that of the data counts.
-   */
-  async extractAttachment(data: Blob, fileName: string, type?: string): Promise<void> {
+  /** On the phone: keeps the file in the cache folder and opens it in its viewer. In a browser: saves it. */
+  async extractAttachment(data: Blob, fileName: string, type?: string | null): Promise<void> {
     if (!isNativeBridgeAvailable()) return files.download(fileName, data);
     let address: string;
     try {
-      address = await files.write(prepareFileName(fileName, type || data.type), data);
+      address = await files.write(prepareFileName(fileName, bare(type), bare(data.type)), data);
     } catch {
       return this.#warn('Не удалось сохранить файл');
     }

@@ -29,8 +29,10 @@ describe('a file on the phone', () => {
     ['Фото.JPEG', 'image/jpeg', 'Фото.JPEG'],
     ['Правила', 'Text/Plain; charset=utf-8', 'Правила.txt'],
     ['Подпись.sig', 'application/octet-stream', 'Подпись.sig'],
-    ['Схема', 'image/gif', 'Схема.gif'],
+    ['Схема', 'image/gif; charset=binary', 'Схема.gif'],
     ['Справка', undefined, 'Справка.pdf'],
+    ['Справка 12.05.2027', 'application/octet-stream', 'Справка_12.05.2027.pdf'],
+    ['Подпись.sig', null, 'Подпись.sig'],
   ])('"%s" of the type "%s" is written as "%s" and opened', async (name, type, written) => {
     const write = vi.spyOn(files, 'write').mockResolvedValue('file:///cache/%D0%B0.xls');
     const open = vi.spyOn(files, 'open').mockResolvedValue();
