@@ -9,6 +9,8 @@ export abstract class CodedFieldComponent extends BaseFieldComponent {
   /** The index of the entry chosen at first, where the bank names none. */
   protected readonly firstShown: number = 0;
 
+  #wasHidden = false;
+
   constructor() {
     super();
     effect(() => this.#chooseFirst());
@@ -17,17 +19,21 @@ export abstract class CodedFieldComponent extends BaseFieldComponent {
   abstract items(): readonly CodedItem[];
 
   /**
-   * Writes the entry shown as chosen into the form: a hidden field waits until it is shown. In a read-only field only an
-   * entry that the bank names is chosen.
+   * Writes the entry shown as chosen into the form: a hidden field waits until it is shown, and then the bank has to
+   * tell what follows from its entry. In a read-only field only an entry that the bank names is chosen.
    */
   #chooseFirst(): void {
     const { component, tabs, carousel, visual } = this.config();
     const { selectedItem } = component.type === 'carousel' ? carousel : tabs;
     const items = this.items();
-    if (visual.hideBySetting() || (this.control().value ?? '') !== '') return;
+    const isNew = this.#wasHidden;
+    this.#wasHidden = visual.hideBySetting();
+    if (this.#wasHidden || (this.control().value ?? '') !== '') return;
     const named = items.find(({ code }) => isSameCode(code, selectedItem?.code));
     const shown = visual.visualDisabled() ? named : (named ?? items[this.firstShown] ?? items[0]);
-    if (shown) this.control().setValue(shown.code);
+    if (!shown) return;
+    this.control().setValue(shown.code);
+    if (isNew) this.mps.reCalcSoon();
   }
 
   /** -1: the control holds none of the entries. */

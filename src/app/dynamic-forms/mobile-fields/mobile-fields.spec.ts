@@ -140,12 +140,14 @@ describe('tabs and pictures', () => {
     expect(control.value).toBe(code);
   });
 
-  it('nothing is chosen that the customer has not seen', async () => {
-    const { config, control, settle } = await show('tabBar', { ...lists({ items }), visual: { hideBySetting: true } });
+  it('nothing is chosen that the customer has not seen, and the bank learns of what he sees later', async () => {
+    const hidden = { ...lists({ items }), visual: { hideBySetting: true } };
+    const { asked, config, control, mps, settle } = await show('tabBar', hidden);
     expect(control.value).toBeNull();
     config.visual.hideBySetting.set(false);
     await settle();
-    expect(control.value).toBe('a');
+    await mps.due;
+    expect([control.value, asked]).toEqual(['a', [true]]);
   });
 
   it('the entry that the bank names is found by its code, be it a text or a number', async () => {
