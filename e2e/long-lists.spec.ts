@@ -55,6 +55,15 @@ test('of hundreds of products and favourites, home draws only those near the vie
   const accounts = app.view.locator('app-accordion.account');
   await accounts.getByRole('button', { expanded: false }).click();
   await expectDrawnWhenNear(accounts, 'app-products-list-item', 300);
+
+  // What a search finds begins at the top.
+  await app.go('favourites');
+  const first = app.view.getByText('Запись 1', { exact: true });
+  await expect(first).toBeInViewport();
+  await app.view.getByText('Запись 15', { exact: true }).scrollIntoViewIfNeeded();
+  await expect(first).not.toBeInViewport();
+  await app.view.getByRole('searchbox').fill('запись');
+  await expect(first).toBeInViewport();
 });
 
 test('of many operations and letters, only those near the view are drawn', async ({ app, page }) => {

@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -121,6 +132,7 @@ export class PageComponent {
     return this.showMoreBg() ? '400px' : null;
   });
 
+  protected readonly area = viewChild(IonContent);
   protected readonly twoLines = signal(false);
   /** The page has come in. */
   protected readonly hasEntered = signal(false);
@@ -202,6 +214,12 @@ export class PageComponent {
 
   onKeyboarHide(_event: Event): void {
     this.#setKeyboard(false);
+  }
+
+  /** What is found begins at the top, however far the page was scrolled. */
+  protected search(text: string): void {
+    void this.area()?.scrollToTop();
+    this.searchValue.emit(text);
   }
 
   protected confirmSearch({ key, code, keyCode, target }: KeyboardEvent): void {
