@@ -157,7 +157,8 @@ test('the only deposit has no list around it, and its banner waits for a slow ba
     await route.fulfill({ response, json: deposit });
   });
   await app.signIn();
-  await bank.fault({ path: 'public/json?service=progcard', body: {} });
+  // A catalogue that is refused leaves the banners of the others.
+  await bank.fault({ path: 'public/json?service=progcard', body: { errorCode: 17 } });
   await app.go('product/new-product');
   const settings = await app.hold('rest/personal/request/process/open_contr');
   await app.view.getByRole('button', { name: 'Зимний капитал' }).first().click();

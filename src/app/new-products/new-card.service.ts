@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { publicRecords } from '@app/core/api/public-records';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { sameCurrency } from '@app/core/utils/money';
@@ -29,7 +30,6 @@ import type {
   NewCardSettings,
   NewCardSettingsAndProducts,
 } from './cards/card.types';
-import { loadCatalogue } from './catalogue/load-catalogue';
 
 /** What is printed on a card, for those that exist only as a number. */
 export interface CardSecrets {
@@ -63,7 +63,7 @@ export class NewCardService {
   /** What can be ordered, in the bank's order. */
   getCards(): Promise<NewCardProduct[]> {
     return this.#catalogue.get('', async () =>
-      (await loadCatalogue<NewCardProduct>(this.#api, 'progcard')).map(readCard),
+      (await publicRecords<NewCardProduct>(this.#api, 'progcard')).map(readCard),
     );
   }
 

@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { publicRecords } from '@app/core/api/public-records';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readDecimal } from '@app/core/utils/money';
 import { checkDocSetting, getRecords, isSet, isTruthy, readMembers } from '@app/core/utils/values';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
 import { ProductsService } from '@app/accounts/products.service';
-import { loadCatalogue } from './catalogue/load-catalogue';
 import { smallestAmount } from './deposits/amounts';
 import type { DepositOffer, DepositProduct, DepositSettings, PreparedDeposits } from './deposits/deposit.types';
 import { termField } from './deposits/filters';
@@ -51,7 +51,7 @@ export class NewDepositService {
   /** The catalogue as it is held: in the bank's order until `getDeposits` has sorted it. */
   getCatalogue(): Promise<DepositProduct[]> {
     return this.#catalogue.get('', async () =>
-      (await loadCatalogue<DepositProduct>(this.#api, 'prog_contr_fl')).map(readDeposit),
+      (await publicRecords<DepositProduct>(this.#api, 'prog_contr_fl')).map(readDeposit),
     );
   }
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { isAnswer } from '@app/core/utils/errors';
 import { getArray } from '@app/core/utils/values';
 import type { CatalogueItem, NewProductBanner } from './catalogue/banner.types';
 import { NewCardService } from './new-card.service';
@@ -16,8 +17,8 @@ export class NewProductsService {
 
   async getBanners(): Promise<NewProductBanner[]> {
     const [cards, deposits, credits] = await Promise.all([
-      this.#cards.getCards(),
-      this.#deposits.getCatalogue(),
+      unlessRefused(this.#cards.getCards()),
+      unlessRefused(this.#deposits.getCatalogue()),
       this.#credits.getCredits(),
     ]);
     const banners = (type: NewProductBanner['type'], items: readonly CatalogueItem[]): NewProductBanner[] =>
@@ -31,6 +32,10 @@ export class NewProductsService {
     return { id, caption, description, type, bgImage: cssUrl(`${this.#api.API_URL}${imageUrl || image || ''}`) };
   }
 }
+
+/** Where the bank refuses one catalogue, the banners of the others stay. */
+const unlessRefused = <T>(catalogue: Promise<T[]>): Promise<T[]> =>
+  catalogue.catch((error: unknown) => (isAnswer(error) ? [] : Promise.reject(error as Error)));
 
 /** Escapes the address, so that nothing in it can end the CSS value. */
 const cssUrl = (address: string): string =>

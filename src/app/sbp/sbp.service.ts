@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
+import { publicRecords } from '@app/core/api/public-records';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SbpPermission } from '@app/core/settings/server-setting-keys';
@@ -140,13 +141,11 @@ export class SbpService {
   }
 
   async getMembers(filter: Readonly<Record<string, string>> = {}): Promise<SbpMember[]> {
-    const uri = `public/json?${query({ service: 'sbp_members', ...filter })}`;
-    return getRecords(await this.#api.publicGet<SbpMember | SbpMember[] | null>(uri));
+    return publicRecords(this.#api, 'sbp_members', filter);
   }
 
   async getCountryCodes(): Promise<SbpCountryCode[]> {
-    const uri = `public/json?${query({ service: 'sbp_phone_country_code', visible: true })}`;
-    return getRecords(await this.#api.publicGet<SbpCountryCode | SbpCountryCode[] | null>(uri));
+    return publicRecords(this.#api, 'sbp_phone_country_code', { visible: true });
   }
 
   // Transfer by phone number
