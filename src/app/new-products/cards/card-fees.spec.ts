@@ -39,6 +39,7 @@ it.each<[string, NewCardSettings, boolean, Partial<NewCardProduct>, string, stri
 it.each([
   ['a code', { commissionCurrCode: '810' }, '810', '500,10 ₽'],
   ['letters', { commissionCurrCode: '', commissionCurrIsoCode: 'EUR' }, '978', '500,10 €'],
+  ['unknown letters', { commissionCurrCode: '', commissionCurrIsoCode: 'CHF' }, 'CHF', '500,10 CHF'],
   ['nothing', { commissionCurrCode: undefined }, '840', '500,10 $'],
 ])('a dollar card with %s for the currency of its fees', (_names, names, currency, issue) => {
   const product = { ...card, ...names };

@@ -9,9 +9,9 @@ import type { CardCost, NewCardProduct, NewCardSettings } from './card.types';
 export const getAccIdEnabled = (settings: NewCardSettings, urgent: boolean): boolean =>
   settings.reserve || settings.sendCommission || (settings.urgentCommission && urgent);
 
-/** The numeric code of the currency of all fees. The bank may name it by its letters alone. */
-const feeCurrency = ({ commissionCurrCode, commissionCurrIsoCode, currCode }: NewCardProduct): string =>
-  commissionCurrCode || currencies.find(({ iso }) => iso === commissionCurrIsoCode)?.code || currCode;
+/** The numeric code of the currency of all fees. The bank may name it by its letters alone, which may be unknown here. */
+const feeCurrency = ({ commissionCurrCode, commissionCurrIsoCode: letters, currCode }: NewCardProduct): string =>
+  commissionCurrCode || currencies.find(({ iso }) => iso === letters)?.code || letters || currCode;
 
 export function calcNewCardCommission(settings: NewCardSettings, urgent: boolean, card: NewCardProduct): CardCost {
   const amount = sumMoney(
