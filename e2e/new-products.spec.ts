@@ -191,7 +191,8 @@ test('an early repayment is applied for once, though nothing can be read after t
   const dayOf = /repayment_date$/;
   await page.route(dayOf, (route) => route.fulfill({ json: { repaymentAmountFull: '0.00' } }));
   await choose('Полное');
-  // A debt of 0 isn't to be paid: he enters the sum.
+  // A debt of 0 isn't to be paid: he enters the sum, where no zeros are in his way.
+  await expect(form.field('Сумма погашения')).not.toContainText(/\d/);
   await form.fill('Сумма погашения', '77.77');
   await page.unroute(dayOf);
   await choose('Частичное, с уменьшением срока');

@@ -264,8 +264,8 @@ export class ProductRepaymentCreditComponent {
     const setting = isFull && Number(getDocSetting(this.data()?.docSettings, 'CALCULATE_FULL_AMOUNT'));
     const onItsDay = setting === 2 ? answer?.repaymentAmountFull : undefined;
     const full = setting === 1 ? outstandingAmountAll : onItsDay;
-    if (isPresent(full)) repaymentAmount.setValue(String(full));
     // Where the bank works out no sum, or 0, the customer enters it.
+    if (isPresent(full)) repaymentAmount.setValue(readDecimal(full) > 0 ? String(full) : null);
     this.#fields.amount.fakeDsbl.set(isFull && readDecimal(repaymentAmount.value) > 0);
 
     // The sum that the bank has worked out is the debt on its own day.
