@@ -219,6 +219,8 @@ export class ProductRepaymentCreditComponent {
   }
 
   protected async submit(): Promise<void> {
+    // The day may have passed while the form was open.
+    this.form.controls.repaymentDate.updateValueAndValidity();
     if (!this.ready()) return;
     const request = this.#prepareData(false);
     const pays = { title: 'Досрочное погашение', sum: request.repaymentAmount, currency: this.#credit()?.currencyCode };
