@@ -123,15 +123,15 @@ describe('ProductsService', () => {
 
     it('but not from before a payment while the new balances are on their way', async () => {
       const [first, second] = [Promise.withResolvers<object>(), Promise.withResolvers<object>()];
-      get.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
+      get.mockReturnValueOnce(first.promise).mockReturnValue(second.promise);
       const before = products.getProducts();
       products.resetProductsCacheTimer();
-      const after = products.getProducts(true);
+      const after = Promise.allSettled([products.getProducts(true), products.getProducts(true)]);
       first.resolve({ cards: card('1001') });
       await new Promise((resolve) => setTimeout(resolve));
       expect(products.getProductById('1001')).toBeUndefined();
       second.reject({ errorText: 'Нет связи' });
-      await Promise.allSettled([before, after]);
+      await Promise.all([before, after]);
       expect([products.cleanCache, products.productCards()?.length]).toEqual([true, 1]);
     });
 

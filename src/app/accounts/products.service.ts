@@ -59,8 +59,8 @@ export class ProductsService {
 
   readonly #lists = new CustomerCache<readonly Product[]>();
   #loading?: Promise<readonly Product[]>;
-  /** The list had become old when `#loading` began: answers to earlier requests are old, too. */
-  #renews = false;
+  /** Another one each time the list becomes old. */
+  #age = {};
   /** The list that came last was not empty. */
   #hadProducts = false;
   #timer?: ReturnType<typeof setTimeout>;
@@ -103,6 +103,7 @@ export class ProductsService {
   /** Marks the list as old, now and again every five minutes. */
   resetProductsCacheTimer(): void {
     this.cleanCache = true;
+    this.#age = {};
     this.#startTimer();
   }
 
@@ -227,6 +228,7 @@ export class ProductsService {
     this.forgetSelectedProduct();
     // Cleared before the request: whatever makes the list stale from now on may be missing from this answer.
     const wasOld = this.cleanCache;
+    const age = this.#age;
     this.cleanCache = this.mayChange();
     const path = 'rest/personal/product?sync=true&with_blocked=true';
     const loading = this.#lists.get(
@@ -235,11 +237,10 @@ export class ProductsService {
       true,
     );
     this.#loading = loading;
-    this.#renews = wasOld;
     try {
       const products = await loading;
       // The balances from before a payment count only if the new ones don't come.
-      if (this.#loading !== loading && this.#renews) await this.#loading?.catch(() => undefined);
+      if (age !== this.#age) await this.#loading?.catch(() => undefined);
       // Unless a newer list has come before, or the customer's products are to be forgotten.
       if (this.#lists.peek('') === products) {
         this.#reminders.set(new Map());
