@@ -178,7 +178,7 @@ test('a catalogue that fails can be asked again, a deposit without its offer lea
   await app.expectPage('product/new-product/deposit-list');
 });
 
-test('a deposit without a description is opened, and the arrow leaves its success', async ({ app, page }) => {
+test('a deposit without a description is opened, and the arrow leaves its success', async ({ app, bank, page }) => {
   const button = (name: string) => app.view.getByRole('button', { name, exact: true });
   await page.route(/service=prog_contr_fl/, async (route) => {
     const response = await route.fetch();
@@ -191,8 +191,16 @@ test('a deposit without a description is opened, and the arrow leaves its succes
   await expect(app.view.getByText('Счет списания')).toBeVisible();
   await button('Продолжить').click();
   await app.view.locator('app-agree-rules .box').click();
+  await bank.fault({ path: 'rest/personal/document/confirmation/check/v2', drop: 'after' });
+  await bank.fault({ path: 'rest/personal/document/byid', drop: 'before', times: 9 });
   await button('Открыть вклад').click();
   await app.confirm();
+  await app.answer('Возможно, операция уже выполняется', 'Ок');
+  // While nobody knows whether he has signed it, he can read what it was.
+  const download = page.waitForEvent('download');
+  await app.view.getByText('Скачать печатную форму заявления на открытия вклада').click();
+  expect((await download).suggestedFilename()).toBe('deposit.pdf');
+  await button('Открыть вклад').click();
   await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
   await button('Назад').click();
   await app.expectPage('product/new-product/deposit-list');

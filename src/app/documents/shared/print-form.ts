@@ -29,9 +29,11 @@ export function printForm({ loader = true, button }: Options = {}): (id: string,
   return oneAtATime(async (id, fileName) => {
     try {
       const asked = documents.getDocPdf(id);
+      if (loader) await here(loaderControl.during(asked));
+      // With an order in doubt the customer isn't free before he leaves, and may want to read again what he has signed.
+      else if (!interruptions.canNavByDeeplink()) await here(asked);
       // Who has gone on to sign meanwhile is neither interrupted by the form nor told that it has failed. After the lock
       // has fallen nothing opens.
-      if (loader) await here(loaderControl.during(asked));
       else if (!(await here(asked.then(whenFree, whenFree)))) return;
       await attachments.extractAttachment(await asked, fileName, 'pdf');
     } catch (error) {

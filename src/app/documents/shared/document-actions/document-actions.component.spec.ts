@@ -24,7 +24,7 @@ it.each([
     providers: [
       { provide: DocumentService, useValue: { getDocPdf: () => Promise.reject(failure) } },
       { provide: AlertsService, useValue: { showFailure } },
-      { provide: Interruptions, useValue: { whenFree } },
+      { provide: Interruptions, useValue: { canNavByDeeplink: () => true, whenFree } },
       ...[NavigationService, ProductsService, TemplatesService, UserDataService].map((provide) => ({
         provide,
         useValue: {},
