@@ -14,8 +14,11 @@ describe('ScannedCodes', () => {
     ['no document with another sum', ['7'], { id: '8', amount: '900' }, scanAnew, 3],
     ['no document a second time', ['7'], { id: '7', amount: '250' }, isUsed, 3],
     ['nothing of a till that has no bill', ['7'], { status: 'UPDATE', amount: '250' }, scanAnew, 3],
+    ['nothing when the bank reads a paid code no more', ['7'], { errorCode: '3121' }, isUsed, 3],
+    ['nothing when the bank can’t be reached', ['7'], {}, {}, 3],
   ])('gives a payment %s', async (_, spent: string[], next, expected, scans) => {
-    const getDataFromQRCode = vi.fn().mockResolvedValueOnce({ id: '7', amount: '250' }).mockResolvedValue(next);
+    const getDataFromQRCode = vi.fn().mockResolvedValueOnce({ id: '7', amount: '250' });
+    getDataFromQRCode.mockImplementation(() => ('amount' in next ? Promise.resolve(next) : Promise.reject(next)));
     TestBed.configureTestingModule({
       providers: [
         { provide: PaymentsService, useValue: { getDataFromQRCode } },

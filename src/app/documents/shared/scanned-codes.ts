@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { CustomerCache } from '@app/core/customer/customer-cache';
+import { isAnswer } from '@app/core/utils/errors';
 import { PaymentsService } from '../payments.service';
 import { UnansweredOrders } from './unanswered-orders';
 
@@ -10,6 +11,8 @@ interface ScannedDocument {
 
 /** The confirmation shows the words of a refusal only with this code. */
 const refusal = (errorText: string) => ({ errorCode: '3011', errorText });
+
+const isUsed = refusal('Этот QR-код уже использован. Проверьте историю операций');
 
 /** The documents of scanned QR codes. The scan creates the document, and the payment only completes it. */
 @Injectable({ providedIn: 'root' })
@@ -31,10 +34,14 @@ export class ScannedCodes {
     const scan = scannedId && this.#scans.peek(scannedId);
     if (!scan) return scannedId;
     if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
-    const { id, amount } = (await this.#payments.getDataFromQRCode<ScannedDocument>(scan.base64)) ?? {};
+    const next = this.#payments.getDataFromQRCode<ScannedDocument>(scan.base64).catch((error: unknown) => {
+      // The bank reads a paid code no more: told to pay in another way, the customer might pay twice.
+      throw isAnswer(error) ? isUsed : error;
+    });
+    const { id, amount } = (await next) ?? {};
     // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
     if (!id || amount !== scan.amount) throw refusal('Отсканируйте QR-код ещё раз');
-    if (id === scan.id) throw refusal('Этот QR-код уже использован. Проверьте историю операций');
+    if (id === scan.id) throw isUsed;
     this.#scans.set(scannedId, { ...scan, id });
     return id;
   }
