@@ -357,6 +357,7 @@ test('the largest text of an Android phone, which enlarges only letters and thei
 test('the large text of an iPhone, which enlarges "rem", cuts off neither buttons nor what tells one thing from another', async ({
   page,
   app,
+  phone,
 }) => {
   await page.setViewportSize({ width: 375, height: 667 });
   const expectWhole = async (text: Locator): Promise<void> => {
@@ -409,4 +410,11 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   await app.go('payment/curr', { type: 'anotherBankAccount' });
   await app.view.getByRole('button', { name: 'IBAN' }).click();
   await expectWhole(page.locator('app-option-list .note').first());
+  await page.locator('app-modal-payment-form').getByRole('button', { name: 'Применить' }).click();
+
+  // Who has yet to join fast payments has more to read above the total.
+  await page.route('**/connect_agree/check', (route) => route.fulfill({ json: { connectAgree: '0' } }));
+  await ways['payment/sbp-transfer-pull'](app, phone);
+  await expect(app.view.getByText('Включить переводы через СБП')).toBeInViewport();
+  await expectWhole(app.view.locator('.total app-amount'));
 });

@@ -92,20 +92,24 @@ import { SbpAgreementCheckboxComponent } from './sbp-agreement-checkbox.componen
     :host-context(.with-sheet) app-button-block {
       height: auto;
     }
-    /* in large text on a small phone it scrolls, and leaves room for the form */
+    /* in large text on a small phone the consent scrolls: the total below it stays in sight, and the form has room */
     .terms {
-      max-height: 40vh;
+      display: flex;
+      flex-direction: column;
+      max-height: 50vh;
       overflow: hidden auto;
     }
     .consent {
       display: grid;
       gap: 8px;
-      padding: 12px 16px 0;
+      max-height: 40vh;
+      padding: 12px 16px 4px;
+      overflow: hidden auto;
     }
     button {
       justify-self: start;
       min-height: 44px;
-      margin-block: -8px;
+      margin-top: -8px;
       padding: 0;
       border: 0;
       background: none;
