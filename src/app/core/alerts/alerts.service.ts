@@ -269,11 +269,18 @@ export function codeInput(placeholder: string, length = Infinity): NonNullable<A
     attributes: {
       inputmode: 'numeric',
       autocomplete: 'one-time-code',
-      onInput: ({ target }: Event) => {
-        const digits = readCode((target as HTMLInputElement).value);
+      onInput: ({ target, inputType, data }: InputEvent) => {
+        const input = target as HTMLInputElement;
+        // A code that the keyboard offers comes at once: it takes the place of what was typed before.
+        if (inputType === 'insertText' && data && data.length >= 4 && data !== input.value) {
+          input.value = data;
+          input.dispatchEvent(new Event('input'));
+          return;
+        }
+        const digits = readCode(input.value);
         // A further digit pushes out none of a complete code, wherever it was typed.
         code = digits.length > length && code.length === length ? code : digits.slice(0, length);
-        write(target as HTMLInputElement, code);
+        write(input, code);
       },
       onPaste: ({ target }: Event) => {
         const input = target as HTMLInputElement;
