@@ -39,6 +39,9 @@ test('the default bank is set by a code of the payment system, and not deleted w
   await expect(code).toHaveValue('123456');
   for (const key of ['Backspace', '0']) await code.press(key);
   await expect(code).toHaveValue('023456');
+  // The keyboard offers the code of the SMS, and types it all at once.
+  await page.keyboard.insertText('654321');
+  await expect(code).toHaveValue('654321');
   await enterCode(page, 'Введите полученный код', '000000');
   await enterCode(page, 'Введен неверный код подтверждения', await bank.code());
   await expect(app.view.getByText('установлен как банк по умолчанию')).toBeVisible();
@@ -50,6 +53,11 @@ test('the default bank is set by a code of the payment system, and not deleted w
   await button(app, 'Продолжить').click();
   await app.answer('Система быстрых платежей не отправила код', 'ОК');
   await bank.settings({ 'SBP/IDENTIFY': '0' });
+  await button(app, 'Продолжить').click();
+  // An empty answer doesn't tell that the code was wrong.
+  await bank.fault({ path: 'rest/personal/sbp/document/create/doc_sbp_del_defaultbank', body: '' });
+  await enterCode(page, 'Вам направлен одноразовый пароль', '000000');
+  await app.answer('Ошибка сервера', 'ОК');
   await button(app, 'Продолжить').click();
   await expect(page.getByText('Вам направлен одноразовый пароль')).toBeVisible();
   await enterCode(page, 'Вам направлен одноразовый пароль', await bank.code());

@@ -2,6 +2,7 @@ import { inject, signal } from '@angular/core';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
+import { failureText } from '@app/core/utils/errors';
 import { AlertsService, codeInput } from '@app/core/alerts/alerts.service';
 import type { AlertValues } from '@app/core/alerts/alerts.types';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -21,7 +22,7 @@ interface Change {
     proof: Pick<SbpBankRequest, 'sbpOtp' | 'sbpFpMessageId' | 'sbpControlValue'>,
   ) => Promise<SbpBankAnswer | null>;
   /** The text for the system's final refusal. */
-  readonly refusal: (answer: SbpBankAnswer | null) => string;
+  readonly refusal: (answer: SbpBankAnswer) => string;
   /** Tells of a request that failed. */
   readonly failed: (error: unknown) => Promise<void>;
 }
@@ -65,8 +66,10 @@ export class DefaultBank {
       const answer = await this.#wait(
         send({ sbpOtp, sbpFpMessageId: sent?.fpMessageId, sbpControlValue: sent?.controlValue }),
       );
-      if (answer?.sbpRespCode === 'I05020') continue;
-      if (answer?.sbpRespCode !== 'I00000') return refusal(answer);
+      // Nobody knows what the system has done.
+      if (!answer?.sbpRespCode) return failureText(answer);
+      if (answer.sbpRespCode === 'I05020') continue;
+      if (answer.sbpRespCode !== 'I00000') return refusal(answer);
       this.result.set(answer);
       break;
     }

@@ -25,11 +25,9 @@ declare module '@app/core/navigation/page-states' {
 const notSet = 'Установка банка по умолчанию не удалась. Повторите операцию позднее.';
 const tooManyCodes = 'Установка банка по умолчанию не удалась. Превышено число попыток ввода кода подтверждения';
 
-function refusal(answer: SbpBankAnswer | null): string {
-  // Nobody knows whether the bank is set.
-  if (!answer?.sbpRespCode) return failureText(answer);
-  if (answer.sbpRespCode === 'I05019') return tooManyCodes;
-  return (answer.sbpRespCode === '3011' && answer.sbpRespDetail) || notSet;
+function refusal({ sbpRespCode, sbpRespDetail }: SbpBankAnswer): string {
+  if (sbpRespCode === 'I05019') return tooManyCodes;
+  return (sbpRespCode === '3011' && sbpRespDetail) || notSet;
 }
 
 /** Makes this bank the one that senders are offered first for the customer's phone. */
