@@ -319,18 +319,17 @@ test.describe('a transfer', () => {
     await app.expectPage('payment/sbp-transfer-pull');
   });
 
-  test('"Продолжить" works again after a refused step', async ({ app, page, phone }) => {
+  test('"Продолжить" leads on without a network, too', async ({ app, page, phone }) => {
     await order(page);
     await enter(page, code);
     await expect(success(page)).toBeVisible();
+    await page.route('**/api/**', (request) => request.abort());
     await phone.play('offline');
     await app.answer('Нет подключения к интернету', 'Закрыть');
     await button(page, 'Продолжить').click();
-    await app.answer('Нет подключения к интернету', 'Закрыть');
-    await phone.play('online');
-    await app.answer('Доступ к интернету восстановлен', 'Ок');
-    await button(page, 'Продолжить').click();
     await app.expectPage('payments');
+    await expect(app.view.getByText('Людям в рублях')).toBeVisible();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
   });
 
   test('a refusal to create the document is shown, and the next tap creates it', async ({ bank, page }) => {

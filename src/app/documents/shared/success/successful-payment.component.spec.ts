@@ -97,4 +97,15 @@ describe('SuccessfulPaymentComponent', () => {
     expect([cancel.mock.calls.length, clearProducts.mock.calls.length]).toEqual([1, 1]);
     expect(page.allowed).toBe(true);
   });
+
+  it('goes on at the next tap when the first one was refused', async () => {
+    root.mockResolvedValueOnce(false);
+    const button = show('').querySelector<HTMLButtonElement>('app-button button')!;
+    const page = fixture.debugElement.injector.get(PageLeave);
+    button.click();
+    await fixture.whenStable();
+    expect(page.allowed).toBe(false);
+    button.click();
+    expect([root.mock.calls.length, page.allowed]).toEqual([2, true]);
+  });
 });

@@ -131,12 +131,12 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
     this.#products.resetProductsCacheTimer();
     this.cancel.emit();
     if (this.customContinue() === false) {
-      const options = { animated: true };
+      const options = { animated: true, returns: true };
       if (await this.#navigation.root(this.redirect(), undefined, options).catch(() => false)) return;
     } else {
       await this.#here(new Promise((resolve) => setTimeout(resolve, hostLeavesMs)));
     }
-    // The page is still shown: the navigation was refused, perhaps for lack of a network.
+    // The page is still shown: the navigation was refused, or a part of the next page could not be fetched.
     this.redirectInflight.set(false);
     if (!this.noInitPageCanLeave()) this.setPageCanLeave(false);
   }
