@@ -19,7 +19,7 @@ export class NewProductsService {
     const [cards, deposits, credits] = await Promise.all([
       unlessRefused(this.#cards.getCards()),
       unlessRefused(this.#deposits.getCatalogue()),
-      this.#credits.getCredits(),
+      unlessRefused(this.#credits.getCredits()),
     ]);
     const banners = (type: NewProductBanner['type'], items: readonly CatalogueItem[]): NewProductBanner[] =>
       items.filter(({ favourites }) => favourites).map((item) => this.#banner(type, item));
