@@ -247,7 +247,8 @@ test('the catalogue offers what the bank has switched on', async ({ app, bank, p
   const tiles = (row: number) => catalogue.locator('app-scroll-row').nth(row).locator('app-payments-list-item');
   await bank.settings({ 'PAY/SELF_FREE': '0', 'SBP/SBP_REQUEST_PULL': '0', 'PAY/TRANSFER_CURR': '0', QR: '0' });
   await app.signIn();
-  const groups = [{ name: 'Без номера' }, { id: 'дом/3', name: 'Квартплата' }];
+  const mobile = { name: 'Телефон', fastPay: 'true' };
+  const groups = [{ name: 'Без номера' }, { id: 'дом/3', name: 'Квартплата' }, mobile];
   await bank.fault({ path: 'rest/personal/payment_services/search', status: 200, body: { groups } });
   await tab(page, 'Оплата').click();
   await expect(tiles(1)).toHaveText([
@@ -265,6 +266,9 @@ test('the catalogue offers what the bank has switched on', async ({ app, bank, p
   await page.goBack();
   await catalogue.getByRole('button', { name: 'По номеру телефона' }).click();
   await app.expectPage('payment/sbp');
+  await page.goBack();
+  await catalogue.getByRole('button', { name: mobile.name, exact: true }).click();
+  await app.expectPage('mobile/payment');
 });
 
 test('the next customer on the same phone sees nothing of the last one, whose answers are still on their way', async ({

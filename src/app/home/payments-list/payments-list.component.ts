@@ -92,15 +92,14 @@ export class PaymentsListComponent {
 
   protected openPaymentGroup(item: PaymentsListItem): void {
     const { link, name } = item;
-    // The bank may have given its group no id.
-    if (!link) return;
     if (link === 'gis' || link === 'references') {
       this.goCreatePayment({ link });
     } else if (isTrue(item.fastPay)) {
       this.#mobile.group = item;
       this.#mobile.mobileData$.next(undefined);
       void this.#navigation.root('mobile/payment', {}, { animated: true, animationDirection: 'forward' });
-    } else {
+    } else if (link) {
+      // Without the id of its group it would open the whole catalogue.
       void this.#navigation.forward(`terminal/${pathSegment(link)}`, { group: link, name });
     }
   }
