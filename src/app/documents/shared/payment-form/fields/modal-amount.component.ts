@@ -1,5 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
 import { conformToMask, masks } from '@app/core/utils/masks';
+import { readDecimal } from '@app/core/utils/money';
 import { FieldNotesComponent } from './field-notes.component';
 import { ModalFieldBase } from './modal-field-base';
 import { EditorLineComponent } from './editor-line.component';
@@ -40,7 +41,9 @@ export class ModalAmountComponent extends ModalFieldBase<string> {
 
   override writeValue(value: unknown): void {
     super.writeValue(value);
-    this.value.set(value ? conformToMask(String(value), masks.amountWithoutSpaces) : '');
+    // Behind "0,00" nothing can be typed.
+    const isEmpty = !value || readDecimal(value) === 0;
+    this.value.set(isEmpty ? '' : conformToMask(String(value), masks.amountWithoutSpaces));
   }
 
   protected change(text: string): void {

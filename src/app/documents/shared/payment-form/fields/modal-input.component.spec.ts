@@ -21,6 +21,12 @@ describe('the lines of the step editor', () => {
     },
   );
 
+  it('opens empty for a sum of 0, behind which nothing could be typed', async () => {
+    const amount: PaymentFormFieldSetup = { controlName: 'amount', type: 'amount' };
+    const { line, value } = await openEditor([amount], { values: { amount: '0.00' } });
+    expect([line().value, value()]).toEqual(['', '0.00']);
+  });
+
   it.each<[string, Partial<PaymentFormFieldSetup>, string, string]>([
     ['without blanks', { textMask: masks.account, removeSpaces: true }, '408178', '408178'],
     ['without blanks and dots', { removeSpacesOrDots: true }, '12. 05', '1205'],
