@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { BankRecord } from '@app/core/customer/user-data.types';
 import { masks } from '@app/core/utils/masks';
+import { getPhoneMask } from '@app/core/utils/phones';
 import type { PaymentFormFieldSetup } from '@app/documents/payment-form.types';
 import { Subject } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
@@ -221,6 +222,13 @@ describe('phones and suggestions', () => {
     line().dispatchEvent(new InputEvent('input', { inputType: 'insertCompositionText', bubbles: true }));
     await settle();
     expect(line().value).toBe(shown);
+  });
+
+  it('finds the second code of a pasted number also where the numbers of a country have any length', async () => {
+    const textMask = getPhoneMask({ codeE164: '992' });
+    const { type, line } = await openEditor([{ ...phone, fieldType: 'otherCountryPhone', codeE164: '992', textMask }]);
+    await type('992931234567');
+    expect(line().value).toBe('+992931234567');
   });
 
   it('looks for a name without telling the form, and takes the number of the contact', async () => {

@@ -136,7 +136,11 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     if (!picked && this.tooLong() && hasCodeTwice(text, this.#code())) text = withCodeOnce(text, this.#code());
     const number = mask ? this.#numberOf(text, picked) : text;
     // "+", "+7 (" and numbers of other countries leave the form's value empty.
-    const value = isForeign(number, mask) ? '' : mask ? conformToMask(number, mask) : text;
+    let value = isForeign(number, mask) ? '' : mask ? conformToMask(number, mask) : text;
+    // Where the bank doesn't tell how long the numbers are, a pasted one has room for its code as well: 15 digits.
+    const isFull = this.#isPhone() && removeAllButNumbers(value).length > 14;
+    if (mask && isFull && hasCodeTwice(value, this.#code()))
+      value = conformToMask(withCodeOnce(value, this.#code()), mask);
     this.text.set(value || text);
     this.send(value ? cleaned(value, this.field()) : null);
     return number;
