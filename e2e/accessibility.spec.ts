@@ -6,6 +6,7 @@ import { creditTypes } from '../demo-bank/data/credit-types.ts';
 import { depositProgrammes } from '../demo-bank/data/deposit-programmes.ts';
 import { earlierDocumentsOf } from '../demo-bank/data/earlier-documents.ts';
 import type { App } from './support/app.ts';
+import { finger } from './support/finger.ts';
 import type { Phone } from './support/phone.ts';
 import { expect, test as base } from './support/test.ts';
 
@@ -332,6 +333,15 @@ test('the largest text of an Android phone, which enlarges only letters and thei
     text.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight);
   await app.signIn();
   await page.setViewportSize({ width: 320, height: 844 });
+  const refresher = page.locator('page-home ion-refresher');
+  await expect(refresher).toBeAttached();
+  const hand = await finger(page);
+  await hand.down(app.view.getByText('Карты', { exact: true }));
+  await hand.move(0, 40);
+  const pulling = (await refresher.getByText('Потяните для обновления').boundingBox())!;
+  const area = (await refresher.boundingBox())!;
+  expect(pulling.y + pulling.height).toBeLessThanOrEqual(area.y + area.height);
+  await hand.up();
   await app.go('operations', undefined, 'root');
   await app.view.locator('app-operations-item', { hasText: '-' }).first().click();
   const end = page.locator('app-operations-info app-operation-amount small');
