@@ -211,6 +211,13 @@ it('has the organisation of a favourite until another one is known, and what was
   await settle();
   expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Якорь', corrKpp: '5012' });
 
+  // The directory answers only when he has typed the KPP of a branch.
+  await open('ul', 1, { corrInn: '7805120001', ...kept });
+  enter({ corrInn: '5012' });
+  enter({ corrKpp: '501243001' });
+  await settle();
+  expect(screen.rurForm.value).toMatchObject({ corrFullname: 'Якорь', corrKpp: '501243001' });
+
   answers['rest/personal/dadata'] = () => ({ suggestions: { data: { inn: '5013' } } });
   for (const [typed, corrInn] of [
     ['501', '5013'],

@@ -69,6 +69,7 @@ export class Suggestions {
   async getInnSuggestions(query: string): Promise<PaymentFormOption[] | undefined> {
     if (this.#takeKnown(query)) return undefined;
     if (!query) return [];
+    const asked = this.#form.getRawValue();
     const found = await this.#rurService.getSuggestions('party', { query, status: 'ACTIVE', count: 10, type: 'LEGAL' });
     const options = found.map(({ data: { inn = '', kpp, name } = {} }) => {
       const corrFullname = typeof name === 'object' ? name.short_with_opf : name;
@@ -81,7 +82,13 @@ export class Suggestions {
       return { id: `${inn}/${kpp}`, value: inn, caption: corrFullname, onPick };
     });
     // A pasted INN is whole at once: the organisation of the template must not stay beside it.
-    if (this.#keptInn && this.#form.controls.corrInn.value === query) this.#takeKnown(query);
+    const now = this.#form.getRawValue();
+    if (this.#keptInn && now.corrInn === query) {
+      this.#takeKnown(query);
+      // What he has typed since he gave the INN is the new organisation's.
+      for (const name of ['corrFullname', 'corrKpp'] as const)
+        if (now[name] && now[name] !== asked[name]) this.#form.controls[name].setValue(now[name]);
+    }
     return options;
   }
 
