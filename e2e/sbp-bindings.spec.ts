@@ -133,6 +133,9 @@ test('a long list grows as it is read, and a row slides aside to be deleted', as
   await rows.last().scrollIntoViewIfNeeded();
   await expect(rows).toHaveCount(30);
 
+  // What a search finds begins at the top.
+  await app.view.getByRole('searchbox').fill('а');
+  await expect(rows.first()).toBeInViewport();
   await app.view.getByRole('searchbox').fill('чайная у моста');
   await expect(rows).toHaveCount(1);
   await rows.evaluate((row) => (row as unknown as { open(side: string): Promise<void> }).open('end'));

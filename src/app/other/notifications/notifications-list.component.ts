@@ -1,4 +1,4 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, ElementRef, inject, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
 import type { PushGroup, PushHistoryItem } from '@app/core/push/push.types';
@@ -53,6 +53,7 @@ type Chosen = Pick<PushHistoryItem, 'id' | 'date'>;
   host: { '[class.additional-padding]': 'selected().length > 0' },
 })
 export class NotificationsListComponent {
+  readonly #host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly #loader = inject(LoaderControlService);
   readonly #pushes = inject(PushNotificationsService);
 
@@ -96,6 +97,7 @@ export class NotificationsListComponent {
   }
 
   search(text: string): void {
+    this.#host.scrollTo(0, 0);
     this.#select([]);
     const all = this.#originalList;
     if (all) this.list.set(text ? this.#pushes.filterPushList(text, all) : all);

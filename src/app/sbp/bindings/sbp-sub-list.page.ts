@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
@@ -59,7 +59,7 @@ const folded = (text: string): string => text.trim().toLowerCase();
     >
       @if (loading.state() === 'ready') {
         <app-button-block height100 noScroll footerShadow buttonText="На главную" (buttonClicked)="btnClicked()">
-          <div class="ion-content-scroll-host">
+          <div #area class="ion-content-scroll-host">
             <app-sbp-logo noMarginTop noMarginBottom />
             @if (!subList().length) {
               <app-nothing-here icon="doc-config">Нет действующих подписок</app-nothing-here>
@@ -130,6 +130,7 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
   });
   protected readonly nameOf = nameOf;
   protected readonly subList = computed(() => this.loading.data() ?? []);
+  protected readonly area = viewChild<ElementRef<HTMLElement>>('area');
   readonly #search = signal('');
   readonly #shown = signal(pageSize);
   protected readonly filteredSubList = computed(() =>
@@ -158,6 +159,7 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
   protected searchSub(text: string): void {
     this.#search.set(text);
     this.#shown.set(pageSize);
+    this.area()?.nativeElement.scrollTo(0, 0);
   }
 
   protected loadMoreSubs({ target }: CustomEvent<void>): void {
