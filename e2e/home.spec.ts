@@ -147,8 +147,8 @@ test('a regular payment that failed is entered anew, and ends no earlier than th
   const cancelled = () => bank.requests('rest/personal/template/plan/cancel');
   await failed.click();
   await expect(alert).toContainText('на счёте было недостаточно средств');
-  await expect(alert).toBeVisible();
-  await page.mouse.click(195, 780);
+  // Beside the alert, which ignores that until it has opened.
+  await alert.locator('ion-backdrop').click({ position: { x: 195, y: 780 } });
   await expect(alert).toHaveCount(0);
   await failed.click();
   await expect(alert).toBeVisible();
