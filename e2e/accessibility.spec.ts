@@ -427,4 +427,12 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   await ways['payment/sbp-transfer-pull'](app, phone);
   await expect(app.view.getByText('Включить переводы через СБП')).toBeInViewport();
   await expectWhole(app.view.locator('.total app-amount'));
+
+  await app.go('other/settings', undefined, 'root');
+  await app.view.getByText('Сменить код доступа').click();
+  for (const title of ['новый код', 'Подтвердите']) {
+    await expect(page.locator('ion-modal')).toContainText(title);
+    await app.enterPin();
+  }
+  await expectWhole(page.getByRole('alertdialog').getByText('Осталось 3 попытки'));
 });
