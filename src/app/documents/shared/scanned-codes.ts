@@ -12,7 +12,7 @@ interface ScannedDocument {
 /** The confirmation shows the words of a refusal only with this code. */
 const refusal = (errorText: string) => ({ errorCode: '3011', errorText });
 
-const isUsed = refusal('Этот QR-код уже использован. Проверьте историю операций');
+const usedUp = refusal('Этот QR-код уже использован. Проверьте историю операций');
 
 /** The documents of scanned QR codes. The scan creates the document, and the payment only completes it. */
 @Injectable({ providedIn: 'root' })
@@ -36,12 +36,12 @@ export class ScannedCodes {
     if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
     const next = this.#payments.getDataFromQRCode<ScannedDocument>(scan.base64).catch((error: unknown) => {
       // The bank reads a paid code no more: told to pay in another way, the customer might pay twice.
-      throw isAnswer(error) ? isUsed : error;
+      throw isAnswer(error) ? usedUp : error;
     });
     const { id, amount } = (await next) ?? {};
     // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
     if (!id || amount !== scan.amount) throw refusal('Отсканируйте QR-код ещё раз');
-    if (id === scan.id) throw isUsed;
+    if (id === scan.id) throw usedUp;
     this.#scans.set(scannedId, { ...scan, id });
     return id;
   }
