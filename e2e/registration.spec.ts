@@ -11,8 +11,10 @@ test('a customer registers by his card and signs in with what he chose', async (
     }
   };
   await bank.settings({ captcha: '12345' });
+  await bank.fault({ path: 'rest/public/client_registration/info/setup', status: 502 });
   await app.start();
   await page.getByRole('button', { name: 'Регистрация' }).click();
+  await page.getByRole('button', { name: 'Повторить' }).click();
   await page.getByRole('button', { name: 'По номеру банковской карты' }).click();
   await page.getByText('Номер карты').click();
   await fill('2200120000004471', '4012', '118203');

@@ -1,20 +1,17 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { ScreenLoading, withoutOverlays } from '@app/core/loader/screen-loading';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
+import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { SignInAlerts } from '../login/sign-in-alerts.service';
 import { RegistrationPageComponent } from './registration-page.component';
-import {
-  RegistrationSettingsService,
-  type RegistrationModeItem,
-  type RegistrationSettings,
-} from './registration-settings.service';
+import { RegistrationSettingsService, type RegistrationModeItem } from './registration-settings.service';
 
 /** The choice of how the bank finds the customer: by card, account, contract or phone. */
 @Component({
   selector: 'app-registration-modes',
-  imports: [LoaderComponent, RegistrationPageComponent, SvgIconComponent],
+  imports: [LoadAgainComponent, LoaderComponent, RegistrationPageComponent, SvgIconComponent],
   template: `
     <app-registration-page>
       @for (item of modes(); track item.id) {
@@ -24,7 +21,9 @@ import {
           <app-svg-icon class="chevron" icon="arrow" />
         </button>
       } @empty {
-        @if (loading()) {
+        @if (loading.failed()) {
+          <app-load-again (again)="loading.load()" />
+        } @else if (!loading.data()) {
           <app-loader />
         }
       }
@@ -36,18 +35,20 @@ export class RegistrationModesComponent {
   readonly #alerts = inject(SignInAlerts);
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(RegistrationSettingsService);
-  readonly #here = untilLeft();
 
-  protected readonly loading = signal(true);
-  protected readonly modes = signal<readonly RegistrationModeItem[]>([]);
-  #settings?: RegistrationSettings;
-
-  constructor() {
-    void this.#load();
-  }
+  protected readonly loading = new ScreenLoading(() => this.#service.getSettings(), {
+    ...withoutOverlays,
+    show: ({ enabled }) => {
+      if (!enabled) void this.showDisabledMessage();
+    },
+  });
+  protected readonly modes = computed(() => {
+    const settings = this.loading.data();
+    return settings ? this.#service.getRegistrationModes(settings) : [];
+  });
 
   selectMode({ id }: RegistrationModeItem): void {
-    void this.#navigation.forward('registration/form', { mode: id, settings: this.#settings! });
+    void this.#navigation.forward('registration/form', { mode: id, settings: this.loading.data()! });
   }
 
   async showDisabledMessage(): Promise<void> {
@@ -59,12 +60,5 @@ export class RegistrationModesComponent {
       'Закрыть',
     );
     await this.#navigation.back();
-  }
-
-  async #load(): Promise<void> {
-    this.#settings = await this.#here(this.#service.getSettings());
-    this.loading.set(false);
-    if (this.#settings.enabled) this.modes.set(this.#service.getRegistrationModes(this.#settings));
-    else await this.showDisabledMessage();
   }
 }

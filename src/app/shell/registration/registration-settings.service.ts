@@ -1,5 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import type { FailedAnswer } from '@app/core/api/api.types';
+import { isAnswer } from '@app/core/utils/errors';
 import { getArray, getDocSetting, isTruthy } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { AgreeSettings } from '@app/core/settings/doc-setting.types';
@@ -42,13 +44,13 @@ type FieldInfoAnswer = Record<keyof FieldInfo, unknown> & { fieldName: string };
 export class RegistrationSettingsService {
   readonly #api = inject(ApiService);
 
-  /** Never fails: without an answer there is no registration. */
+  /** Fails when nobody can say whether the bank registers customers. */
   async getSettings(): Promise<RegistrationSettings> {
     try {
       return prepareSettings(await this.#api.publicGet('rest/public/client_registration/info/setup'));
     } catch (error) {
-      console.debug('Request Registration Settings Error', error);
-      return prepareSettings();
+      if (isRefusal(error as FailedAnswer)) return prepareSettings();
+      throw error;
     }
   }
 
@@ -56,6 +58,10 @@ export class RegistrationSettingsService {
     return modes.map((item, id) => ({ ...item, id })).filter(({ mode }) => settings.modes[mode]);
   }
 }
+
+/** A bank that registers nobody may say so, or not have this address. One that is busy (429) says nothing about it. */
+const isRefusal = ({ status, error }: FailedAnswer): boolean =>
+  isAnswer(error) || (status >= 400 && status < 500 && ![408, 429].includes(status));
 
 function prepareSettings(answer?: SetupAnswer | null): RegistrationSettings {
   const offered = getArray(answer?.modes);

@@ -35,6 +35,18 @@ describe('the settings', () => {
     expect(service.getRegistrationModes(settings).map(({ id }) => id)).toEqual(ids);
     expect(settings.enabled).toBe(ids.length > 0);
   });
+
+  it.each([
+    ['the bank refuses', { status: 500, error: { errorText: 'Регистрация закрыта' } }, true],
+    ['the bank knows no registration', { status: 404, error: '' }, true],
+    ['the answer is lost', { status: 0, error: {} }, false],
+    ['a gateway is busy', { status: 429, error: '<html>' }, false],
+  ])('say that there is no registration when %s: %o', async (_, failure, isOff) => {
+    publicGet.mockRejectedValueOnce(failure);
+    const settings = TestBed.inject(RegistrationSettingsService).getSettings();
+    if (isOff) await expect(settings).resolves.toMatchObject({ enabled: false });
+    else await expect(settings).rejects.toBe(failure);
+  });
 });
 
 describe('the personal data', () => {
