@@ -35,10 +35,18 @@ test('a customer registers by his card and signs in with what he chose', async (
   await code.fill('000000');
   await app.answer('На ваш номер телефона отправлено сообщение', 'OK');
   await expect(page.getByText('Осталось 2 попытки')).toBeVisible();
+  await bank.fault({
+    path: 'rest/public/client_registration/send_again',
+    body: { errorCode: '1', errorText: 'Новый код можно запросить через минуту' },
+  });
+  await app.answer('Осталось 2 попытки', 'Отправить повторно');
+  await app.answer('Новый код можно запросить через минуту', 'Ок');
   await code.fill(await bank.code());
   await app.answer('Осталось 2 попытки', 'OK');
 
   await page.locator('page-registration-credentials').getByText('Логин').click();
+  await line.fill('Әминә');
+  await expect(editor.getByText('только русские и латинские буквы')).toBeVisible();
   await fill('sasha');
   await expect(line).toHaveValue('');
   await line.fill('Zarya2027');

@@ -107,9 +107,9 @@ export class RegistrationFormComponent implements OnInit {
         return;
       }
       if (answer === 'resend') {
-        refused = {};
-        if (await this.#resendSmsCode(registration)) continue;
-        break;
+        // Refused a new code, for instance because he asks too early, he still has the last one.
+        if (await this.#resendSmsCode(registration)) refused = {};
+        continue;
       }
       if (answer !== 'send' || !code) break;
       const confirmed = await this.#here(
