@@ -8,6 +8,7 @@ import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { oneAtATime } from '@app/core/loader/one-at-a-time';
+import { canSignIn } from '../login/login-protocol';
 import {
   RegistrationCredentialsService,
   type CredentialsSettings,
@@ -15,6 +16,8 @@ import {
 } from './registration-credentials.service';
 import { RegistrationPageComponent } from './registration-page.component';
 import { RegistrationOutcome } from './registration-outcome.service';
+
+const wrongLogin = 'В логине могут быть только русские и латинские буквы, цифры и знаки';
 
 /** The customer chooses his login and password. */
 @Component({
@@ -39,7 +42,10 @@ export class RegistrationCredentialsComponent implements OnInit {
   readonly clientUuid = input.required<string>();
 
   protected readonly credentials = new FormGroup({
-    username: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    username: new FormControl('', {
+      nonNullable: true,
+      validators: [Validators.required, ({ value }) => (canSignIn(value as string) ? null : { letters: true })],
+    }),
     password: new FormControl('', {
       nonNullable: true,
       validators: [Validators.required, ({ value }) => this.#validatePassword(value as string)],
@@ -51,6 +57,7 @@ export class RegistrationCredentialsComponent implements OnInit {
   });
   protected readonly form = controlSignals(this.credentials);
 
+  readonly #usernameField = paymentFormField({ controlName: 'username', title: 'Логин', type: 'input' });
   readonly #passwordField = paymentFormField({
     controlName: 'password',
     title: 'Пароль',
@@ -63,17 +70,16 @@ export class RegistrationCredentialsComponent implements OnInit {
     type: 'password',
     dynamicPassword: true,
   });
-  protected readonly formFields = [
-    paymentFormField({ controlName: 'username', title: 'Логин', type: 'input' }),
-    this.#passwordField,
-    this.#confirmField,
-  ];
+  protected readonly formFields = [this.#usernameField, this.#passwordField, this.#confirmField];
 
   /** An earlier request had no answer, and the bank may have acted on it. */
   #doubtful = false;
 
   constructor() {
-    const { password, confirm } = this.credentials.controls;
+    const { username, password, confirm } = this.credentials.controls;
+    username.valueChanges
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.#usernameField.error.set(username.hasError('letters') ? wrongLogin : undefined));
     password.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       this.#showTip();
       confirm.updateValueAndValidity();
