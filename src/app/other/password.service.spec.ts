@@ -40,7 +40,9 @@ describe('PasswordService', () => {
     [{ usePasswordSpecChar: 'true' }, 'a1ё', simple],
     [{ usePasswordDifferentLanguage: 'true' }, 'abc', simple],
     [{ passwordAllowedSymbols: 'a-c' }, 'a-c', undefined],
-    [{ passwordAllowedSymbols: 'a-c' }, 'abc', 'Пароль должен содержать только символы "a-c"'],
+    [{ passwordAllowedSymbols: '[A-Za-z0-9]' }, 'Zarya2027', undefined],
+    [{ passwordAllowedSymbols: '\\w!' }, 'Zarya_2027!', undefined],
+    [{ passwordAllowedSymbols: 'a-c)-+' }, 'abc*', 'Пароль должен содержать только символы "a-c)-+"'],
   ])('by the rules %j the password "%s" gets: %s', async (rules, password, message) => {
     await use(rules);
     expect(service.passwordCheck(password)).toBe(message);

@@ -48,10 +48,13 @@ export const holds = {
   special: (text: string) => /[^0-9A-Za-zА-Яа-яЁё\n\r\u2028\u2029]/.test(text),
 };
 
-/** Whether the text has only allowed symbols, each taken literally. */
+/** Whether the text has only allowed symbols. A bank lists them, "abc!", or writes them as in a pattern: "a-z\d!". */
 export const consistsOf = (text: string, allowed: string): boolean => {
-  const symbols = new Set(allowed);
-  return [...text].every((symbol) => symbols.has(symbol));
+  const symbols = allowed.replaceAll('\\w', '$&A-Za-z0-9_').replaceAll('\\d', '$&0-9');
+  const ranges = symbols.match(/[a-z]-[a-z]|[а-я]-[а-я]|\d-\d/gi) ?? [];
+  const isBetween = (symbol: string): boolean =>
+    ranges.some((range) => range.charAt(0) <= symbol && symbol <= range.charAt(2));
+  return [...text].every((symbol) => symbols.includes(symbol) || isBetween(symbol));
 };
 
 @Injectable({ providedIn: 'root' })
