@@ -9,6 +9,11 @@ test('dollars are bought for the sum shown, and never for an old one', async ({ 
   const before = await bank.balances();
   await app.go('payment/currency-exchange', { template: { exchangeType: 'sell', currencyCode: '840' } });
   await expect(app.view.getByText('1 $ = 79.45 ₽').first()).toBeVisible();
+  // The account in dollars passes by among those that pay.
+  const payer = app.view.getByRole('group', { name: 'Счет списания' });
+  await payer.press('ArrowLeft');
+  await expect(payer.getByRole('status')).toContainText('Долларовый счёт');
+  await payer.press('ArrowRight');
   const [debit, credit] = ['Сумма к списанию, RUR', 'Сумма к зачислению, USD'];
   const shown = (sum: string) => app.view.getByRole('button', { name: `${debit}: ${sum}`, exact: true });
   await form.fill(credit, '20');

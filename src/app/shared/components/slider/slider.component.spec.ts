@@ -157,6 +157,29 @@ describe('SliderComponent', () => {
     expect(!!fixture.nativeElement.querySelector('.sliding')).toBe(slides);
   });
 
+  it('brings back the card that the list has lacked for a while', () => {
+    const inViewOf = (...lists: string[]): string =>
+      lists
+        .map((ids) => {
+          show(ids);
+          return inView().join('');
+        })
+        .join('');
+    host.initialId = 'C';
+    expect(inViewOf('ABCD', 'ABD', 'BCD', 'ACD')).toBe('CACC');
+    // The one that stands in for it may go, too.
+    expect(inViewOf('ABD', 'BD', 'BCD')).toBe('ABC');
+    // Here the customer moves on himself.
+    expect(inViewOf('ABD')).toBe('A');
+    drag(-200);
+    settle();
+    expect(inViewOf('ABCD')).toBe('B');
+    // And here he leaves the other one there.
+    expect(inViewOf('ACD')).toBe('C');
+    vi.advanceTimersByTime(10_000);
+    expect(inViewOf('ABCD')).toBe('C');
+  });
+
   it('tells screen readers the card that the customer has moved into view, and the one that replaces it', () => {
     Object.defineProperty(HTMLElement.prototype, 'innerText', {
       configurable: true,
@@ -172,9 +195,9 @@ describe('SliderComponent', () => {
     show('BACDE');
     expect(told()).toBe('');
     // He may have missed the word, so a list that comes soon after repeats it.
-    for (const ids of ['ACDE', 'ABCDE']) {
+    for (const [ids, card] of ['ACDE A', 'ADE A', 'ABDE B', 'ADE A'].map((line) => line.split(' '))) {
       show(ids);
-      expect(told()).toBe('Буквы: A');
+      expect(told()).toBe(`Буквы: ${card}`);
     }
     vi.advanceTimersByTime(10_000);
     show('ACDE');

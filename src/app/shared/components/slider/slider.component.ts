@@ -30,6 +30,9 @@ const copies = (length: number): number => (length === 2 ? 3 : length === 3 || l
 
 const modulo = (value: number, length: number): number => ((value % length) + length) % length;
 
+const placeOf = (id: unknown, items: readonly SliderItem[]): number =>
+  id === undefined || id === null ? -1 : items.findIndex((item) => item.id === id);
+
 /**
  * Endless carousel of cards. The template inside draws one card:
  * `<app-slider [slides]="cards()"><ng-template let-card>…</ng-template></app-slider>`.
@@ -98,6 +101,8 @@ export class SliderComponent<T extends SliderItem> {
   #move: ReturnType<typeof setTimeout> | undefined;
   /** Set while the customer may not have heard yet that another card has taken the place of the one in view. */
   #word: ReturnType<typeof setTimeout> | undefined;
+  /** The card whose place another one has taken, until he moves the carousel himself or leaves it with that other one. */
+  #missed: unknown;
 
   constructor() {
     effect(() => {
@@ -125,7 +130,8 @@ export class SliderComponent<T extends SliderItem> {
   setSlideById(id: unknown, animate = false): void {
     const items = this.#items();
     if (!items.length) return;
-    const index = items.findIndex((item) => item.id === id);
+    const index = placeOf(id, items);
+    this.#missed = undefined;
     this.#show(index < 0 ? this.#initialIndex(items) : index, animate);
   }
 
@@ -142,6 +148,7 @@ export class SliderComponent<T extends SliderItem> {
     if (!by) return;
     clearTimeout(this.#word);
     this.#word = undefined;
+    this.#missed = undefined;
     this.current.update((current) => current + by);
     this.#announce();
   }
@@ -150,12 +157,15 @@ export class SliderComponent<T extends SliderItem> {
     const known = this.#currentItem();
     this.#items.set(slides);
     if (!slides.length) return;
-    const same = known ? slides.findIndex((item) => item.id !== undefined && item.id === known.id) : -1;
-    const isLost = !!known && same < 0;
-    const index = same < 0 ? this.#initialIndex(slides) : same;
+    const [missed, same] = [placeOf(this.#missed, slides), placeOf(known?.id, slides)];
+    const isBack = missed >= 0;
+    const isLost = !!known && same < 0 && !isBack;
+    if (isBack) this.#missed = undefined;
+    else if (isLost) this.#missed ??= known.id;
+    const index = [missed, same].find((place) => place >= 0) ?? this.#initialIndex(slides);
     // The card that the screen names is there at once.
-    this.#show(index, isLost && slides[index]?.id !== (this.initialId() ?? null));
-    if (isLost || this.#word) this.#tellReplaced();
+    this.#show(index, isBack || (isLost && slides[index]?.id !== (this.initialId() ?? null)));
+    if (isBack || isLost || this.#word) this.#tellReplaced();
   }
 
   /**
@@ -166,13 +176,15 @@ export class SliderComponent<T extends SliderItem> {
     clearTimeout(this.#word);
     this.#word = setTimeout(() => {
       this.#tell(this.#host.ariaLabel);
-      this.#word = setTimeout(() => (this.#word = undefined), heardMs);
+      this.#word = setTimeout(() => {
+        this.#word = undefined;
+        this.#missed = undefined;
+      }, heardMs);
     }, moveMs);
   }
 
   #initialIndex(items: readonly T[]): number {
-    const id = this.initialId();
-    const index = id === undefined || id === null ? -1 : items.findIndex((item) => item.id === id);
+    const index = placeOf(this.initialId(), items);
     return index < 0 ? Math.min(this.initialIndex() ?? 0, items.length - 1) : index;
   }
 
