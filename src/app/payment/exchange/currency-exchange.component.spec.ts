@@ -35,7 +35,7 @@ beforeEach(() => {
     corrAccIdProducts: { accounts: accounts.to },
   }));
   api.publicGet.mockResolvedValue({
-    currencyRates: ['840 USD', '978 EUR', '826 GBP'].map((line) => {
+    currencyRates: ['840 USD', '978 EUR', '156 CNY'].map((line) => {
       const [currCode, currIso] = line.split(' ');
       return { currCode, currIso, currRate: '1', rateType: { code: 'get' } };
     }),
@@ -98,13 +98,15 @@ it('offers what is in another currency, by currency; rubles have two codes', () 
 });
 
 describe('opens with', () => {
-  it.each<[string, object | undefined, (string | undefined)[]]>([
-    ['the first accounts, here the offer of a new one', undefined, ['1', 'GBP']],
-    ['dollars to sell', { exchangeType: 'buy', currencyCode: '840' }, ['2', '1']],
-    ['dollars to buy', { exchangeType: 'sell', currencyCode: '840' }, ['1', '2']],
+  it.each<[string, object | undefined, (string | undefined)[], object[]?]>([
+    ['the first accounts, here the offer of a new one', undefined, ['1', 'CNY']],
+    ['dollars to sell for rubles', { exchangeType: 'buy', currencyCode: '840' }, ['2', '1']],
+    ['dollars to buy for rubles', { exchangeType: 'sell', currencyCode: '840' }, ['1', '2'], [euros, rubles]],
+    ['dollars to buy without rubles', { exchangeType: 'sell', currencyCode: '840' }, ['3', '2'], [dollars, euros]],
     ['a kept exchange', { accId: '2', corrAccId: '3', currCode: '840', payAmount: '5' }, ['2', '3']],
     ['the first account for one that is gone', { accId: '9', corrAccId: '3' }, ['1', '3']],
-  ])('%s', async (_, template, ids) => {
+  ])('%s', async (_, template, ids, from = accounts.from) => {
+    accounts.from = from;
     await open(template);
     expect(chosen()).toEqual(ids);
   });

@@ -189,11 +189,14 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     if (!template) return this.#writeOffId.set(selected);
     const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount } = template;
     const isMeant = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, currencyCode);
-    // "buy" and "sell" are the bank's view: it buys what the customer sells.
+    const isRuble = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, '643');
+    // "buy" and "sell" are the bank's view: it buys what the customer sells. The price that he has tapped is in rubles.
     if (exchangeType === 'buy') {
       this.#writeOffId.set(writeOffProducts.find(isMeant)?.id);
+      this.#incomeId.set(incomeProducts.find(isRuble)?.id);
     } else if (exchangeType === 'sell') {
-      this.#writeOffId.set(writeOffProducts.find((product) => !isMeant(product))?.id);
+      const payer = writeOffProducts.find(isRuble) ?? writeOffProducts.find((product) => !isMeant(product));
+      this.#writeOffId.set(payer?.id);
       this.#incomeId.set(incomeProducts.find(isMeant)?.id);
     } else {
       this.#writeOffId.set(accId);
