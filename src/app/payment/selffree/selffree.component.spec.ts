@@ -20,6 +20,8 @@ const dollars = product('3', '840', 'USD');
 const euros = product('4', '978', 'EUR');
 const all = { cards: rubles, accounts: [moreRubles, dollars, euros] };
 
+const cardsOfOne = { cards: [rubles, moreRubles].map((card) => ({ ...card, number: '40817810000000000001' })) };
+
 const path = 'rest/personal/document/create/selffree';
 
 let answers: BankAnswers;
@@ -236,7 +238,9 @@ describe('what it starts with', () => {
     ['not the one to replenish', { corrAccId: '1' }, '2'],
     ['that of the template', { template: { accId: '3', corrAccId: '1' } }, '3'],
     ['not where the template pays to, when its own is gone', { template: { accId: '9', corrAccId: '1' } }, '2'],
-  ])('%s', async (_, inputs, accId) => {
+    ['not the only one that can be filled', {}, '2', { cards: rubles }],
+  ])('%s', async (_, inputs, accId, corrAccIdProducts: object = all) => {
+    answers[`${path}?mode=products`] = () => ({ accIdProducts: all, corrAccIdProducts });
     await open(inputs);
     expect(noCards).toBe(false);
     expect(screen.selffree.value.request?.accId).toBe(accId);
@@ -244,7 +248,8 @@ describe('what it starts with', () => {
 
   it.each([
     ['nowhere to transfer to', all, {}, {}],
-    ['a single product to transfer to', all, { cards: rubles }, {}],
+    ['a single product', { cards: rubles }, { cards: rubles }, {}],
+    ['two cards on one account', cardsOfOne, cardsOfOne, {}],
     ['nothing to transfer from', undefined, all, {}],
     ['only the product to replenish', { cards: rubles }, all, { corrAccId: '1' }],
   ])('a notice for %s', async (_, accIdProducts, corrAccIdProducts, inputs) => {
@@ -252,6 +257,16 @@ describe('what it starts with', () => {
     await open(inputs);
     expect(noCards).toBe(true);
   });
+});
+
+it('fills no card from its own account', async () => {
+  const products = { ...cardsOfOne, accounts: dollars };
+  answers[`${path}?mode=products`] = () => ({ accIdProducts: products, corrAccIdProducts: products });
+  await open({ corrAccId: '1' });
+  const filled = () => screen['filteredCorrAccIdCards']()?.map(({ id }) => id);
+  expect([screen.selffree.value.request?.accId, filled()]).toEqual(['3', ['1', '2']]);
+  await screen.slideChanged('2', 'accIdProducts');
+  expect(filled()).toEqual(['3']);
 });
 
 describe('a template', () => {

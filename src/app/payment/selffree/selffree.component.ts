@@ -12,7 +12,7 @@ import type { ConversionAnswer } from '@app/documents/payments.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
-import type { Product, ShortProductCard } from '@app/accounts/products.types';
+import type { Product } from '@app/accounts/products.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
@@ -21,7 +21,7 @@ import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.compo
 import { NoRateComponent } from '../no-rate.component';
 import { SelffreeService } from '../selffree.service';
 import type { ConversionRequest, SelffreeCurrencyMode, SelffreeInitData } from '../selffree.types';
-import { type Pair, conversionRateLine, requestBodyCorrection, transferDetails } from './transfer';
+import { type Pair, canFill, conversionRateLine, requestBodyCorrection, transferDetails } from './transfer';
 
 type Side = 'accIdProducts' | 'corrAccIdProducts';
 
@@ -77,9 +77,10 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   /** The products that the sliders show first. */
   protected readonly initial = signal<{ accId?: string; corrAccId?: string }>({});
   readonly #debitId = computed(() => this.#order.value().accId);
-  protected readonly filteredCorrAccIdCards = computed(() =>
-    this.data()?.corrAccIdCards.filter(({ id }) => id !== this.#debitId()),
-  );
+  protected readonly filteredCorrAccIdCards = computed(() => {
+    const payer = this.products.findProductById(this.data()?.accIdCards ?? [], this.#debitId());
+    return this.data()?.corrAccIdCards.filter((card) => !payer || canFill(payer, card));
+  });
 
   readonly #debitAcc = signal<Product | undefined>(undefined);
   readonly #creditAcc = signal<Product | undefined>(undefined);
@@ -138,8 +139,11 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
       .subscribe();
   }
 
-  protected load(): Promise<SelffreeInitData> {
-    return this.#selffreeService.getSelffreeData();
+  protected async load(): Promise<SelffreeInitData> {
+    const data = await this.#selffreeService.getSelffreeData();
+    // What alone can be filled doesn't pay: nothing would be left to fill.
+    const accIdCards = data.accIdCards.filter((payer) => data.corrAccIdCards.some((card) => canFill(payer, card)));
+    return { ...data, accIdCards };
   }
 
   protected open(data: SelffreeInitData): boolean {
@@ -150,10 +154,9 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
       return false;
     }
     const corrAccId = text(template?.['corrAccId']) ?? replenished;
-    const accId = this.setInitSlide(data.accIdCards, corrAccId);
-    const noCards = !accId || data.corrAccIdCards.length < 2;
-    this.noCardsEmitter.emit(noCards);
-    if (noCards) return false;
+    const accId = this.setInitSlide(data, corrAccId);
+    this.noCardsEmitter.emit(!accId);
+    if (!accId) return false;
     this.initial.set({ accId, corrAccId });
     if (template) this.setDataFromTemplate(template, data);
     void this.slideChanged(accId, 'accIdProducts');
@@ -161,9 +164,10 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   }
 
   /** The product to pay from at first: never the one to replenish. */
-  setInitSlide(cards: readonly ShortProductCard[], corrAccId?: string): string | undefined {
-    const others = cards.filter(({ id }) => id !== corrAccId);
-    return this.firstOffered(others, this.template()?.['accId']);
+  setInitSlide({ accIdCards, corrAccIdCards }: SelffreeInitData, corrAccId?: string): string | undefined {
+    const filled = this.products.findProductById([...corrAccIdCards, ...accIdCards], corrAccId);
+    const payers = accIdCards.filter((payer) => !filled || canFill(payer, filled));
+    return this.firstOffered(payers, this.template()?.['accId']);
   }
 
   /** When the bank no longer offers one of the template's products, another is shown, and the sum is not filled in. */
@@ -172,7 +176,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     this.request.patchValue({ agreeRules: this.hasConsent() });
     const debit = this.products.findProductById(accIdCards, accId);
     const credit = this.products.findProductById(corrAccIdCards, corrAccId);
-    if (!debit || !credit) return;
+    if (!debit || !credit || !canFill(debit, credit)) return;
     const isOneCurrency = sameCurrency(debit.currencyCode, credit.currencyCode);
     const isDebit = isOneCurrency || !currCode || sameCurrency(currCode, debit.currencyCode);
     const typed = isDebit ? (payAmount ?? (isOneCurrency ? amount : null)) : amount;

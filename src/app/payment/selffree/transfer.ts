@@ -3,7 +3,7 @@ import { readDecimal, readSum, sameCurrency, sumMoney, toDecimals } from '@app/c
 import { clearNullProps } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { ConversionAnswer } from '@app/documents/payments.types';
-import type { Product } from '@app/accounts/products.types';
+import type { Product, ShortProductCard } from '@app/accounts/products.types';
 import { payerRow, pickedName } from '@app/accounts/shared/picked-name';
 import type { SelffreeInitData } from '../selffree.types';
 
@@ -12,6 +12,10 @@ export interface Pair {
   readonly debit: Product;
   readonly credit: Product;
 }
+
+/** Whether money can go from one product to the other: an additional card spends from the account of its main card. */
+export const canFill = (payer: ShortProductCard, filled: ShortProductCard): boolean =>
+  payer.id !== filled.id && (!payer.accountNumber || payer.accountNumber !== filled.accountNumber);
 
 /** What the form holds: both sums, each in the currency of its product. */
 interface Filled {
