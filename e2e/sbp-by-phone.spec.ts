@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { App } from './support/app.ts';
+import { moved, Payment } from './support/payment.ts';
 import { expect, test } from './support/test.ts';
 
 const search = 'rest/personal/sbp/searchClientByPhoneNumber';
@@ -34,6 +35,7 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await fill(page, app, 'Сообщение получателю перевода', 'За ужин №1 🙂!');
   await button(page, 'Далее').dblclick();
   await app.expectPage('confirm');
+  await expect(new Payment(page, app).row('Получатель')).toHaveText('Павел Андреевич Т.');
   await expect(app.view.getByText('За ужин 1 !')).toBeVisible();
   await expect(app.view.getByText('Сумма комиссии, ₽')).toBeVisible();
   await button(page, 'Перевести').click();
@@ -129,12 +131,12 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
 test('leaving after a lost answer and sending the same again pays once', async ({ app, bank, page, phone }) => {
   // A maximum of 0 is none.
   await bank.settings({ 'AMOUNT_NUMBER/MAX_VALUE': '0' });
-  const before = await bank.balances();
+  const [before, hisBefore] = [await bank.balances(), await bank.balances('second')];
   await app.signIn();
   for (const isFirst of [true, false]) {
     await app.go('payments', undefined, 'root');
     await app.go('payment/sbp');
-    await fill(page, app, 'Номер телефона получателя', '+79165550134');
+    await fill(page, app, 'Номер телефона получателя', '+70124307715');
     await button(page, 'Далее').click();
     await fill(page, app, 'Сумма перевода, ₽', '200');
     await button(page, 'Далее').click();
@@ -153,7 +155,8 @@ test('leaving after a lost answer and sending the same again pays once', async (
   }
   await app.answer('Предыдущая операция уже принята банком: Перевод по номеру телефона, 200,00 ₽', 'Отмена');
   expect(await bank.documents('doc_sbp_transferbyphone')).toHaveLength(1);
-  expect(before['1001'] - (await bank.balances())['1001']).toBeCloseTo(200);
+  expect(await moved(bank, before)).toEqual({ '1001': -200 });
+  expect(await moved(bank, hisBefore, 'second')).toEqual({ '2001': 200 });
 });
 
 test('an unknown status of a payment does not lead the customer to pay again', async ({ app, phone }) => {

@@ -1,9 +1,10 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import { Refusal, type Area } from '../core/area.ts';
+import { clientsOf, deliver, ownerOf } from '../core/clients.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
-import { fullName } from '../core/products.ts';
+import { fullName, shortName } from '../core/products.ts';
 import { accountAt, countries, holderOf, memberOf, members, ownMember } from '../data/sbp.ts';
 
 /** Free of charge up to this sum, then half a per cent. */
@@ -15,6 +16,8 @@ interface Transfer {
   corrBankId: string;
   corrPhone: string;
   corrPam?: string;
+  corrAccNumber?: string;
+  senderPam?: string;
   codeSbpCountryDocId?: string;
   sbpFpMessageId?: string;
 }
@@ -46,25 +49,26 @@ export const sbpByPhone: Area = (bank) => {
     if (recipientId.endsWith('999')) return { err: '3999', errMsg: 'Получатель не найден' };
     if (!check && recipientId.endsWith('998')) return { err: '3998', errMsg: 'Счёт получателя закрыт' };
     if (!check && recipientId.endsWith('997')) return { err: '3011' };
-    const { surname, firstname, patronymic, phone, inn } = customer.person;
-    const self = { pam: `${firstname} ${patronymic} ${surname[0]}.`, name: fullName(customer.person) };
-    const holder = { ...holderOf(recipientId), ...(recipientId === phone && self) };
+    const isSelf = recipientId === customer.person.phone;
+    const client = clientsOf(bank.customers).find(({ phone }) => phone === recipientId);
+    const holder = holderOf(recipientId);
     const answer = {
       err: '0',
       fpMessageId: randomUUID(),
       controlValue: String(randomInt(1000, 10_000)),
-      senderPam: self.pam,
-      sbpOperationMe2me: String(recipientId === phone),
+      senderPam: shortName(fullName(customer.person)),
+      sbpOperationMe2me: String(isSelf),
       timemark: bank.now().toISOString(),
     };
-    if (check) return { ...answer, bankId: recipientId.endsWith('995') ? undefined : holder.bank.memberId };
+    // Who pays himself does so at another bank.
+    const byDefault = client && !isSelf ? ownMember : holder.bank;
+    if (check) return { ...answer, bankId: recipientId.endsWith('995') ? undefined : byDefault.memberId };
     const member = memberOf(recipientBankId);
     if (!member) return { err: '3998', errMsg: 'Банк получателя не найден' };
-    const account = { bic: member.bik, accountNumber: accountAt(member.bik, recipientId) };
-    return {
-      ...answer,
-      recipient: { pam: holder.pam, name: holder.name, ...account, ...(holder.pam === self.pam && { inn }) },
-    };
+    const { name } = client ?? holder;
+    const accountNumber = client && member === ownMember ? client.account : accountAt(member.bik, recipientId);
+    const recipient = { pam: shortName(name), name, bic: member.bik, accountNumber };
+    return { ...answer, recipient: { ...recipient, ...(isSelf && { inn: customer.person.inn }) } };
   });
 
   const fee = ({ amount, corrPhone }: Transfer, { person }: Customer): number =>
@@ -87,18 +91,35 @@ export const sbpByPhone: Area = (bank) => {
       fee,
     },
     execute: ({ id, docType, body }, customer) => {
-      const { sbpFpMessageId } = body as Transfer;
+      const { sbpFpMessageId, corrAccNumber, senderPam } = body as Transfer;
       const isPaid = bank
         .documents(customer, docType)
         .some(({ confirmed, body: other }) => confirmed && other.sbpFpMessageId === sbpFpMessageId);
       if (sbpFpMessageId && isPaid) throw new Refusal('Этот перевод уже выполнен');
-      customer.spend(body.accId, kopecks(body.amount), {
-        details: 'Перевод по номеру телефона',
+      const [amount, details] = [kopecks(body.amount), 'Перевод по номеру телефона'];
+      customer.spend(body.accId, amount, {
+        details,
         subcategory: 'Людям',
         partner: body.corrPam,
         commission: fee(body, customer),
         document: { id, docType },
       });
+      const payee = ownerOf(bank.customers, corrAccNumber);
+      if (!payee) return;
+      const document = { id: `1${id}`, docType: 'incoming_transfer_sbp' };
+      const told = {
+        accId: payee.product.id,
+        recipientAccount: corrAccNumber,
+        amount: body.amount,
+        additionalInfo: senderPam,
+        senderId: customer.person.phone,
+        senderPam,
+        senderBankName: ownMember.memberNameRus,
+        commentPay: body.sbpComment,
+        fastpaymentMessageId: sbpFpMessageId,
+      };
+      bank.receive(document.id, document.docType, payee.customer, told, { status: 'end' });
+      deliver(bank.customers, corrAccNumber, amount, 'RUR', { details, partner: senderPam, document });
     },
     model: 'transferByPhoneSbpDocument',
     display: ({ body }) => {
@@ -110,5 +131,10 @@ export const sbpByPhone: Area = (bank) => {
         mask: country?.mask,
       };
     },
+  });
+  bank.document('incoming_transfer_sbp', {
+    name: 'Входящий перевод по номеру телефона',
+    sbp: true,
+    model: 'sbpIncomingTransferDocument',
   });
 };

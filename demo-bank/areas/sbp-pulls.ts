@@ -2,6 +2,7 @@ import { Refusal, type Area, type BankDocument } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
+import { fullName, shortName } from '../core/products.ts';
 import { memberOf, members, ownMember } from '../data/sbp.ts';
 
 /**
@@ -40,7 +41,7 @@ export const sbpPulls: Area = (bank) => {
     model: 'sbpRequestPullDocument',
     display: ({ id, customer: { person }, body }) => ({
       corrPhone: person.phone,
-      corrPam: `${person.firstname} ${person.patronymic} ${person.surname[0]}.`,
+      corrPam: shortName(fullName(person)),
       sbpReceiverBankName: memberOf(body.sbpReceiverBankId)?.memberNameRus,
       sbpTransferFpMessageId: `FP${id}`,
     }),
@@ -65,7 +66,7 @@ export const sbpPulls: Area = (bank) => {
     model: 'sbpTransferPullDocument',
     display: ({ customer: { person } }) => ({
       corrPhone: person.phone,
-      corrPam: `${person.firstname} ${person.patronymic} ${person.surname[0]}.`,
+      corrPam: shortName(fullName(person)),
     }),
   });
   bank.customers.forEach((customer, index) => {

@@ -1,10 +1,10 @@
 import { Refusal, type Area } from '../core/area.ts';
+import { clientsOf, deliver } from '../core/clients.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
-import { convert, quote, rates } from '../core/rates.ts';
-import { unmasked } from '../data/numbers.ts';
-import { payees } from '../data/payees.ts';
+import { fullName, shortName } from '../core/products.ts';
+import { quote, rates } from '../core/rates.ts';
 import { beneficiaries, countries } from '../data/abroad.ts';
 
 interface Transfer {
@@ -32,27 +32,15 @@ function debited(customer: Customer, { accId, payAmount, isMultiCurr, amount, cu
 
 /** Transfers in other currencies. */
 export const transfersAbroad: Area = (bank) => {
-  /** A customer of the app, who gets the money at once. */
-  const payee = ({ corrAccNumber, corrCardNumber }: Transfer) => {
-    for (const customer of bank.customers) {
-      const product = customer
-        .payers()
-        .find(({ number, cardNumber }) =>
-          corrCardNumber ? cardNumber && unmasked(cardNumber) === corrCardNumber : number === corrAccNumber,
-        );
-      if (product) return { customer, product };
-    }
-    return undefined;
-  };
-
-  /** Within the bank the money needs a client to go to. */
+  /** Who gets a transfer within the bank. */
+  const payee = ({ corrAccNumber, corrCardNumber }: Transfer) =>
+    clientsOf(bank.customers).find(({ account, card }) =>
+      corrCardNumber ? card === corrCardNumber : account === corrAccNumber,
+    );
   const checkPayee = (transfer: Transfer): void => {
-    const { corrDirection, corrAccNumber, corrCardNumber } = transfer;
-    if (corrDirection === 1) return;
-    const number = corrCardNumber ?? corrAccNumber;
-    if (!number) throw new Refusal('Укажите счёт получателя');
-    const isKnown = payee(transfer) || payees.some(({ account, card }) => [account, card].includes(number));
-    if (!isKnown) throw new Refusal('Получатель не найден');
+    if (transfer.corrDirection === 1) return;
+    if (!transfer.corrAccNumber && !transfer.corrCardNumber) throw new Refusal('Укажите счёт получателя');
+    if (!payee(transfer)) throw new Refusal('Получатель не найден');
   };
 
   bank.document('doc_pay_transfer_curr', {
@@ -79,12 +67,13 @@ export const transfersAbroad: Area = (bank) => {
     },
     execute: ({ id, docType, body }, customer) => {
       const amount = debited(customer, body);
-      const entry = { details: body.description, document: { id, docType } };
-      customer.spend(body.accId, amount, { ...entry, partner: body.corrFullname });
-      const found = payee(body);
-      if (!found) return;
+      const { description: details, corrFullname: partner } = body as Transfer;
       const { currency } = customer.product(body.accId);
-      found.customer.receive(found.product.id, convert(amount, currency, found.product.currency), entry);
+      customer.spend(body.accId, amount, { details, partner, document: { id, docType } });
+      deliver(bank.customers, payee(body)?.account, amount, currency, {
+        details,
+        partner: shortName(fullName(customer.person)),
+      });
     },
     record: ({ customer, body }) => ({ payAmount: decimal(debited(customer, body)) }),
     model: 'payTransferCurrDocument',

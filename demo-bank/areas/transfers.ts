@@ -1,7 +1,8 @@
 import { Refusal, type Area } from '../core/area.ts';
-import { clientsOf } from '../core/clients.ts';
+import { clientsOf, deliver } from '../core/clients.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
+import { fullName, shortName } from '../core/products.ts';
 import { bank as own } from '../data/bank.ts';
 import { banks } from '../data/banks.ts';
 import { codeLists, fio, ndsTypes, organisations } from '../data/payment-order.ts';
@@ -95,12 +96,9 @@ export const transfers: Area = (bank) => {
     execute: ({ id, docType, body }, customer) => {
       const [amount, document] = [kopecks(body.amount), { id, docType }];
       const details = body.description || 'Перевод в рублях';
+      const account = staysHere(body) ? payee(body).account : body.corrBankBik === own.bik && body.corrAccNumber;
       customer.spend(body.accId, amount, { details, partner: payeeName(body), commission: fee(body), document });
-      const account = staysHere(body) && payee(body).account;
-      for (const other of bank.customers) {
-        const product = other.payers('RUR').find(({ number }) => number === account);
-        if (product) other.receive(product.id, amount, { details, document });
-      }
+      deliver(bank.customers, account, amount, 'RUR', { details, partner: shortName(fullName(customer.person)) });
     },
     record: ({ body }) => (body.factId ? { is3rdPay: '1' } : {}),
     model: 'payTransferRurDocument',

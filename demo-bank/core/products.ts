@@ -10,6 +10,9 @@ import { codeOf } from './rates.ts';
 export const fullName = ({ surname, firstname, patronymic }: Person): string =>
   [surname, firstname, patronymic].join(' ');
 
+/** As he is named to who pays him: "Анна Сергеевна О." */
+export const shortName = (name: string): string => name.replace(/^(.)\S* (.*)$/, '$2 $1.');
+
 /** As it stands on a card: "ALEKSANDRA KONSTANTINOPOLSKAYA". */
 export const latin = (...names: string[]): string => names.map(transliterateString).join(' ').toUpperCase();
 

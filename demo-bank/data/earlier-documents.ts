@@ -54,7 +54,7 @@ const ofSecond: readonly EarlierDocument[] = [
       accId: '2001',
       amount: '2500.00',
       additionalInfo: 'Анна Сергеевна О.',
-      senderId: '79055550318',
+      senderId: '79055550310',
       senderPam: 'Анна Сергеевна О.',
       senderBankName: other.name,
       commentPay: 'За билеты',

@@ -28,12 +28,19 @@ export const countries = [
 const firstNames = ['Анна Сергеевна', 'Борис Ильич', 'Вера Павловна', 'Глеб Андреевич', 'Дарья Олеговна'];
 const surnames = ['Озерова', 'Лесной', 'Полевая', 'Горный', 'Речная'];
 
+/** The address book of the demo browser, without "Мама": she is a client of this bank. */
+const contacts: Readonly<Record<string, string>> = {
+  '79165550134': 'Ковалёва Анна Викторовна',
+  '79035550271': 'Мельников Игорь Дмитриевич',
+  '79265550492': 'Седова Ольга Николаевна',
+  '79155550567': 'Тихонов Павел Андреевич',
+};
+
 /** Behind every number there is somebody: always the same person with the same bank. */
 export function holderOf(phone: string) {
   const number = Number(phone.slice(-4));
-  const name = firstNames[number % firstNames.length];
-  const surname = surnames[number % surnames.length];
-  return { pam: `${name} ${surname[0]}.`, name: `${surname} ${name}`, bank: members[number % members.length] };
+  const stranger = `${surnames[number % surnames.length]} ${firstNames[number % firstNames.length]}`;
+  return { name: contacts[phone] ?? stranger, bank: members[number % members.length] };
 }
 
 export const accountAt = (bik: string, phone: string): string => accountNumber('40817', '810', phone.slice(-6), bik);
