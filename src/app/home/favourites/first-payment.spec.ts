@@ -5,11 +5,14 @@ const plan = { periodicity: '', week: '', month: '', quarter: '', repeatTo: '' }
 
 it.each([
   // 2027-04-10 is a Saturday.
-  ['2027-04-10', { periodicity: 'day', repeatTo: '2027-04-10' }, true],
-  ['2027-04-10', { periodicity: 'week', week: '6', repeatTo: '2027-04-10' }, true],
+  ['2027-04-10', { periodicity: 'onetime', repeatTo: '2027-04-10' }, true],
+  ['2027-04-10', { periodicity: 'day', repeatTo: '2027-04-10' }, false],
+  ['2027-04-10', { periodicity: 'day', repeatTo: '2027-04-11' }, true],
+  ['2027-04-10', { periodicity: 'week', week: '6', repeatTo: '2027-04-11' }, true],
   ['2027-04-10', { periodicity: 'week', week: '2', repeatTo: '2027-04-13' }, true],
   ['2027-04-10', { periodicity: 'week', week: '3', repeatTo: '2027-04-13' }, false],
-  ['2027-04-10', { periodicity: 'month', month: '10', repeatTo: '2027-04-10' }, true],
+  ['2027-04-10', { periodicity: 'month', month: '10', repeatTo: '2027-04-10' }, false],
+  ['2027-04-10', { periodicity: 'month', month: '10', repeatTo: '2027-04-11' }, true],
   ['2027-04-10', { periodicity: 'month', month: '31', repeatTo: '2027-05-01' }, true],
   ['2027-04-10', { periodicity: 'month', month: '9', repeatTo: '2027-05-08' }, false],
   ['2027-04-10', { periodicity: 'month', month: '9', repeatTo: '2027-05-09' }, true],

@@ -13,14 +13,18 @@ export interface Repetition {
   repeatTo: string;
 }
 
-/** Whether a payment falls on or before the last day. In a month of 30 days the 31st is the first of the next month. */
+/**
+ * Whether a payment falls on or before the last day. In a month of 30 days the 31st is the first of the next month. The
+ * form begins with today as the last day: that is never enough, nothing would repeat.
+ */
 export function hasPayment({ periodicity, week, month, quarter, repeatTo }: Repetition, now = new Date()): boolean {
   const [year, thisMonth] = [now.getFullYear(), now.getMonth()];
   const today = new Date(year, thisMonth, now.getDate());
   const last = readStamp(repeatTo);
-  const isDue = (day: Date): boolean => !!last && day >= today && day <= last;
+  const isDue = (day: Date): boolean => !!last && last > today && day >= today && day <= last;
   const day = Number(month);
 
+  if (periodicity === 'day') return isDue(today);
   if (periodicity === 'week' && week) {
     const next = (Number(week) - today.getDay() + 7) % 7;
     return isDue(new Date(year, thisMonth, today.getDate() + next));
