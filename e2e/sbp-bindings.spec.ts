@@ -27,6 +27,7 @@ test('a shop is bound by its link; the same link again moves it to another accou
   await app.signIn();
   await phone.play('openLink', link);
   await app.expectPage('sbp-sub-create');
+  await new Payment(page, app).fill('Максимальная сумма списания, ₽', '3000');
   await app.tick('Согласен с условиями');
   const state = await app.hold('rest/personal/document/byid');
   await button(app, 'Привязать счет').click();
@@ -40,7 +41,7 @@ test('a shop is bound by its link; the same link again moves it to another accou
   await app.expectPage('home');
   await result.getByRole('button', { name: 'OK' }).click();
   await expect(result).toBeHidden();
-  expect(await bound(bank, 'KNIGI')).toEqual({ '1001': undefined });
+  expect(await bound(bank, 'KNIGI')).toEqual({ '1001': '3000' });
 
   await phone.play('openLink', link);
   await app.expectPage('sbp-sub-existed');
@@ -60,7 +61,7 @@ test('a shop is bound by its link; the same link again moves it to another accou
   await app.confirm();
   await app.answer('Привязка счета изменена', 'Настройки');
   await app.expectPage('other/sbp-sub-list');
-  expect(await bound(bank, 'KNIGI')).toEqual({ '1003': undefined });
+  expect(await bound(bank, 'KNIGI')).toEqual({ '1003': '3000' });
 });
 
 test('a binding that nobody has answered is told neither as refused nor as under way', async ({

@@ -108,7 +108,7 @@ export const sbpBindings: Area = (bank) => {
       const { product, binding } = found(customer, subscriptionToken);
       unbind(product, subscriptionToken);
       const target = customer.product(accId);
-      target.sbpLinkPayInfo = [...bindingsOf(target), { ...binding, ...changes }];
+      target.sbpLinkPayInfo = [...bindingsOf(target), { ...binding, maxAmount: undefined, ...changes }];
     },
   });
 

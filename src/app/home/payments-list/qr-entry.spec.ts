@@ -87,11 +87,12 @@ describe('a code or a link in the catalogue', () => {
 
   it('opens the binding that exists already, and nothing when there is none', async () => {
     const found = { isMatchedSbpLegalEntity: 'true', status: 'UPDATE', accId: '1001', sbpRedirectUrl: ' ' };
-    look.mockResolvedValue({ ...found, sbpTspAccInfo: { subscriptionToken: 'T', sbpBrandName: 'Кино' } });
+    const binding = { subscriptionToken: 'T', sbpBrandName: 'Кино', maxAmount: '3000.00' };
+    look.mockResolvedValue({ ...found, sbpTspAccInfo: binding });
     await entry.getDataFromQRCode(bind, on);
     expect(forward).toHaveBeenCalledExactlyOnceWith('sbp-sub-existed', {
-      item: { subscriptionToken: 'T', sbpBrandName: 'Кино', accId: '1001', sbpRedirectUrl: undefined },
-      data: { accId: '1001', maxAmount: '' },
+      item: { ...binding, accId: '1001', sbpRedirectUrl: undefined },
+      data: { accId: '1001', maxAmount: '3000.00' },
       initData,
       subscriptionToken: 'T',
     });

@@ -65,7 +65,6 @@ export class QrEntry {
     await this.#openExisted({
       item: { ...sbpTspAccInfo, accId, sbpRedirectUrl },
       data: { accId, maxAmount: '' },
-      subscriptionToken: sbpTspAccInfo.subscriptionToken,
     });
   }
 }

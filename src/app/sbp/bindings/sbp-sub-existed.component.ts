@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { readDecimal } from '@app/core/utils/money';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -102,7 +103,7 @@ export class SbpSubExistedComponent extends BasePage {
     }
     const request: SbpSubUpdate = {
       accId: Number(this.account.id()),
-      maxAmount: data.maxAmount || undefined,
+      maxAmount: readDecimal(data.maxAmount) || undefined,
       subscriptionName: item.subscriptionName,
       subscriptionToken,
     };

@@ -1,12 +1,13 @@
 import { inject } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import type { SbpLinkPayInfo } from '@app/accounts/products.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { SbpService } from '../sbp.service';
 import type { SbpSubExistedState } from '../sbp.types';
 
-type Known = Pick<SbpSubExistedState, 'item' | 'data'> & Partial<SbpSubExistedState>;
+type Known = Pick<SbpSubExistedState, 'item' | 'data'> & Partial<Pick<SbpSubExistedState, 'initData'>>;
 
 /**
  * For screens that find the shop bound to an account already. Called where a component is created:
@@ -19,22 +20,32 @@ export function existedBinding(): (known: Known) => Promise<boolean> {
   const sbp = inject(SbpService);
   const here = untilLeft();
 
-  const tokenOf = async ({ item, data }: Known): Promise<string> => {
+  const bindingOf = async ({ item, data }: Known): Promise<SbpLinkPayInfo> => {
     const binding = await sbp.findSubscriptionTokenByAccId(
       data.accId ?? '',
       item.sbpSubscriptionId,
       item.sbpLegalEntity,
     );
     if (!binding?.subscriptionToken) throw new Error('The account lists no binding of this shop');
-    return binding.subscriptionToken;
+    return binding;
   };
 
   return async (known) => {
     const { item, data } = known;
-    const missing = Promise.all([known.initData ?? sbp.getSbpSubSettings(), known.subscriptionToken ?? tokenOf(known)]);
+    const missing = Promise.all([
+      known.initData ?? sbp.getSbpSubSettings(),
+      item.subscriptionToken ? item : bindingOf(known),
+    ]);
     try {
-      const [initData, subscriptionToken] = await here(loader.during(missing));
-      return await navigation.forward('sbp-sub-existed', { item, data, initData, subscriptionToken });
+      const [initData, binding] = await here(loader.during(missing));
+      const { subscriptionToken = '', subscriptionName, maxAmount } = binding;
+      // A change without them would take the customer's own limit and name from the binding.
+      return await navigation.forward('sbp-sub-existed', {
+        item: { ...item, subscriptionName },
+        data: { ...data, maxAmount: data.maxAmount || maxAmount },
+        initData,
+        subscriptionToken,
+      });
     } catch (error) {
       await alerts.showFailure(error);
       return false;

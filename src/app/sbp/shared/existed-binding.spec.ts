@@ -1,0 +1,37 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { NavigationService } from '@app/core/navigation/navigation.service';
+import { SbpService } from '../sbp.service';
+import { existedBinding } from './existed-binding';
+
+@Component({ template: '' })
+class Screen {
+  readonly open = existedBinding();
+}
+
+it.each([
+  ['keeps its maximum', '', '3000.00'],
+  ['takes the maximum that he has just typed', '500', '500'],
+])('a binding that the account lists %s and its name', async (_, typed, maxAmount) => {
+  const forward = vi.fn();
+  const listed = { subscriptionToken: 'T', subscriptionName: 'Книги', maxAmount: '3000.00' };
+  const sbp = { findSubscriptionTokenByAccId: async () => listed, getSbpSubSettings: async () => ({}) };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AlertsService, useValue: {} },
+      { provide: LoaderControlService, useValue: { during: <T>(work: T) => work } },
+      { provide: NavigationService, useValue: { forward } },
+      { provide: SbpService, useValue: sbp },
+    ],
+  });
+  const { open } = TestBed.createComponent(Screen).componentInstance;
+  await open({ item: { sbpLegalEntity: 'L1' }, data: { accId: '1', maxAmount: typed } });
+  expect(forward.mock.lastCall![1]).toMatchObject({
+    item: { subscriptionName: 'Книги' },
+    data: { accId: '1', maxAmount },
+    subscriptionToken: 'T',
+  });
+});
