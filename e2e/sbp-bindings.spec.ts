@@ -124,6 +124,21 @@ test('a binding gets another maximum, and ends when the bank agrees', async ({ a
   expect(await bound(bank, 'KINO')).toEqual({});
 });
 
+test('a shop bound to two accounts has two rows that name them', async ({ app, page }) => {
+  await page.route('**/rest/personal/card?*', async (route) => {
+    const response = await route.fetch();
+    const { card } = (await response.json()) as { card: { id: string; sbpLinkPayInfo?: object }[] };
+    const binding = [card.find(({ id }) => id === '1001')!.sbpLinkPayInfo].flat()[0];
+    const other = card.find(({ id }) => id === '1003')!;
+    other.sbpLinkPayInfo = { ...binding, subscriptionToken: 'another' };
+    await route.fulfill({ response, json: { card } });
+  });
+  await app.signIn();
+  await app.go('other/sbp-sub-list');
+  const rows = app.view.locator('ion-item-sliding');
+  await expect(rows).toHaveText([/Кинотеатр «Северный свет».*4471/, /Кинотеатр «Северный свет».*7719/]);
+});
+
 test('a long list grows as it is read, and a row slides aside to be deleted', async ({ app, bank, page }) => {
   await app.signIn('second');
   // The second customer is first shown the notice of his loan.

@@ -6,7 +6,10 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { ProductsService } from '@app/accounts/products.service';
+import { pickedName } from '@app/accounts/shared/picked-name';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { groupBy } from '@app/core/utils/values';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
@@ -30,6 +33,8 @@ const pageSize = 25;
 
 const nameOf = ({ subscriptionName, sbpBrandName }: SbpSubscription): string => subscriptionName || sbpBrandName || '';
 const folded = (text: string): string => text.trim().toLowerCase();
+/** What a row shows of its binding. */
+const shopOf = (item: SbpSubscription): string => folded(`${nameOf(item)}\n${item.sbpLegalName ?? ''}`);
 
 /** The shops that may debit the customer's accounts. */
 @Component({
@@ -70,6 +75,9 @@ const folded = (text: string): string => text.trim().toLowerCase();
                   <div>
                     <h3>{{ nameOf(item) }}</h3>
                     <span>{{ item.sbpLegalName }}</span>
+                    @if (accounts().get(item); as account) {
+                      <span>{{ account }}</span>
+                    }
                   </div>
                 </ion-item>
                 <ion-item-options side="end">
@@ -108,6 +116,7 @@ const folded = (text: string): string => text.trim().toLowerCase();
       font: var(--app-type-body);
     }
     span {
+      display: block;
       color: var(--app-ink-2);
       font: var(--app-type-note);
     }
@@ -120,16 +129,23 @@ const folded = (text: string): string => text.trim().toLowerCase();
 })
 export class SbpSubListPage extends BasePage implements ViewWillEnter {
   readonly #navigation = inject(NavigationService);
+  readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #utils = inject(SbpUtilsService);
   readonly #binding = followedOrders();
 
-  protected readonly loading = new ScreenLoading(() => this.#sbp.getSbpSubList(), {
-    atOnce: false,
-    show: () => this.searchSub(''),
-  });
+  protected readonly loading = new ScreenLoading(
+    () => Promise.all([this.#sbp.getSbpSubList(), this.#products.getShortProductCards().catch(() => [])]),
+    { atOnce: false, show: () => this.searchSub('') },
+  );
   protected readonly nameOf = nameOf;
-  protected readonly subList = computed(() => this.loading.data() ?? []);
+  protected readonly subList = computed(() => this.loading.data()?.[0] ?? []);
+  /** Two accounts bound to one shop: only their names tell the rows apart. */
+  protected readonly accounts = computed(() => {
+    const [list = [], cards = []] = this.loading.data() ?? [];
+    const alike = [...groupBy(list, shopOf).values()].filter(({ length }) => length > 1).flat();
+    return new Map(alike.map((item) => [item, pickedName(cards.find(({ id }) => id === item.accId))]));
+  });
   protected readonly area = viewChild<ElementRef<HTMLElement>>('area');
   readonly #search = signal('');
   readonly #shown = signal(pageSize);
