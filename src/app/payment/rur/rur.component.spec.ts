@@ -52,10 +52,16 @@ beforeEach(() => {
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
-async function open(corrType: string, corrDirection: number, template?: object, templateId?: string): Promise<void> {
+async function open(
+  corrType: string,
+  corrDirection: number,
+  template?: object,
+  templateId?: string,
+  isScanned = false,
+): Promise<void> {
   fixture = TestBed.createComponent(RurComponent);
   screen = fixture.componentInstance;
-  for (const [name, value] of Object.entries({ corrType, corrDirection, template, templateId })) {
+  for (const [name, value] of Object.entries({ corrType, corrDirection, template, templateId, isScanned })) {
     fixture.componentRef.setInput(name, value);
   }
   fixture.detectChanges();
@@ -294,6 +300,27 @@ describe('a payment to the budget', () => {
     expect(shown()).not.toContain('factKpp');
     await open('nalog', 1, { is3rdPay: 'true', factId, factKpp: '780501001' });
     expect(screen.rurForm.value.factKpp).toBe(factKpp ?? '780501001');
+  });
+
+  const favourite = { name: 'Налог', status: 'new' };
+  it.each([
+    ['empty from a finished payment', { status: 'END' }, null],
+    ['empty from a favourite', favourite, null],
+    ['kept in a favourite that is being changed', favourite, '321', 't1'],
+    ['kept from a favourite whose regular payment has failed', { ...favourite, status: 'error' }, '321'],
+    ['kept from a payment that was refused', { status: 'ANTIFRAUD_DECLINE' }, '321'],
+    ['kept from a payment that was never confirmed', { status: 'NEW' }, '321'],
+    ['kept from a code that was scanned just now', {}, '321', undefined, true],
+  ])('has the УИН %s', async (_, template, uin, templateId?, isScanned?) => {
+    await open('nalog', 1, { ...template, uin: '321' }, templateId, isScanned);
+    expect(screen.rurForm.value.uin).toBe(uin);
+  });
+
+  it('asks for another УИН once a bill is paid', async () => {
+    await open('nalog', 1, { corrBankBik: '044', description: 'Налог', amount: '5' });
+    enter({ uin: '321' });
+    (await submit())!.onPaid!();
+    expect(screen.rurForm.value.uin).toBeNull();
   });
 
   it('takes the payer and the recipient of a template', async () => {

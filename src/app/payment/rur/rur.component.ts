@@ -21,11 +21,12 @@ import { type ContactListItem, contactName, contactSuggestions } from '@app/core
 import { readDecimal } from '@app/core/utils/money';
 import { maskPhoneNumber } from '@app/core/utils/phones';
 import { removePhoneChars, removeSpaces } from '@app/core/utils/text';
-import { clearNullProps, getDocSetting, isTruthy } from '@app/core/utils/values';
+import { clearNullProps, getDocSetting, isSet, isTruthy } from '@app/core/utils/values';
 import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { Commission } from '@app/documents/shared/commission';
+import { refusedStates, unconfirmedStates } from '@app/documents/shared/follow-documents';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
 import { TemplatesService } from '@app/documents/templates.service';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
@@ -75,6 +76,8 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
   readonly corrDirection = input.required<CorrDirection>();
   /** The template was made of a scanned code. */
   readonly isQrTemplate = input(false);
+  /** The code was scanned just now: its bill is still to be paid. */
+  readonly isScanned = input(false);
   readonly title = input('');
 
   readonly rurForm = generateForm();
@@ -208,6 +211,17 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     this.#templates.fillFormFromTemplate(prepared, this.rurForm, this.formFieldsList());
     this.#suggestions.begin();
     this.rurForm.controls.agreeRules.setValue(this.hasConsent());
+    // A favourite that is being changed keeps its values.
+    if (!this.templateId() && !this.isScanned() && !isOpenBill(template)) this.#forgetBill();
+  }
+
+  /** The УИН names one bill, and the next payment has another. "0" stands for none. */
+  #forgetBill(): void {
+    const { uin } = this.rurForm.controls;
+    if (!isSet(uin.value)) return;
+    // In red it is found among all the fields that are filled in.
+    uin.markAsTouched();
+    uin.setValue(null);
   }
 
   /** The transfer as the bank takes it. */
@@ -242,6 +256,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     const state: ConfirmPaymentState = {
       ...rurDetails(this.formFieldsList(), { ...data, corrBankRuAccId }, fee.amount, account),
       create: () => this.#rurService.createRur(params),
+      onPaid: () => this.#forgetBill(),
       params,
       title: this.title(),
       docType: 'doc_pay_transfer_rur',
@@ -270,4 +285,11 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     const isOn = this.#settings.isEnabledSetting('SERVICES/EXTERNAL', 'DA_DATA/ENABLED');
     this.#suggestions.isDaData = await isOn.catch(() => false);
   }
+}
+
+/** Whether nothing came of the earlier payment, so that its bill is still to be paid. */
+function isOpenBill({ name, status }: PaymentPrefill): boolean {
+  // Only favourites have a name. "new" is a state of theirs, too, and "error" that of a regular payment that failed.
+  const open = name ? ['error'] : [...refusedStates, ...unconfirmedStates];
+  return open.includes(String(status).toLowerCase());
 }

@@ -21,6 +21,8 @@ interface RurState {
   /** When set, the form edits this template and pays nothing. */
   templateId?: string;
   isQrTemplate?: boolean;
+  /** The template was read from a code just now: its bill is still to be paid. */
+  isScanned?: boolean;
 }
 
 /** The ways to pay a person, with their names in menus and templates. */
@@ -52,6 +54,7 @@ const toOthers: Readonly<Partial<Record<CorrType, string>>> = {
           [template]="state.template"
           [templateId]="state.templateId"
           [isQrTemplate]="isQrTemplate"
+          [isScanned]="!!state.isScanned"
           [title]="title"
         />
       }

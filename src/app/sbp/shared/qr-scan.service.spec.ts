@@ -48,7 +48,7 @@ describe('QrScanService', () => {
     ['doc_invoice_qr_sbp', 'payment/gis-document-payment', ['isSbp', 'isQrSbp', 'document']],
     ['doc_sbp_transferbyqrcode', 'sbp-qr-payment', ['template']],
     ['request_sbp_link_pay', 'sbp-sub-create', ['template']],
-    ['doc_pay_transfer_rur', 'rur', ['template']],
+    ['doc_pay_transfer_rur', 'rur', ['template', 'isScanned']],
   ])('opens the screen of "%s"', async (docType, route, keys) => {
     // One record without its list, and letters whose bytes came as characters.
     scan('\u00cf\u00eb\u00e0\u00f2\u00e0');

@@ -97,7 +97,7 @@ export class QrScanService {
       case 'request_sbp_link_pay':
         return this.#navigation.forward('sbp-sub-create', { template: document });
       default:
-        return this.#navigation.forward('rur', { template: document, ...more });
+        return this.#navigation.forward('rur', { template: document, isScanned: true, ...more });
     }
   }
 
