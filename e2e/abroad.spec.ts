@@ -31,6 +31,7 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await choose('Тип комиссии', 'BEN');
   await choose('IBAN бенефициара', 'LAKE HOUSE RENTALS LTD');
   await expect(form.field('NORTH HARBOUR BANK')).toBeVisible();
+  await enter('Корр. счет банка бенефициара в банке-посреднике:', 'DE89 3704 0044 0532 0130 00');
   await form.fill('Назначение платежа', 'Rent of a house');
   const chooser = page.waitForEvent('filechooser');
   await app.view.getByRole('button', { name: 'Прикрепить файл' }).click();
@@ -52,6 +53,8 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   expect(await moved(bank, before)).toEqual({ [salary]: -7790 });
   const sent = await bank.requests('rest/personal/attachment');
   expect(sent.map(({ status }) => status).sort()).toEqual([200, 200, 500]);
+  const [{ body }] = await bank.documents('doc_pay_transfer_curr');
+  expect(body).toMatchObject({ corrIbanIntermediary: 'DE89370400440532013000' });
 
   await form.next('Продолжить');
   await app.expectPage('payments');

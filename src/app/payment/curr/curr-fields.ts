@@ -41,8 +41,7 @@ const fields = {
   corrIbanIntermediary: {
     title: 'Корр. счет банка бенефициара в банке-посреднике',
     type: 'input',
-    numberKeyboard: true,
-    textMask: masks.freeNumber,
+    removeSpaces: true,
   },
   description: { title: 'Назначение платежа', type: 'textarea' },
   otherInformationForBank: { title: 'Другие сведения для банка', type: 'textarea' },
