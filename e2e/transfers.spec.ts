@@ -109,6 +109,10 @@ test('a tax from the favourites: another treasury needs the choice of its accoun
   await form.fill('БИК банка получателя', '010000528', 'Верхнеозёрск');
   await expect(account).toHaveAccessibleName(/:$/);
   await expect(app.view.getByRole('button', { name: 'Далее' })).toBeDisabled();
+  // As they are copied from the tax office's letter.
+  await form.fill('УИН', 'УИН 1820 7804 2500 0204 5102');
+  await form.fill('КБК', '182 1 06 04012 02 1000 110');
+  await form.fill('ОКТМО', '40 300 000');
   await account.click();
   await form.editor.getByRole('button', { name: /5282$/ }).click();
   await form.apply();
@@ -117,6 +121,48 @@ test('a tax from the favourites: another treasury needs the choice of its accoun
   expect(await moved(bank, before)).toEqual({ [salary]: -2740 });
   const [{ body }] = await bank.documents('doc_pay_transfer_rur');
   expect(body).toMatchObject({ corrBankBik: '010000528', corrBankRuAccId: '95282', stat: '13', ground: '0' });
+  expect(body).toMatchObject({ uin: '18207804250002045102', kbk: '18210604012021000110', okato: '40300000' });
+});
+
+test('a bill of the school: its personal account keeps its letter, and the next bill needs its own УИН', async ({
+  app,
+  bank,
+  page,
+}) => {
+  const form = new Payment(page, app);
+  const school = { corrFactFullname: 'Школа № 4', corrFactInn: '7804007320', corrFactKpp: '780401001' };
+  await app.signIn();
+  await app.go('payment/rur', {
+    isQrTemplate: true,
+    isScanned: true,
+    template: {
+      ...{ corrType: 'GIS_GMP', corrDirection: '1', corrBankBik: '010000411', corrAccNumber: '03234643000000014110' },
+      ...{ ...school, uin: '32117072026011000017', description: 'Питание', amount: '1200' },
+    },
+  });
+  await form.fill('Лицевой счёт фактического получателя', '20256 Ц 64450');
+  await expect(form.row('Лицевой счёт фактического получателя')).toHaveText('20256Ц64450');
+  await form.pay();
+
+  await page.getByRole('button', { name: 'В избранное' }).click();
+  const prompt = page.locator('ion-alert', { hasText: 'Сохранить в избранное' });
+  await prompt.getByRole('textbox').fill('Школа');
+  await prompt.getByRole('button', { name: 'ОК' }).click();
+  await expect(app.view).toContainText('Шаблон "Школа" сохранён!');
+  await form.next('Продолжить');
+  await app.view.getByRole('button', { name: 'Школа', exact: true }).click();
+  await expect(form.field('УИН')).toHaveText(/УИН\s*$/);
+  await form.fill('УИН', '32117072026012000025');
+  await form.pay();
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect(form.field('УИН')).toHaveText(/УИН\s*$/);
+  await expect(app.view.getByRole('button', { name: 'Далее' })).toBeDisabled();
+
+  const paid = { corrFactPersonalAccNumber: '20256Ц64450', ...school };
+  expect((await bank.documents('doc_pay_transfer_rur')).map(({ body }) => body)).toMatchObject([
+    { ...paid, uin: '32117072026011000017' },
+    { ...paid, uin: '32117072026012000025' },
+  ]);
 });
 
 test('a product chosen for a payment begins the first form that opens, and none after it', async ({

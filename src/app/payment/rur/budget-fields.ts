@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type ValidatorFn, Validators } from '@angular/forms';
+import { type AbstractControl, type ValidatorFn, Validators } from '@angular/forms';
 import { type Observable, distinctUntilChanged, merge } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { UserDataService } from '@app/core/customer/user-data.service';
@@ -12,6 +12,7 @@ import { getDocSetting, getRecords, isTruthy } from '@app/core/utils/values';
 import type { PaymentFormField, PaymentFormOption } from '@app/documents/payment-form.types';
 import type { PaymentPrefill } from '../base-payment.component';
 import { type CorrType, isNalogOrGisTransfer } from '../rur.types';
+import { upTo } from './form-fields';
 import { join, type RurControl, type RurForm } from './rur-form';
 
 /** The dictionaries of a payment order, by their names at the bank. */
@@ -91,7 +92,7 @@ export class BudgetFields {
 
   open({ client, lists }: BudgetData, settings: readonly DocSetting[]): void {
     const { controls } = this.#form;
-    controls.uin.setValidators(Validators.required);
+    controls.uin.addValidators(Validators.required);
     controls.uin.updateValueAndValidity();
     controls.corrBankRuAccId.setValidators(this.#accountIsChosen);
     this.#watch(merge(this.#userData.selectedBik$, controls.corrBankBik.valueChanges), () => this.setCorrBankRuAccId());
@@ -194,8 +195,8 @@ export class BudgetFields {
     });
     this.#watch(controls.factId.valueChanges.pipe(distinctUntilChanged()), (type) => this.#setPayer(Number(type)));
 
-    for (const name of factCorrFieldsNames) controls[name].setValidators(Validators.required);
-    controls.paymentIdKnpa.setValidators(Validators.required);
+    for (const name of factCorrFieldsNames) controls[name].addValidators(Validators.required);
+    controls.paymentIdKnpa.addValidators(Validators.required);
     this.#show([...factCorrFieldsNames, 'paymentIdKnpa'], false);
     if (this.#type !== 'gis_gmp') return;
     this.#watch(controls.isFactCorr.valueChanges, (on) => this.#show(factCorrFieldsNames, !!on));
@@ -209,11 +210,11 @@ export class BudgetFields {
   /** A firm has a shorter INN, and people have no KPP. */
   #setPayer(type: number): void {
     const { factInn, factKpp } = this.#form.controls;
-    this.#field('factInn')?.maxLength.set(type === 2 ? 10 : 12);
-    factInn.setValidators(type ? Validators.required : null);
+    this.#field('factInn')?.textMask.set(upTo(type === 2 ? 10 : 12));
+    require(factInn, !!type);
     factInn.setValue(null);
     this.#field('factKpp')?.isHidden.set(isPerson(type) || !type);
-    factKpp.setValidators(type === 2 ? Validators.required : null);
+    require(factKpp, type === 2);
     factKpp.setValue(isPerson(type) ? '0' : null);
   }
 
@@ -259,6 +260,9 @@ export class BudgetFields {
     changes.pipe(takeUntilDestroyed(this.#destroyRef)).subscribe(react);
   }
 }
+
+const require = (control: AbstractControl, on: boolean): void =>
+  control[on ? 'addValidators' : 'removeValidators'](Validators.required);
 
 const isPerson = (payerType: number): boolean => payerType === 1 || payerType === 3;
 

@@ -1,4 +1,5 @@
-import { masks, type TextMask } from '@app/core/utils/masks';
+import { type InputMask, masks, type TextMask } from '@app/core/utils/masks';
+import { removeAllButNumbers } from '@app/core/utils/text';
 import {
   paymentFormField,
   type PaymentFormField,
@@ -8,8 +9,18 @@ import {
 import { type CorrDirection, type CorrType, isGovTransfer, isNalogOrGisTransfer } from '../rur.types';
 
 const digits = { type: 'input', numberKeyboard: true } as const;
-const freeNumber: TextMask = { mask: masks.freeNumber, guide: false };
 const account = { ...digits, textMask: { mask: masks.account, guide: false }, removeSpaces: true } as const;
+/** What is pasted isn't cut to the length of the code: `fitsField` refuses it. */
+export const upTo = (longest: number, mask: InputMask = masks.freeNumber): TextMask => ({ mask, longest });
+const asTyped = (text: string): string => text;
+/**
+ * Codes are copied in groups: "182 1 06 04012…". What has letters stays as it is, unless they stand beside a whole
+ * code.
+ */
+const ungrouped = (text: string): string => {
+  const number = removeAllButNumbers(text);
+  return /\p{L}/u.test(text) && number.length < 20 ? text : number;
+};
 const select = { type: 'select', options: [] } as const;
 const autocomplete = { type: 'autocomplete', options: [] } as const;
 const namePart = { ...autocomplete, onlyModalForm: true, isCustomFilter: true } as const;
@@ -39,11 +50,11 @@ export function getFormFields(
   const when = (condition: boolean, ...fields: PaymentFormFieldSetup[]): PaymentFormFieldSetup[] =>
     condition ? fields : [];
   return [
-    ...when(budget, { controlName: 'inn', title: 'ИНН плательщика', ...digits, maxLength: 12 }),
+    ...when(budget, { controlName: 'inn', title: 'ИНН плательщика', ...digits, textMask: upTo(12) }),
     ...when(
       gis,
       { controlName: 'gisGmpDoccode', title: 'Вид документа, подтверждающего личность', ...select },
-      { controlName: 'gisGmpDocnum', title: 'Номер документа', ...digits, maxLength: 15 },
+      { controlName: 'gisGmpDocnum', title: 'Номер документа', type: 'input', textMask: upTo(15, ungrouped) },
     ),
     ...when(
       fz,
@@ -60,15 +71,14 @@ export function getFormFields(
         controlName: 'factInn',
         title: 'ИНН фактического плательщика',
         ...digits,
-        textMask: freeNumber,
+        textMask: upTo(12),
         isHidden: true,
       },
       {
         controlName: 'factKpp',
         title: 'КПП фактического плательщика',
         ...digits,
-        textMask: freeNumber,
-        maxLength: 9,
+        textMask: upTo(9),
         isHidden: true,
       },
     ),
@@ -110,7 +120,7 @@ export function getFormFields(
       fieldType: 'phone',
     }),
     ...when(direction < 3, { controlName: 'corrAccNumber', title: 'Счет получателя', ...account }),
-    ...when(ip, { controlName: 'corrInn', title: 'ИНН получателя', ...digits, maxLength: 12 }),
+    ...when(ip, { controlName: 'corrInn', title: 'ИНН получателя', ...digits, textMask: upTo(12) }),
     ...when(
       named,
       {
@@ -131,13 +141,12 @@ export function getFormFields(
         title: 'ИНН получателя',
         ...(budget || direction === 1 ? autocomplete : { type: 'input' }),
         numberKeyboard: true,
-        textMask: masks.freeNumber,
+        textMask: upTo(10),
         removeSpaces: true,
-        maxLength: 10,
         isCustomFilter: true,
       },
       { controlName: 'corrFullname', title: 'Наименование получателя', type: 'input' },
-      { controlName: 'corrKpp', title: 'КПП получателя', ...digits, maxLength: 9 },
+      { controlName: 'corrKpp', title: 'КПП получателя', ...digits, textMask: upTo(9, ungrouped) },
     ),
     ...when(
       gis && fz,
@@ -152,41 +161,40 @@ export function getFormFields(
         controlName: 'corrFactInn',
         title: 'ИНН фактического получателя',
         ...digits,
-        textMask: freeNumber,
-        maxLength: 10,
+        textMask: upTo(10),
         isHidden: true,
       },
       {
         controlName: 'corrFactKpp',
         title: 'КПП фактического получателя',
         ...digits,
-        textMask: freeNumber,
-        maxLength: 9,
+        textMask: upTo(9),
         isHidden: true,
       },
       {
         controlName: 'corrFactPersonalAccNumber',
         title: 'Лицевой счёт фактического получателя',
-        ...account,
+        type: 'input',
+        removeSpaces: true,
         isHidden: true,
       },
     ),
     ...when(
       budget,
-      { controlName: 'uin', title: 'УИН', type: 'input', maxLength: 25 },
+      { controlName: 'uin', title: 'УИН', type: 'input', textMask: upTo(25, ungrouped), removeSpaces: true },
       { controlName: 'stat', title: 'Статус составителя (101)', ...select, numberKeyboard: true, maxLength: 2 },
     ),
     ...when(fz, {
       controlName: 'paymentIdKnpa',
       title: 'Код платежа по исполнительному производству',
       type: 'input',
-      maxLength: 4,
+      textMask: upTo(4, asTyped),
       isHidden: true,
     }),
     ...when(
       budget,
-      { controlName: 'kbk', title: 'КБК (104)', ...autocomplete, numberKeyboard: true, maxLength: 20 },
-      { controlName: 'okato', title: 'ОКТМО (105) ', ...digits, maxLength: 8 },
+      { controlName: 'kbk', title: 'КБК (104)', ...autocomplete, numberKeyboard: true, textMask: upTo(20, ungrouped) },
+      { controlName: 'okato', title: 'ОКТМО (105) ', ...digits, textMask: upTo(8) },
     ),
     ...when(nalog || tamozh, { controlName: 'ground', title: 'Основание платежа (106)', ...select, maxLength: 2 }),
     ...when(
@@ -202,10 +210,10 @@ export function getFormFields(
       { controlName: 'tax2', title: 'Номер месяца (ММ)', ...digits, maxLength: 2, onlyModalForm: true },
       { controlName: 'tax3', title: 'Год (ГГГГ)', ...digits, maxLength: 4, onlyModalForm: true },
     ),
-    ...when(tamozh, { controlName: 'tax1', title: 'Код таможенного органа (107)', ...digits, maxLength: 8 }),
+    ...when(tamozh, { controlName: 'tax1', title: 'Код таможенного органа (107)', ...digits, textMask: upTo(8) }),
     ...when(
       nalog || tamozh,
-      { controlName: 'taxdocnum', title: 'Номер документа (108)', type: 'input', maxLength: 15 },
+      { controlName: 'taxdocnum', title: 'Номер документа (108)', type: 'input', textMask: upTo(15, asTyped) },
       {
         controlName: 'taxdocdate',
         title: 'Дата документа (109)',

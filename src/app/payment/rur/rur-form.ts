@@ -1,4 +1,6 @@
 import { type AbstractControl, FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import type { PaymentFormField } from '@app/documents/payment-form.types';
+import { maskOf } from '@app/documents/shared/payment-form/fields/field-text';
 import type { CorrDirection, CorrType } from '../rur.types';
 
 const names = [
@@ -27,6 +29,18 @@ export function generateForm(): RurForm {
 
 const nameIsComplete: ValidatorFn = ({ touched, parent }: AbstractControl) =>
   touched && nameParts.some((name) => parent?.get(name)?.invalid) ? { name: true } : null;
+
+/**
+ * Refuses what was pasted into a field and is too long for it. What the bank has told, in a favourite or a scanned code,
+ * stays as it is.
+ */
+export const fitsField =
+  (fieldOf: () => PaymentFormField | undefined): ValidatorFn =>
+  ({ dirty, value }) => {
+    const field = fieldOf();
+    const { longest = Infinity } = (field && maskOf(field)) ?? {};
+    return dirty && String(value ?? '').length > longest ? { maxlength: true } : null;
+  };
 
 const atLeast = (length: number): ValidatorFn[] => [Validators.required, Validators.minLength(length)];
 

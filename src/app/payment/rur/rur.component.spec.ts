@@ -284,13 +284,13 @@ describe('a payment to the budget', () => {
     [2, 10, null, true],
     [3, 12, '0', false],
     [4, 12, null, true],
-  ])('asks for what belongs to a payer of the type %i', async (factId, maxLength, factKpp, hasKpp) => {
+  ])('asks for what belongs to a payer of the type %i', async (factId, longest, factKpp, hasKpp) => {
     await open('nalog', 1);
     expect(shown()).not.toContain('factId');
     enter({ isThirdParty: true });
     expect(screen.rurForm.value.factId).toBe(1);
     enter({ factInn: '1', factId });
-    expect(field('factInn').maxLength()).toBe(maxLength);
+    expect(field('factInn').textMask()).toMatchObject({ longest });
     expect(screen.rurForm.value.factKpp).toBe(factKpp);
     expect(shown().includes('factKpp')).toBe(hasKpp);
     enter({ factInn: '12', isThirdParty: false });
@@ -300,6 +300,23 @@ describe('a payment to the budget', () => {
     expect(shown()).not.toContain('factKpp');
     await open('nalog', 1, { is3rdPay: 'true', factId, factKpp: '780501001' });
     expect(screen.rurForm.value.factKpp).toBe(factKpp ?? '780501001');
+  });
+
+  it.each<[string, RurControl, string, boolean]>([
+    ['a КБК', 'kbk', '18210604012021000110', true],
+    ['two of them', 'kbk', '1821060401202100011018210604012021000110', false],
+    ['an ОКТМО of a village', 'okato', '40300000101', false],
+    ['the INN of an actual payer', 'factInn', '7804124471170', false],
+  ])('takes no pasted code that is too long: %s', async (_, name, text, fits) => {
+    await open('nalog', 1);
+    enter({ isThirdParty: true });
+    const control = screen.rurForm.controls[name];
+    control.markAsDirty();
+    control.setValue(text);
+    expect(control.valid).toBe(fits);
+    // The bank knows what it tells.
+    await open('nalog', 1, { is3rdPay: 'true', [name]: text });
+    expect(screen.rurForm.controls[name].valid).toBe(true);
   });
 
   const favourite = { name: 'Налог', status: 'new' };

@@ -41,7 +41,7 @@ import { type BudgetData, BudgetFields, dictionaries, is58NFZ } from './budget-f
 import { rurDetails } from './confirmation';
 import { getFormFields } from './form-fields';
 import { RecipientSearch } from './recipient-search';
-import { generateForm, initForm, join, nameParts, type RurControl } from './rur-form';
+import { fitsField, generateForm, initForm, join, nameParts, type RurControl } from './rur-form';
 import { Suggestions } from './suggestions';
 
 interface RurFormData extends RurInitData {
@@ -118,6 +118,8 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
 
   constructor() {
     super();
+    for (const [name, control] of Object.entries(this.rurForm.controls))
+      control.addValidators(fitsField(() => this.#field(name as RurControl)));
     merge(...nameParts.map((name) => this.rurForm.controls[name].valueChanges))
       .pipe(takeUntilDestroyed())
       .subscribe(() => {
