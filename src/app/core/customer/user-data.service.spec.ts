@@ -44,6 +44,11 @@ describe('UserDataService', () => {
     expect(await data.getClientInfo()).toEqual({ id: '1', inn: '77' });
   });
 
+  it('knows nobody by an empty INN', async () => {
+    await data.setClientInfo({ id: '1', inn: '' });
+    expect(data.checkClientInfoInn('')).toBe(false);
+  });
+
   it('gives the stored name and picture before the sign-in, and never replaces newer ones with them', async () => {
     store.set('clientInfo', { firstname: 'Анна' }).set('userPic', faceUrl);
     expect(await data.getClientInfoFromStorageOrCache()).toEqual({ firstname: 'Анна' });

@@ -97,8 +97,7 @@ export class UserDataService {
   }
 
   checkClientInfoInn(inn: string): boolean {
-    const known = this.userData.clientInfo;
-    return !!known && known.inn === inn;
+    return !!inn && this.userData.clientInfo?.inn === inn;
   }
 
   async getUserPic(clientId: string | undefined, force = false): Promise<UserPic> {
