@@ -89,6 +89,7 @@ describe('ProductInfoService', () => {
   it('puts the payments made before those to come', async () => {
     getPaymentSchedule.mockResolvedValue({ factPays: { rest: 3 }, planPays: [{ rest: 2 }, { rest: 1 }], currency: {} });
     const { schedule, currencyCode } = await info.generateCreditPaymentSchedule('1');
+    expect(getPaymentSchedule, 'a payment may have been made since').toHaveBeenCalledExactlyOnceWith('1', true);
     expect(schedule.map(({ type, rest }) => `${type} ${rest}`)).toEqual(['fact 3', 'plan 2', 'plan 1']);
     expect(currencyCode).toBe('');
   });

@@ -63,7 +63,7 @@ export class ProductInfoService {
 
   /** The payments made, then those to come. */
   async generateCreditPaymentSchedule(creditId: string): Promise<CreditPaymentSchedule> {
-    const { factPays, planPays, currency } = await this.#userData.getPaymentSchedule(creditId);
+    const { factPays, planPays, currency } = await this.#userData.getPaymentSchedule(creditId, true);
     const schedule: SchedulePayment[] = [
       ...getRecords(factPays).map((payment) => ({ ...payment, type: 'fact' as const })),
       ...getRecords(planPays).map((payment) => ({ ...payment, type: 'plan' as const })),

@@ -75,7 +75,7 @@ export class ProductInfoPage extends BasePage implements ViewDidEnter {
 
   async #loadCardRows(id: string): Promise<void> {
     // Without an answer the page is still worth reading.
-    const info = await this.#loader.during(this.#info.getCardInfo(id)).catch(() => null);
+    const info = await this.#loader.during(this.#info.getCardInfo(id, true)).catch(() => null);
     if (info) this.#cardRows.set(cardInfoItems(this.#products.getProductById(id), info));
   }
 
