@@ -52,6 +52,10 @@ describe('ProductInfoService', () => {
     });
   });
 
+  it('tells of the limit of a credit card that it may be spent', () => {
+    expect(about('card', { vid: '5', limit: '150000' })).not.toHaveProperty('Неснижаемый остаток');
+  });
+
   it.each([
     [{}, 'Да', 'Да', undefined],
     [{ depositIsMove: 'false', depositIsRemove: 'true', isCapitaliz: 'false' }, 'Нет', 'Да', 'Нет'],

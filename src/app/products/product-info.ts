@@ -49,7 +49,8 @@ function cardRows(card: Product): Row[] {
     ['Сумма минимального платежа', present(nextPaymentAmount)],
     ['Дата платежа', date(nextPayDate)],
     ['Процентная ставка %', card.interestRate],
-    ['Неснижаемый остаток', always(card.limit)],
+    // The limit of a credit card may be spent.
+    ['Неснижаемый остаток', card.vid !== '5' && always(card.limit)],
   ];
 }
 
