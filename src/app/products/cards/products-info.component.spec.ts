@@ -108,9 +108,9 @@ describe('ProductsInfoComponent', () => {
     expect(root).not.toHaveBeenCalled();
   });
 
-  it('goes home when no product is left to show', async () => {
+  it.each([0, 1])('goes home when the product in front is gone, with %i others', async (others) => {
     const screen = await open('1');
-    productCards.set([]);
+    productCards.set(cards.slice(1, 1 + others));
     await screen.enter();
     expect(root).toHaveBeenCalledWith('home');
   });

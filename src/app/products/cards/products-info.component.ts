@@ -140,6 +140,7 @@ export class ProductsInfoComponent {
   /** Runs at every entry: a payment or a request about a card may have made the list stale. */
   async load(): Promise<void> {
     const again = this.failed();
+    const front = this.offered()?.product.id;
     this.failed.set(false);
     this.#products.forgetSelectedProduct();
     try {
@@ -150,10 +151,15 @@ export class ProductsInfoComponent {
       this.failed.set(true);
       return;
     }
+    const cards = this.cards();
+    // A locked card may be hidden now, and the next one, with the same actions, would be taken for it.
+    const isGone = front && !cards?.some(({ id }) => id === front);
+    if (cards && (isGone || !cards.length)) {
+      await this.#navigation.root('home');
+      return;
+    }
     const product = this.product();
     if (again && product) await this.#show(product);
-    // The only card has been locked, and is hidden now.
-    if (this.cards()?.length === 0) await this.#navigation.root('home');
   }
 
   protected slideChanged(id: string): void {
