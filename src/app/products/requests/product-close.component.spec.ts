@@ -60,7 +60,7 @@ describe('closing a product', () => {
     expect(screen.text()).toBe('');
     expect(await screen.send(), 'the request of before is changed').toEqual([
       `${path}/close_card`,
-      { accId: '1', id: '9' },
+      { accId: '1', closeAccCard: false, id: '9' },
     ]);
   });
 

@@ -145,7 +145,8 @@ export class ProductCloseComponent implements OnInit {
     const send = {
       account: (body: object) => this.#requests.accountClose(body),
       deposit: (body: object) => this.#requests.depositClose(body),
-      card: (body: object) => this.#requests.cardClose(body),
+      // The bank may keep what an earlier request has said of the account, unless a changed one says otherwise.
+      card: (body: object) => this.#requests.cardClose('id' in body ? { closeAccCard: false, ...body } : body),
     }[this.type()];
     const order = { accId: this.product().id, ...this.form.value };
     const document = await this.#flow.run(requestOrder(order, send, this.#alerts));
