@@ -162,7 +162,7 @@ test('a tap right after a switch waits for the fields that it brings', async ({ 
   expect((await bank.requests(maker)).filter(({ path }) => path === maker)).toEqual([]);
 });
 
-test('nothing is ordered until the page has shown the price of the entries', async ({ app, bank, refs }) => {
+test('nothing is ordered until the page has shown the price of the entries', async ({ app, bank, page, refs }) => {
   await app.signIn();
   await app.go('references/document', { docId: '5198', action: 'copy' });
   // The price may depend on the number of blocks, too.
@@ -182,6 +182,26 @@ test('nothing is ordered until the page has shown the price of the entries', asy
   expect(await refs.held()).toEqual([]);
   await refs.sign();
   expect((await refs.held()).map(({ blocks }) => blocks.at(-1)!['price'])).toEqual(['500']);
+
+  // A copy brings the price of then.
+  await page.route('**/doc/5198/last_version', async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace(/("name":"price"[^}]*"value":)"0"/, '$1"300"');
+    await route.fulfill({ response, body });
+  });
+  const copy = { docId: '5198', action: 'copy' } as const;
+  const price = refs.field('Стоимость');
+  await bank.fault({ path: `${maker}/doc/recalc`, status: 502 });
+  await app.go('references/document', copy);
+  await expect(price).toContainText('300');
+  await refs.create.click();
+  await expect(price).not.toContainText('300');
+  expect(await refs.held()).toHaveLength(1);
+  await app.go('references/document', copy, 'root');
+  await expect(price).toHaveCount(1);
+  await expect(price).not.toContainText('300');
+  await refs.sign();
+  expect(await refs.held()).toHaveLength(2);
 });
 
 test('if the bank refuses to recalculate, only a price that may differ holds an order back', async ({

@@ -18,20 +18,22 @@ export class Recalculation {
 
   /** The entries that the bank was asked about last, and those that it has worked the form out for. */
   #lastChecking?: string;
-  #answered: string;
+  #answered?: string;
   #requests = 0;
   #running: Promise<boolean> = Promise.resolve(true);
   #failure: unknown;
 
+  /** `isOld`: what the bank has worked out may hold no longer. */
   constructor(
     document: OpenDocument,
     ask: (request: DcDocumentRequest) => Promise<DcRecalcResult | null>,
     tell: (problem: string) => unknown,
+    isOld = false,
   ) {
     this.#document = document;
     this.#ask = ask;
     this.#tell = tell;
-    this.#answered = entriesOf(document.delivered);
+    if (!isOld) this.#answered = entriesOf(document.delivered);
   }
 
   /** The customer has entered something, or has added or removed a block. */

@@ -171,12 +171,16 @@ export class RefDocumentComponent {
     if (!document.forms().length) throw delivered;
     this.title.set(delivered.title ?? '');
     this.document.set(document);
+    // An earlier document may come with the price, the name and the passport of then.
+    const isOld = !!this.#state?.docId && document.hasWorkedOut();
     this.#recalculation = new Recalculation(
       document,
       (request) => this.#reCalc(request),
       (problem) => this.#showErrorAlert(problem),
+      isOld,
     );
     this.#publish();
+    if (isOld) this.#recalculation.request();
   }
 
   #publish(): void {
