@@ -205,7 +205,7 @@ describe('attachments', () => {
   }
 
   it.each<[More['attachment'], string[], number, string[], string[]]>([
-    [limits, ['a.pdf', 'b.exe', 'c.PDF'], 1, ['a.pdf'], [wrongType, wrongType]],
+    [limits, ['a.PDF', 'b.exe', 'IMG_0412.jpeg'], 1, ['a.PDF', 'IMG_0412.jpeg'], [wrongType]],
     [{ fileAvailableExpansion: '' }, ['a.exe', 'b.', 'c'], 2000, ['a.exe'], [wrongType, wrongType]],
     [limits, ['a.pdf', 'b.pdf'], 600, [], ['Превышен максимальный размер вложения: 1000 Кбайт.']],
     [{ fileMaxSize: 0 }, ['a.pdf'], 1, [], ['Превышен максимальный размер вложения: 0 Кбайт.']],
