@@ -1,4 +1,4 @@
-import { writeFile } from 'node:fs/promises';
+import { rm, writeFile } from 'node:fs/promises';
 import type { Locator } from '@playwright/test';
 import { finger, slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
@@ -280,6 +280,8 @@ test('a letter answers one of the bank, with its files; the lost answer to its c
   await attach(1000, 'черновик.png');
   await form.getByRole('button', { name: 'Удалить черновик.png' }).click();
   await expect(form.getByRole('heading', { name: 'Новое письмо' })).toBeFocused();
+  // Phones take back what another app has lent.
+  await rm(test.info().outputPath('скан.png'));
   await attach(40 * 2 ** 20, 'фильм.png');
   await app.answer('Превышен максимальный размер вложения', 'Ок');
 

@@ -77,7 +77,7 @@ interface CodedList {
 /** A file of a form: picked by the customer, or one that the bank has stored with the document. */
 export interface AttachedFile {
   readonly name: string;
-  readonly file: File | StoredFile;
+  readonly file: Blob | StoredFile;
 }
 
 interface StoredFile {

@@ -158,7 +158,7 @@ export interface DcCreateResult {
 /** A picked file, and the field that it belongs to. */
 export interface DcAttachmentUpload {
   readonly name: string;
-  readonly file: File;
+  readonly file: Blob;
   readonly group: string;
   readonly index: number;
   readonly field: string;

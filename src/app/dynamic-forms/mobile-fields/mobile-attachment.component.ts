@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { getArray } from '@app/core/utils/values';
+import { readFiles } from '@app/documents/shared/read-files';
 import { pickFiles } from '@app/platform/file-picker';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
@@ -107,6 +108,7 @@ import type { AttachedFile } from '../field-config.types';
 export class MobileAttachmentComponent extends BaseFieldComponent {
   readonly #alerts = inject(AlertsService);
   readonly #here = untilLeft();
+  readonly #read = readFiles();
 
   protected readonly files = computed(() => getArray(this.value()) as AttachedFile[]);
   /** In kilobytes; not a number without a limit. */
@@ -134,12 +136,13 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
   }
 
   async #onFileInput(picked: readonly File[]): Promise<void> {
-    const files = picked.filter(({ name }) => hasFormat(name, this.#fileFormats())).map(attached);
+    const files = picked.filter(({ name }) => hasFormat(name, this.#fileFormats()));
     const errors = Array<string>(picked.length - files.length).fill('Неподдерживаемый тип файла!');
-    if (pickedKilobytes(files) > this.fileSize()) {
+    if (pickedKilobytes(files.map(attached)) > this.fileSize()) {
       errors.push(`Превышен максимальный размер вложения: ${this.fileSize()} Кбайт.`);
     } else if (files.length) {
-      this.write([...this.files(), ...files]);
+      const read = await this.#read(files);
+      if (read.length) this.write([...this.files(), ...read]);
     }
     // An alert replaces the one before it, so each waits until the previous one is closed.
     for (const header of errors) {

@@ -6,6 +6,7 @@ import { ServerSettingsService } from '@app/core/settings/server-settings.servic
 import { DocumentService } from '@app/documents/document.service';
 import { ProductsService } from '@app/accounts/products.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { CorrespondenceService, FilesMissing } from '../correspondence.service';
 import type { MailMessage } from '../correspondence.types';
 import { CorrespondenceCreateComponent } from './correspondence-create.component';
@@ -23,6 +24,7 @@ beforeEach(() => {
       { provide: AlertsService, useValue: { showAlert } },
       { provide: CorrespondenceService, useValue: { sendMail, setDirection } },
       { provide: DocumentService, useValue: {} },
+      { provide: LoaderControlService, useValue: { during: (work: unknown) => work } },
       { provide: NavigationService, useValue: { backTo } },
       { provide: ProductsService, useValue: {} },
       { provide: ServerSettingsService, useValue: { getSettingsValues } },

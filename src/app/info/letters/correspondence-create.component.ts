@@ -11,6 +11,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { failureText } from '@app/core/utils/errors';
 import type { Attachment } from '@app/documents/documents.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { readFiles } from '@app/documents/shared/read-files';
 import { pickFiles } from '@app/platform/file-picker';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -59,6 +60,7 @@ export class CorrespondenceCreateComponent implements OnInit {
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
   readonly #navigation = inject(NavigationService);
+  readonly #read = readFiles();
   readonly #service = inject(CorrespondenceService);
   readonly #settings = inject(ServerSettingsService);
 
@@ -112,7 +114,8 @@ export class CorrespondenceCreateComponent implements OnInit {
       await this.#showErrorAlert(`Превышен максимальный размер вложения: ${this.#totalSizeString}`);
       return;
     }
-    this.attachments.update((before) => [...before, ...files.map((file) => ({ name: file.name, file }))]);
+    const read = await this.#read(files);
+    this.attachments.update((before) => [...before, ...read]);
   }
 
   protected removeAttachment(index: number): void {

@@ -1,5 +1,7 @@
 import { Component, model } from '@angular/core';
+import { untilLeft } from '@app/core/navigation/until-left';
 import type { Attachment } from '@app/documents/documents.types';
+import { readFiles } from '@app/documents/shared/read-files';
 import { pickFiles } from '@app/platform/file-picker';
 import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.component';
 import { FileTypePipe } from '@app/shared/pipes/file-type.pipe';
@@ -70,14 +72,16 @@ import { FileTypePipe } from '@app/shared/pipes/file-type.pipe';
   `,
 })
 export class AttachmentsComponent {
+  readonly #here = untilLeft();
+  readonly #read = readFiles();
+
   /** In the order of picking. The same file picked twice stands there twice. */
   readonly attachments = model<readonly Attachment[]>([]);
 
   /** To be called in the tap itself. */
   async openFileManager(): Promise<void> {
-    const files = await pickFiles();
-    if (files.length)
-      this.attachments.update((items) => [...items, ...files.map((file) => ({ name: file.name, file }))]);
+    const files = await this.#read(await this.#here(pickFiles()));
+    if (files.length) this.attachments.update((items) => [...items, ...files]);
   }
 
   removeAttachment(index: number): void {
