@@ -26,10 +26,10 @@ test('a credit is paid once, also when the answer to the code is lost', async ({
   await form.next('Оплатить');
   await app.confirm();
   await expect(page.getByText('Успешно!')).toBeVisible({ timeout: 20_000 });
-  expect(await moved(bank, before, 'second')).toEqual({ [card]: -12500.5, [credit]: -12500.5 });
+  expect(await moved(bank, before, 'second')).toEqual({ [card]: -12500.5, [credit]: -9159.87 });
 
   await app.view.getByRole('button', { name: 'Повторить' }).click();
   await app.expectPage('payment/credit');
   await form.pay();
-  expect(await moved(bank, before, 'second')).toEqual({ [card]: -25001, [credit]: -25001 });
+  expect(await moved(bank, before, 'second')).toEqual({ [card]: -25001, [credit]: -21660.37 });
 });

@@ -8,6 +8,9 @@ interface CreditPayment {
   exchangeAmount: string;
 }
 
+/** As the history calls it. */
+export const repayment = { details: 'Погашение кредита', category: 'Банковские услуги', subcategory: 'Кредиты' };
+
 /** Paying off a credit. */
 export const creditPayments: Area = (bank) => {
   bank.document('doc_pay_credit', {
@@ -27,11 +30,9 @@ export const creditPayments: Area = (bank) => {
     },
     execute: ({ id, docType, body }, customer) => {
       const { accId, corrAccId, exchangeAmount } = body as CreditPayment;
-      const entry = { details: 'Погашение кредита', subcategory: 'Кредиты', document: { id, docType } };
-      customer.spend(accId, kopecks(exchangeAmount), entry);
-      customer.receive(corrAccId, kopecks(exchangeAmount), entry);
-      const credit = customer.product(corrAccId);
-      credit.creditInformation = { ...credit.creditInformation, outstandingAmountAll: credit.balance };
+      const amount = kopecks(exchangeAmount);
+      customer.spend(accId, amount, { ...repayment, document: { id, docType } });
+      customer.repay(corrAccId, { amount });
     },
     record: ({ body }) => ({ creditAmountRepayment: decimal(kopecks(body.exchangeAmount)) }),
   });

@@ -1,5 +1,5 @@
+import { day, monthly } from './days.ts';
 import { decimal } from './money.ts';
-import { monthly } from './days.ts';
 
 export interface Payment {
   payDate: string;
@@ -15,32 +15,83 @@ export interface Terms {
   amount: number;
   percent: number;
   months: number;
-  /** How many payments have been made. */
+  /** How many payments have been made before the app was installed. */
   paid: number;
   /** The day of the month on which the customer pays. */
   day: number;
+  /** What he has paid since. */
+  made?: readonly Repayment[];
+}
+
+export interface Repayment {
+  payDate: string;
+  amount: number;
+  /** What is more than due makes the later payments smaller, not fewer. */
+  lowers?: boolean;
 }
 
 /** How many months from now the payment falls on with that number (1 is the first). */
 export const monthOf = ({ paid, day }: Terms, number: number): number =>
   number - paid - (new Date().getDate() < day ? 1 : 0);
 
+/** Of each payment the interest of its month comes first. Who pays more than is due, pays fewer times. */
 export function schedule(terms: Terms): { factPays: Payment[]; planPays: Payment[] } {
-  const { amount, percent, months, paid, day } = terms;
-  const share = percent / 1200;
-  const equal = Math.round((amount * share) / (1 - (1 + share) ** -months));
-  const payments: Payment[] = [];
-  for (let rest = amount, number = 1; number <= months; number++) {
-    const interest = Math.round(rest * share);
-    const principal = number === months ? rest : Math.min(rest, equal - interest);
-    rest -= principal;
-    payments.push({
-      payDate: monthly(day, monthOf(terms, number)),
-      amount: decimal(principal + interest),
+  const { amount, months, paid, made = [] } = terms;
+  const share = terms.percent / 1200;
+  const equalFor = (sum: number, count: number) => Math.round((sum * share) / (1 - (1 + share) ** -count));
+  let [rest, number, equal] = [amount, 1, equalFor(amount, months)];
+  /** What is left of the payment with that number, and how much of it is interest. */
+  let [due, interest] = [0, 0];
+  const begin = () => {
+    interest = Math.round(rest * share);
+    due = number < months ? Math.min(equal, rest + interest) : rest + interest;
+  };
+  const pay = (payDate: string, sum: number): Payment => {
+    // The whole debt ends the credit, whatever interest would still come.
+    const percent = sum < rest ? Math.min(interest, sum) : sum - rest;
+    const principal = sum - percent;
+    [rest, due, interest] = [rest - principal, due - sum, interest - percent];
+    if (due <= 0) {
+      number++;
+      begin();
+    }
+    return {
+      payDate,
+      amount: decimal(sum),
       principal: decimal(principal),
-      percent: decimal(interest),
+      percent: decimal(percent),
       rest: decimal(rest),
-    });
+    };
+  };
+  const planned = () => pay(monthly(terms.day, monthOf(terms, number)), due);
+
+  begin();
+  const factPays = Array.from({ length: paid }, planned);
+  for (const { payDate, amount, lowers } of made) {
+    factPays.push(pay(payDate, amount));
+    if (!lowers) continue;
+    equal = equalFor(rest, months - number + 1);
+    begin();
   }
-  return { factPays: payments.slice(0, paid), planPays: payments.slice(paid) };
+  const planPays: Payment[] = [];
+  while (rest > 0) planPays.push(planned());
+  return { factPays, planPays };
+}
+
+/** What each payment changes in the record of a credit. */
+export function standing(terms: Terms) {
+  const { factPays, planPays } = schedule(terms);
+  const balance = factPays.at(-1)?.rest ?? decimal(terms.amount);
+  const next = planPays.at(0);
+  return {
+    balance,
+    endDate: planPays.at(-1)?.payDate ?? day(0),
+    creditInformation: {
+      nextPayDate: next?.payDate,
+      nextPaymentAmount: next?.amount,
+      nextPayAmountMain: next?.principal,
+      nextPayAmountPercent: next?.percent,
+      outstandingAmountAll: balance,
+    },
+  };
 }

@@ -1,6 +1,7 @@
 import type { Product as AppProduct } from '../../src/app/accounts/products.types.ts';
 import { Refusal, type SentFile } from './area.ts';
-import type { Terms } from './credit.ts';
+import { standing, type Repayment, type Terms } from './credit.ts';
+import { day } from './days.ts';
 import { decimal, kopecks } from './money.ts';
 import { convert } from './rates.ts';
 
@@ -67,9 +68,7 @@ export class Customer {
   spend(id: string | number, amount: number, entry: Entry): Operation {
     const { commission = 0 } = entry;
     if (amount <= 0 || commission < 0) throw new Refusal('Неверная сумма');
-    if (this.product(id).productType !== 'credit' && this.balance(id) < amount + commission) {
-      throw new Refusal('Недостаточно средств');
-    }
+    if (this.balance(id) < amount + commission) throw new Refusal('Недостаточно средств');
     const operation = this.#move(id, -amount, entry);
     if (commission) {
       this.#move(id, -commission, {
@@ -87,10 +86,21 @@ export class Customer {
     return this.#move(id, amount, entry);
   }
 
+  /** Pays off a credit, of which the balance is the debt. */
+  repay(id: string | number, { amount, lowers }: Omit<Repayment, 'payDate'>): void {
+    const credit = this.product(id);
+    const terms = this.credits.get(credit.id);
+    if (!terms) throw new Refusal('Кредит не найден');
+    const now = { ...terms, made: [...(terms.made ?? []), { payDate: day(0), amount, lowers }] };
+    this.credits.set(credit.id, now);
+    const { creditInformation, ...rest } = standing(now);
+    Object.assign(credit, rest);
+    Object.assign(credit.creditInformation!, creditInformation);
+  }
+
   #move(id: string | number, amount: number, { commission: _, ...entry }: Entry): Operation {
     const product = this.product(id);
-    // Of a credit the balance is the debt: money that comes in makes it smaller.
-    const balance = decimal(kopecks(product.balance) + (product.productType === 'credit' ? -amount : amount));
+    const balance = decimal(kopecks(product.balance) + amount);
     // An additional card spends from the account of its main card.
     for (const one of this.products) if (one.number === product.number) one.balance = balance;
     const operation: Operation = {
@@ -168,7 +178,7 @@ export interface Person {
 export const hiddenPhone = (phone: string): string =>
   ['+7', '•••', '•••', phone.slice(7, 9), phone.slice(9)].join('\u00a0');
 
-/** As `rest/personal/product` sends it. Change `balance` through `spend` and `receive` only. */
+/** As `rest/personal/product` sends it. Change `balance` through `spend`, `receive` and `repay` only. */
 export interface Product extends AppProduct {
   status: string;
   /** The account that holds the money: an additional card shares the one of its main card. */

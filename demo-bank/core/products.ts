@@ -1,7 +1,7 @@
 import { transliterateString } from '../../src/app/core/utils/text.ts';
 import { bank } from '../data/bank.ts';
 import { accountNumber, cardNumber, masked, spaced } from '../data/numbers.ts';
-import { monthOf, schedule, type Terms } from './credit.ts';
+import { monthOf, standing, type Terms } from './credit.ts';
 import type { Person, Product } from './customer.ts';
 import { day, monthly } from './days.ts';
 import { decimal } from './money.ts';
@@ -101,32 +101,27 @@ export function makers(person: Person) {
     }),
     /** Paid back from that card or account. Its terms also belong into `customer.credits`. */
     credit: ({ terms, from, editRepaymentDate = 'false', ...fields }: CreditFields): Product => {
-      const { factPays, planPays } = schedule(terms);
       const begin = monthly(terms.day, monthOf(terms, 0));
-      const [next] = planPays;
-      const rest = factPays.at(-1)?.rest ?? decimal(terms.amount);
+      const { creditInformation, ...now } = standing(terms);
       return {
         typeCaption: 'Кредит',
         beginDate: begin,
-        endDate: planPays.at(-1)!.payDate,
         interestRate: String(terms.percent),
         ...product('45506', fields),
         productType: 'credit',
-        balance: rest,
+        ...now,
         creditInformation: {
           contractNum: `КД-${fields.id}/24`,
           contractDate: begin,
           creditTypePayment: '1',
           amount: decimal(terms.amount),
-          nextPayDate: next.payDate,
-          nextPaymentAmount: next.amount,
-          nextPayAmountMain: next.principal,
-          nextPayAmountPercent: next.percent,
           repaymentAccount: from.number,
-          restLoanAccount: from.balance,
+          get restLoanAccount() {
+            return from.balance;
+          },
           repaymentTypeConditions: '3',
           editRepaymentDate,
-          outstandingAmountAll: rest,
+          ...creditInformation,
         },
       };
     },
