@@ -65,7 +65,15 @@ export class ProductsInfoComponent {
   readonly changeTitle = output<string>();
   readonly changeId = output<string>();
 
-  protected readonly cards = this.#products.productCards;
+  /**
+   * None when the product in front has left the list, like a locked card that is hidden now: the next one in its place,
+   * with the same actions, would be taken for it.
+   */
+  protected readonly cards = computed(() => {
+    const cards = this.#products.productCards();
+    const front = this.offered()?.product.id;
+    return front && cards?.every(({ id }) => id !== front) ? [] : cards;
+  });
   protected readonly frontId = linkedSignal(() => this.currentId());
   /** The first one when the product of that id is gone. */
   protected readonly product = computed(() => {
@@ -140,7 +148,6 @@ export class ProductsInfoComponent {
   /** Runs at every entry: a payment or a request about a card may have made the list stale. */
   async load(): Promise<void> {
     const again = this.failed();
-    const front = this.offered()?.product.id;
     this.failed.set(false);
     this.#products.forgetSelectedProduct();
     try {
@@ -151,15 +158,9 @@ export class ProductsInfoComponent {
       this.failed.set(true);
       return;
     }
-    const cards = this.cards();
-    // A locked card may be hidden now, and the next one, with the same actions, would be taken for it.
-    const isGone = front && !cards?.some(({ id }) => id === front);
-    if (cards && (isGone || !cards.length)) {
-      await this.#navigation.root('home');
-      return;
-    }
     const product = this.product();
     if (again && product) await this.#show(product);
+    if (this.cards()?.length === 0) await this.#navigation.root('home');
   }
 
   protected slideChanged(id: string): void {
