@@ -64,6 +64,15 @@ test('of hundreds of products and favourites, home draws only those near the vie
   await expect(first).not.toBeInViewport();
   await app.view.getByRole('searchbox').fill('запись');
   await expect(first).toBeInViewport();
+
+  // A tablet that is turned has room for more than the first page.
+  await page.goBack();
+  await app.expectPage('home');
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await app.go('favourites');
+  await expect(app.view.locator('app-templates-list-item')).toHaveCount(15);
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await expect(app.view.getByText('Запись 17', { exact: true })).toBeInViewport();
 });
 
 test('of many operations and letters, only those near the view are drawn', async ({ app, page }) => {

@@ -1,6 +1,16 @@
-import { Component, computed, effect, inject, input, signal, untracked, viewChildren } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -24,7 +34,6 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
   selector: 'app-templates-list',
   imports: [
     ButtonComponent,
-    IonInfiniteScroll,
     IonItem,
     IonItemOption,
     IonItemOptions,
@@ -50,6 +59,7 @@ export class TemplatesListComponent {
   readonly search = input('');
 
   protected readonly rows = viewChildren(IonItemSliding);
+  protected readonly end = viewChild<ElementRef<HTMLElement>>('end');
   readonly #pages = signal(1);
   protected readonly failed = signal(false);
   protected readonly templates = toSignal(this.#service.templates$);
@@ -59,12 +69,27 @@ export class TemplatesListComponent {
     const found = (this.templates() ?? []).filter(({ name }) => name.trim().toUpperCase().includes(text));
     return found.slice(0, this.#service.pageSize * (text ? 1 : this.#pages()));
   });
+  protected readonly hasMore = computed(
+    () => !this.search().trim() && this.shown().length < (this.templates()?.length ?? 0),
+  );
 
   constructor() {
     effect(() => {
       // A new list may move the rows: none stays slid open under the customer's finger.
       if (this.templates()) for (const row of untracked(this.rows)) void row.close();
       else untracked(() => void this.load());
+    });
+    // Ionic's infinite scroll waits for a scroll. On a tablet the first page leaves nothing to scroll.
+    effect((onCleanup) => {
+      const end = this.end()?.nativeElement;
+      // With each page the end is looked for anew: it may still be in view.
+      this.shown();
+      if (!end) return;
+      const sight = new IntersectionObserver((entries) => {
+        if (entries.at(-1)?.isIntersecting) this.loadMoreTemplates();
+      });
+      sight.observe(end);
+      onCleanup(() => sight.disconnect());
     });
   }
 
@@ -75,9 +100,8 @@ export class TemplatesListComponent {
     await this.#service.loadTemplates().catch(() => this.failed.set(true));
   }
 
-  protected loadMoreTemplates(event: CustomEvent): void {
+  protected loadMoreTemplates(): void {
     this.#pages.update((pages) => pages + 1);
-    void (event.target as HTMLIonInfiniteScrollElement).complete();
   }
 
   protected goMakePayment(template: PaymentTemplate): void {
