@@ -54,7 +54,7 @@ test('old balances are loaded anew; when that fails, a tap tries again', async (
   await expect(page.getByText('84 320,17 ₽')).toBeVisible();
 });
 
-test('a pull loads the balances anew, even if Ionic never tells that home has come in', async ({ app, page }) => {
+test('a pull loads the balances anew, even if Ionic never tells that home has come in', async ({ app, bank, page }) => {
   // It doesn't when its own script for the movement could not be loaded.
   await page.addInitScript(() =>
     addEventListener(
@@ -74,6 +74,10 @@ test('a pull loads the balances anew, even if Ionic never tells that home has co
   await hand.move(0, 250);
   await hand.up();
   await asked;
+
+  await bank.fault({ path: 'rest/personal/product?', status: 500, times: 2 });
+  await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
+  await expect(page.getByText('Не удалось обновить остатки')).toBeVisible();
 });
 
 test('after a start at which everything failed, one tap asks for all that home offers', async ({ app, bank, page }) => {

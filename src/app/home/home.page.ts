@@ -1,7 +1,9 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
+import { isSilent } from '@app/core/api/silent-errors';
 import { CmsService, type CmsCollections } from '@app/core/content/cms.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { TabState } from '@app/core/navigation/page-states';
 import { overlayIsOpen } from '@app/core/navigation/overlays';
@@ -92,6 +94,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   readonly #cardToCard = inject(P2pService);
   readonly #content = inject(CmsService);
   readonly #loans = inject(RequestForCashLoanService);
+  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #push = inject(PushNotificationsService);
@@ -201,8 +204,14 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
 
   protected async onRefresh(event: CustomEvent): Promise<void> {
     this.loadMissing();
+    const balances = this.#products.getProducts(true).catch((error: unknown) => {
+      // The old ones stay in view, and must not pass for new.
+      if (this.#inView() && !isSilent(error))
+        void this.#loader.showToast('Не удалось обновить остатки', 3000, 'warning', 'Закрыть');
+      throw error;
+    });
     try {
-      await Promise.all([this.#products.getProducts(true), this.#templates.refreshTemplates()]);
+      await Promise.all([balances, this.#templates.refreshTemplates()]);
     } catch {
       // The lists keep what they show.
     } finally {
