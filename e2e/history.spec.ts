@@ -34,6 +34,9 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await expect(page.getByText('Операции не найдены')).toBeVisible();
   await search.fill(' кофейня ');
   await expect(rows(page)).toHaveCount(1);
+  // As the row shows it.
+  await search.fill('20 000');
+  await expect(rows(page).first()).toContainText('20 000,00');
   await search.fill('');
 
   await button(page, 'Фильтр').click();

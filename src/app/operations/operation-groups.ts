@@ -1,4 +1,4 @@
-import { fromKopecks, readSum, toKopecks } from '@app/core/utils/money';
+import { fromKopecks, readSum, toDecimals, toKopecks } from '@app/core/utils/money';
 import { groupBy } from '@app/core/utils/values';
 import type {
   ActiveGroup,
@@ -44,14 +44,22 @@ function hasType(operation: Operation, types: OperationsFilters['types']): boole
   return !category || !!(types === 'debit' ? debit : credit);
 }
 
+/** The beginning of a sum as the rows show it: "- 2 490,5" is "2490.5". Nothing when the text is something else. */
+function typedSum(text: string): string | undefined {
+  const [, sum] = /^[-+]?(\d+([.,]\d*)?)\p{Sc}?$/u.exec(text.replace(/\s/g, '')) ?? [];
+  return sum?.replace(',', '.');
+}
+
 export function filterOperations(operations: readonly Operation[], filters: OperationsFilters): readonly Operation[] {
   const { search = '', accounts, types } = filters;
   const text = search.trim().toUpperCase();
+  const typed = typedSum(search);
   const [from, to] = [readSum(filters.amountFrom), readSum(filters.amountTo)];
   return operations.filter((operation) => {
     const amount = operation.amount?.amount ?? 0;
+    const isTyped = (): boolean => !!typed && !!amount && toDecimals(Math.abs(amount), 2).startsWith(typed);
     return (
-      operation.searchString.includes(text) &&
+      (operation.searchString.includes(text) || isTyped()) &&
       (!from || (amount && amount >= from)) &&
       (!to || (amount && amount <= to)) &&
       (!accounts?.length || accounts.some((id) => id === operation.product?.id)) &&

@@ -176,6 +176,20 @@ it('documents are filtered by their own types; a day is headed by the date of it
   expect(shown(service).map(({ id }) => id)).toEqual(['2']);
 });
 
+it.each([
+  ['2 490', [2490, 2490.5]],
+  ['- 2 490,5', [2490.5]],
+  ['+ 2\u00a0490,00\u00a0₽', [2490]],
+  ['490', [2490, 2490.5, 490]],
+  ['2 490 лет', []],
+])('a search for "%s" finds the sums that are shown like that', async (search, found) => {
+  const service = await load({
+    statistic: category(1, 5470.5, { a: [spent(2490), spent(2490.5), spent(490), spent(249)] }),
+  });
+  service.updateFilters({ search });
+  expect(shown(service).map(({ amount }) => amount?.amount)).toEqual(found);
+});
+
 it.each<[string, object, string]>([
   ['a blank before its time', { tranDate: '2027-03-05 12:30:00' }, '5 марта 12:30'],
   ['milliseconds', { tranDate: new Date(2027, 2, 5, 12, 30).getTime() }, '5 марта 12:30'],
