@@ -73,11 +73,15 @@ it('asks no more when the customer has left, and nothing goes on', async () => {
   expect([getDoc.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 0]);
 });
 
-it('asks a slow bank one thing at a time, and not for ever', async () => {
-  getDoc.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 9000, { status: 'for_send' })));
+it.each([
+  ['one thing at a time, and not for ever', 9000, 'for_send', 22_000, 'waiting', 2],
+  ['until it has answered once', 30_000, 'end', 32_000, 'success', 1],
+  ['no longer when it doesn’t answer at all', 60_000, 'end', 42_000, 'waiting', 1],
+])('asks a slow bank %s', async (_, takes, status, ends, outcome, reads) => {
+  getDoc.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, takes, { status })));
   const followed = TestBed.createComponent(ScreenComponent).componentInstance.follow(order, { seconds: 20 });
-  await vi.advanceTimersByTimeAsync(22_000);
-  expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual(['waiting', 2]);
+  await vi.advanceTimersByTimeAsync(ends);
+  expect([(await followed).outcome, getDoc.mock.calls.length]).toEqual([outcome, reads]);
 });
 
 it('asks once more when the customer comes back from another app, and waits for that answer', async () => {
