@@ -286,7 +286,7 @@ export class DocumentFlow {
         if (held.sent === 'request') held.sent = undefined;
         this.#withdraw(held, order);
       },
-      quietRefusal: !!held.sent,
+      quietRefusal: true,
     };
     // Written down first: the bank may pay at once, without asking for a code.
     await this.#writeDown(held, order).catch((error: unknown) => {
@@ -332,19 +332,20 @@ export class DocumentFlow {
     throw error;
   }
 
-  /** Fails, unless an earlier code has paid: the bank may refuse a second code for an order that is under way. */
+  /**
+   * Fails, unless the order is done: the bank may refuse a second code for what is under way, and the right code, too, when
+   * the network has delivered it twice.
+   */
   async #afterRefusalForGood<T extends OrderedDocument>(
     held: Held,
     order: DocumentOrder<T>,
     untold?: string,
   ): Promise<void> {
     const left = this.#left.signal;
-    if (held.sent) {
-      const fate = await this.#fateOf(held, order, maxFateReads);
-      if (fate.is === 'taken') return;
-      if (isInDoubt(fate)) throw this.#doubt({ errorText: untold });
-      if (fate.is !== 'open') held.sent = undefined;
-    }
+    const fate = await this.#fateOf(held, order, held.sent ? maxFateReads : 1);
+    if (fate.is === 'taken') return;
+    if (held.sent && isInDoubt(fate)) throw this.#doubt({ errorText: untold });
+    if (fate.is !== 'open') held.sent = undefined;
     if (untold && !left.aborted) await this.#alerts.showUnsuccessAlert(untold);
     this.#withdraw(held, order);
     this.#held = undefined;
