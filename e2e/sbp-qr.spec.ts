@@ -78,6 +78,11 @@ test('the code of a till is paid with the commission for the sum that stands the
   await button(app, 'Вернуться в магазин').click();
   await expect.poll(() => phone.opened()).toEqual(['https://kofe.shop.example/thanks']);
   expect(await moved(bank, before)).toEqual({ '1001': -300 });
+  // The old success doesn't answer the link of the next shop.
+  await phone.play('pause');
+  await phone.play('openLink', 'https://qr.sbp.example/APTEKA');
+  await phone.play('resume');
+  await app.expectPage('sbp-qr-payment');
 
   // The history tells what is left, though he hasn't been at home since.
   await app.go('operations', undefined, 'root');

@@ -29,15 +29,17 @@ export class Outcomes extends Set<() => boolean> {
 
 /**
  * The component tells the customer about his order, or will do so while `isDue` says it: until he has left its page,
- * nothing from outside covers that. Called where the component is created.
+ * or the function that this delivers is called, nothing from outside covers that. Called where the component is created.
  */
-export function mustBeSeen(isDue?: () => boolean): void {
+export function mustBeSeen(isDue?: () => boolean): () => void {
   const host = inject<ElementRef<Element>>(ElementRef, { optional: true })?.nativeElement;
   const outcomes = inject(Outcomes);
   if (!isDue) outcomes.come();
   const isInView = (): boolean => (isDue?.() ?? true) && !(host && isCovered(host));
   outcomes.add(isInView);
-  inject(DestroyRef).onDestroy(() => outcomes.delete(isInView));
+  const end = (): void => void outcomes.delete(isInView);
+  inject(DestroyRef).onDestroy(end);
+  return end;
 }
 
 /** Decides when something that the customer hasn't asked for on his page, a link or a push, may take its place. */

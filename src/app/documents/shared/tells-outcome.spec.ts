@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { outcomeSeen, tellsOutcome } from './tells-outcome';
 import { UnansweredOrders } from './unanswered-orders';
@@ -51,6 +52,33 @@ it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[]
   document.dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
+});
+
+it.each([
+  ['that he has read', 1000, 'leaves', 0],
+  ['that he could not read, once he has', 900, 'comes back to it', 1000],
+])('an outcome %s holds no link back when the customer left the app', async (_, before, until, after) => {
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut: vi.fn() } }] });
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
+  const holds = () => [...TestBed.inject(Outcomes)].some((isInView) => isInView());
+  const look = async (away: boolean): Promise<void> => {
+    hidden.mockReturnValue(away);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  const result = TestBed.createComponent(ResultComponent);
+  await look(true);
+  await look(false);
+  result.componentInstance.id.set('7');
+  await result.whenStable();
+  await vi.advanceTimersByTimeAsync(before);
+  expect(holds(), 'while he stays').toBe(true);
+
+  await look(true);
+  expect(holds(), until).toBe(!!after);
+  await look(false);
+  await vi.advanceTimersByTimeAsync(after);
+  expect(holds()).toBe(false);
 });
 
 it('gives him as long when the form that has told him leaves by itself', async () => {

@@ -19,30 +19,53 @@ export function tellsOutcome(id: () => string | undefined): void {
   const left = new AbortController();
   inject(DestroyRef).onDestroy(() => left.abort());
   const seen = outcomeSeen(host, left.signal);
-  mustBeSeen();
+  const end = mustBeSeen();
+  const tell = async (told: string): Promise<void> => {
+    const away = leavesApp(left.signal);
+    if (!(await seen(told))) return;
+    await away;
+    // Who comes back by the link of a shop would take this outcome for that of what he has just bought there.
+    end();
+  };
   effect(() => {
     const told = id();
-    if (told) untracked(() => void seen(told));
+    if (told) untracked(() => void tell(told));
   });
 }
 
+/** Resolves when the customer goes to another app, or puts the phone away. */
+const leavesApp = (left: AbortSignal): Promise<void> =>
+  new Promise((resolve) =>
+    document.addEventListener('visibilitychange', () => document.hidden && resolve(), { signal: left }),
+  );
+
 /**
  * For a form that leaves by itself once its order is taken: `readonly #seen = outcomeSeen();` and then, with the outcome in
- * view, `void this.#seen(id)`.
+ * view, `void this.#seen(id)`. Delivers whether the customer has read it.
  */
-export function outcomeSeen(host?: Element, left?: AbortSignal): (id: string) => Promise<void> {
+export function outcomeSeen(host?: Element, left?: AbortSignal): (id: string) => Promise<boolean> {
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
   return async (id) => {
-    if (!(await comesIntoView(navigation, host)) || left?.aborted) return;
-    // A customer who leaves the page himself has read the result. If the lock closes the page, he may not have.
-    await new Promise((resolve) => {
-      setTimeout(resolve, readingMs);
-      left?.addEventListener('abort', resolve);
-    });
-    if (await comesIntoView(navigation)) await unanswered.strikeOut(id);
+    do {
+      if (!(await comesIntoView(navigation, host)) || left?.aborted) return false;
+    } while (!(await hasTimeToRead(left)));
+    if (!(await comesIntoView(navigation))) return false;
+    void unanswered.strikeOut(id);
+    return true;
   };
 }
+
+/**
+ * False when the app goes out of view too soon. A customer who leaves the page himself has read the result. If the lock
+ * closes the page, he may not have.
+ */
+const hasTimeToRead = (left?: AbortSignal): Promise<boolean> =>
+  new Promise((resolve) => {
+    setTimeout(resolve, readingMs, true);
+    left?.addEventListener('abort', () => resolve(true));
+    document.addEventListener('visibilitychange', () => resolve(false), { once: true });
+  });
 
 /**
  * For a form whose next page doesn't open, perhaps for lack of a network: it says itself that the order is sent, and

@@ -163,7 +163,7 @@ export class ProductRepaymentCreditComponent {
 
   constructor() {
     // What the success view says is still being asked for.
-    mustBeSeen(() => !!this.orderedId());
+    mustBeSeen(() => !!this.orderedId() && !this.successMessage());
     const { repaymentAmount, repaymentDate } = this.form.controls;
     repaymentDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       this.#fields.date.error.set(repaymentDate.valid ? '' : 'Введена некорректная дата');

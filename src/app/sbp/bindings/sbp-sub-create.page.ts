@@ -168,7 +168,7 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
       return;
     }
     const followed = await this.#binding.run({ request, create: () => this.#sbp.createSbpSub(request) });
-    if (followed?.document) await this.#showResult(followed.outcome);
+    if (followed?.document) await this.#showResult(followed.ordered.id, followed.outcome);
   }
 
   #build(initData: PaymentInitData): void {
@@ -205,11 +205,12 @@ export class SbpSubCreatePage extends BasePage implements ViewWillEnter {
   }
 
   /** Goes home and shows the result in a window there. */
-  async #showResult(outcome: DocumentOutcome): Promise<void> {
+  async #showResult(id: string, outcome: DocumentOutcome): Promise<void> {
     const { corrFullname, sbpLegalName, sbpRedirectUrl } = this.#template;
     const redirectUrl = this.isShortMode ? this.#state?.extraData?.sbpRedirectUrl : sbpRedirectUrl;
     await this.#utils.goHome();
     await this.#modals.showModal(SbpSubResultComponent, {
+      id,
       resultStatus: outcome === 'success',
       isOpen: outcome === 'waiting',
       brandName: this.brandName,

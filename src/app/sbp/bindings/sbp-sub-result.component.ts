@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { okLatin } from '@app/core/utils/button-texts';
 import type { DocumentOutcome } from '@app/documents/shared/document-flow.types';
 import { OrderOutcomeComponent } from '@app/documents/shared/success/order-outcome.component';
+import { tellsOutcome } from '@app/documents/shared/tells-outcome';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -40,6 +40,8 @@ export class SbpSubResultComponent {
   readonly #utils = inject(SbpUtilsService);
   readonly #modalController = inject(ModalController);
 
+  /** The binding's document. */
+  readonly id = input<string>();
   /** The shop may debit the account. */
   readonly resultStatus = input(false);
   /** It may still get that right: the other side hasn't answered. */
@@ -74,7 +76,7 @@ export class SbpSubResultComponent {
   });
 
   constructor() {
-    mustBeSeen();
+    tellsOutcome(this.id);
   }
 
   readonly back = async (): Promise<void> => {
