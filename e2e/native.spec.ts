@@ -210,6 +210,10 @@ for (const system of ['android', 'ios'] as const) {
 
       await app.go('payments', undefined, 'root');
       native.qrCode = 'https://qr.sbp.example/KOFE';
+      native.mayUseCamera = false;
+      await app.view.getByText('Оплата по QR-коду').click();
+      await app.answer('Разрешите приложению доступ к камере', 'OK');
+      native.mayUseCamera = true;
       await app.view.getByText('Оплата по QR-коду').click();
       await payment.type('250');
       await payment.next('Оплатить');

@@ -55,6 +55,8 @@ export class NativePhone {
   isValidated = true;
   /** Who makes room for the keyboard on an iPhone: the phone, or the page ("ionic"). */
   keyboardMode = 'native';
+  /** Whether he lets the app use the camera. */
+  mayUseCamera = true;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
   /** What he would paste, for how many ms the phone still keeps it, and whether Android shows it in a preview. */
@@ -350,7 +352,7 @@ export class NativePhone {
         return { completed: true };
       },
     },
-    Camera: { requestPermissions: () => ({ camera: 'granted' }) },
+    Camera: { requestPermissions: () => ({ camera: this.mayUseCamera ? 'granted' : 'denied' }) },
     Clipboard: {
       write: ({ string: text, label }: { string: string; label?: string }) => {
         this.copied =

@@ -1,11 +1,11 @@
 import { Camera, CameraResultType, CameraSource } from '@capacitor/camera';
 
 export const camera = {
-  /** Asks the customer whether the app may use it, unless he has decided. Fails when he refuses. */
-  async ask(): Promise<void> {
+  /** Whether the app may use it. Asks the customer, unless he has decided. */
+  async ask(): Promise<boolean> {
     const { camera } = await Camera.requestPermissions({ permissions: ['camera'] });
     // Android will ask once more after the first refusal.
-    if (camera === 'denied' || camera === 'prompt-with-rationale') throw new Error('The camera is refused');
+    return camera !== 'denied' && camera !== 'prompt-with-rationale';
   },
 
   /** A picture for the profile as Base64 JPEG. Fails, too, when the customer chose none. */

@@ -26,15 +26,18 @@ const settings = {
   torchButtonOffAccessibilityLabel: 'Включить фонарик',
 };
 
+/** How a scan fails when the customer doesn't let the app use the camera. */
+export const cameraRefused = new Error('The camera is refused');
+
 let scans = 0;
 
 export const qrScanner = {
-  /** The content of one code; its characters may carry byte values. Fails when he refuses the camera, or closes it. */
+  /** The content of one code; its characters may carry byte values. Fails with `cameraRefused`, or when he closes the scanner. */
   async scan(): Promise<string> {
     scans++;
     try {
       // Asked for here, because the scanner itself tells of a refused camera in English.
-      if (isNativeBridgeAvailable()) await (await import('./camera')).camera.ask();
+      if (isNativeBridgeAvailable() && !(await (await import('./camera')).camera.ask())) throw cameraRefused;
       return (await QrScanner.scanBarcode(settings)).ScanResult;
     } finally {
       scans--;

@@ -32,7 +32,7 @@ export class QrEntry {
   readonly #scan = inject(QrScanService);
 
   async openQRScanner(switches: CatalogueSwitches): Promise<void> {
-    const text = await this.#here(this.#scan.scan());
+    const text = await this.#scan.scan(this.#here);
     if (text) await this.getDataFromQRCode(text, switches);
   }
 

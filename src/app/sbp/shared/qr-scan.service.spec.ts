@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { qrScanner } from '@app/platform/qr-scanner';
+import { cameraRefused, qrScanner } from '@app/platform/qr-scanner';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { QrScanService } from './qr-scan.service';
@@ -86,10 +86,13 @@ describe('QrScanService', () => {
     expect(forward).not.toHaveBeenCalled();
   });
 
-  it('asks nothing when the scanner is closed', async () => {
-    vi.spyOn(qrScanner, 'scan').mockRejectedValueOnce(new Error('cancelled'));
+  it.each([
+    ['the scanner is closed', new Error('cancelled'), []],
+    ['the camera is refused, and says why', cameraRefused, [[expect.objectContaining({ header: 'Внимание' })]]],
+  ])('asks nothing when %s', async (_, failure, told) => {
+    vi.spyOn(qrScanner, 'scan').mockRejectedValueOnce(failure);
     await service.openQRScanner(here);
-    expect([post, showAlert].map(({ mock }) => mock.calls)).toEqual([[], []]);
+    expect([post, showAlert].map(({ mock }) => mock.calls)).toEqual([[], told]);
   });
 
   it.each([null, {}, { docs: [] }, { docs: {} }])('tells that the bank doesn’t know a code: %j', async (answer) => {

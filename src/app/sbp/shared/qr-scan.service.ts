@@ -8,7 +8,7 @@ import { isAnswer } from '@app/core/utils/errors';
 import { isFilled } from '@app/core/utils/values';
 import { decodeBytes } from '@app/core/utils/windows-1251';
 import { ScannedCodes } from '@app/documents/shared/scanned-codes';
-import { qrScanner } from '@app/platform/qr-scanner';
+import { cameraRefused, qrScanner } from '@app/platform/qr-scanner';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { AlertOptions } from '@app/core/alerts/alerts.types';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -31,7 +31,7 @@ export class QrScanService {
 
   /** `here` is the calling screen's `untilLeft()`: what is found after the customer has left opens nothing. */
   async openQRScanner(here: ReturnType<typeof untilLeft>): Promise<void> {
-    const text = await here(this.scan());
+    const text = await this.scan(here);
     if (!text) return;
     try {
       const base64QR = this.encode(text);
@@ -42,12 +42,14 @@ export class QrScanService {
     }
   }
 
-  /** The text of one code; empty when the customer closes the scanner, or there is none. */
-  async scan(): Promise<string> {
+  /** The text of one code; empty when the customer closes the scanner or refuses the camera, or there is none. */
+  async scan(here: ReturnType<typeof untilLeft>): Promise<string> {
     try {
-      return decodeBytes(await qrScanner.scan());
+      return decodeBytes(await here(qrScanner.scan()));
     } catch (error) {
       console.debug('No code was scanned', error);
+      // The phone asks him only once: without a word the button would seem dead from then on.
+      if (error === cameraRefused) await this.showAlert('Разрешите приложению доступ к камере в настройках телефона');
       return '';
     }
   }
