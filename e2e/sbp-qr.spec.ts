@@ -7,6 +7,7 @@ import { expect, test } from './support/test.ts';
 const commission = 'rest/personal/sbp/transferbyqrcode/commission';
 const lookUp = 'rest/personal/qr/base64';
 const maximum = 'Максимальная сумма списания, ₽';
+const historyFirst = 'Нельзя оплатить по этому QR-коду. Прежде чем платить другим способом, проверьте историю операций';
 const button = (app: App, name: string) => app.view.getByRole('button', { name, exact: true });
 
 async function scan(app: App, phone: Phone, text: string): Promise<void> {
@@ -156,9 +157,17 @@ test('who pays a code anew that may have been paid already is sent to his histor
   await app.expectPage('confirm');
   await payment.next('Оплатить');
   await app.answer('Предыдущая операция уже принята банком', 'Отправить');
-  await expect(app.view.getByRole('alert')).toHaveText('Этот QR-код уже использован. Проверьте историю операций');
+  await expect(app.view.getByRole('alert')).toHaveText(historyFirst);
   await payment.next('OK');
   await app.expectPage('payments');
+  // Nor is he told to pay in another way when the till shows the code again, and the phone has ended the app meanwhile.
+  await page.unroute(`**/${lookUp}`);
+  await page.reload();
+  await app.enterPin();
+  await app.go('payments', undefined, 'root');
+  await bank.fault({ path: lookUp, body: { errorCode: '3121' } });
+  await scan(app, phone, 'https://qr.sbp.example/APTEKA');
+  await app.answer(historyFirst, 'OK');
   expect(await moved(bank, before)).toEqual({ '1001': -649.6 });
 });
 

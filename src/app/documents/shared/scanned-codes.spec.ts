@@ -1,12 +1,41 @@
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { PaymentsService } from '../payments.service';
 import { ScannedCodes } from './scanned-codes';
 import { UnansweredOrders } from './unanswered-orders';
 
 describe('ScannedCodes', () => {
   const scanAnew = { errorCode: '3011', errorText: 'Отсканируйте QR-код ещё раз' };
-  const isUsed = { errorCode: '3011', errorText: 'Этот QR-код уже использован. Проверьте историю операций' };
+  const isUsed = {
+    errorCode: '3011',
+    errorText: 'Нельзя оплатить по этому QR-коду. Прежде чем платить другим способом, проверьте историю операций',
+  };
+  const getDataFromQRCode = vi.fn();
+  let stored: unknown;
+
+  /** The app starts, and a customer signs in. */
+  function start(customer = 'anna', spent: readonly string[] = []): ScannedCodes {
+    const store = {
+      get: async (_: string, none: unknown) => stored ?? none,
+      set: async (_: string, it: unknown) => (stored = it),
+    };
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [
+        { provide: PaymentsService, useValue: { getDataFromQRCode } },
+        { provide: SecureStorageService, useValue: store },
+        { provide: UnansweredOrders, useValue: { isSpent: async (id: string) => spent.includes(id) } },
+        { provide: UserDataService, useValue: { getClientInfo: async () => ({ id: customer }) } },
+      ],
+    });
+    return TestBed.inject(ScannedCodes);
+  }
+
+  beforeEach(() => {
+    stored = undefined;
+    getDataFromQRCode.mockReset().mockResolvedValueOnce({ id: '7', amount: '250' });
+  });
 
   it.each([
     ['the document of the scan while that is open', [], { id: '8', amount: '250' }, '7', 1],
@@ -17,18 +46,36 @@ describe('ScannedCodes', () => {
     ['nothing when the bank reads a paid code no more', ['7'], { errorCode: '3121' }, isUsed, 3],
     ['nothing when the bank can’t be reached', ['7'], {}, {}, 3],
   ])('gives a payment %s', async (_, spent: string[], next, expected, scans) => {
-    const getDataFromQRCode = vi.fn().mockResolvedValueOnce({ id: '7', amount: '250' });
     getDataFromQRCode.mockImplementation(() => ('amount' in next ? Promise.resolve(next) : Promise.reject(next)));
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: PaymentsService, useValue: { getDataFromQRCode } },
-        { provide: UnansweredOrders, useValue: { isSpent: async (id: string) => spent.includes(id) } },
-      ],
-    });
-    const codes = TestBed.inject(ScannedCodes);
+    const codes = start('anna', spent);
     await codes.read('S09GRQ==');
-    const document = () => codes.documentOf('7').catch((error: unknown) => error);
+    const document = () => codes.complete('7', async (id) => id).catch((error: unknown) => error);
     expect([await document(), await document()]).toEqual([expected, expected]);
     expect(getDataFromQRCode.mock.calls).toEqual(Array(scans).fill(['S09GRQ==']));
+  });
+
+  it.each([
+    ['his history once he has gone on to pay by it', 'S09GRQ==', 'anna', { errorCode: '3121' }, isUsed],
+    ['another way when he has paid by another one', 'S05JR0k=', 'anna', { errorCode: '3121' }, { errorCode: '3121' }],
+    ['another way when it was another customer', 'S09GRQ==', 'timur', { errorCode: '3121' }, { errorCode: '3121' }],
+    ['nowhere when the answer was lost', 'S09GRQ==', 'anna', {}, {}],
+  ])('sends a customer whose code is refused after a restart to %s', async (_, base64, customer, refusal, expected) => {
+    const codes = start();
+    await codes.read('S09GRQ==');
+    await codes.complete('7', async (id) => id);
+    await vi.waitFor(() => expect(stored).toHaveLength(1));
+    getDataFromQRCode.mockRejectedValue(refusal);
+    await expect(start(customer).read(base64)).rejects.toEqual(expected);
+  });
+
+  it('tells of a code that can’t be paid again only what concerns the code', async () => {
+    const codes = start();
+    await codes.read('S09GRQ==');
+    const refuse = (errorCode: string) => codes.complete('7', () => Promise.reject({ errorCode }));
+    await expect(refuse('3121')).rejects.toEqual({ errorCode: '3121' });
+    await codes.complete('7', async (id) => id);
+    await vi.waitFor(() => expect(stored).toHaveLength(1));
+    await expect(refuse('3121')).rejects.toEqual(isUsed);
+    await expect(refuse('2001')).rejects.toEqual({ errorCode: '2001' });
   });
 });

@@ -1,6 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { CustomerCache } from '@app/core/customer/customer-cache';
+import type { ApiErrorBody } from '@app/core/api/api.types';
+import { UserDataService } from '@app/core/customer/user-data.service';
+import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { isAnswer } from '@app/core/utils/errors';
+import { getArray } from '@app/core/utils/values';
 import { PaymentsService } from '../payments.service';
 import { UnansweredOrders } from './unanswered-orders';
 
@@ -9,33 +13,61 @@ interface ScannedDocument {
   readonly amount?: unknown;
 }
 
+/** A code by which the customer has gone on to pay. */
+interface TriedCode {
+  readonly customer?: string;
+  readonly base64: string;
+}
+
+const storeKey = 'triedCodes';
+const maxTried = 50;
+
 /** The confirmation shows the words of a refusal only with this code. */
 const refusal = (errorText: string) => ({ errorCode: '3011', errorText });
 
-const usedUp = refusal('Этот QR-код уже использован. Проверьте историю операций');
+/** Perhaps he has paid by it already, perhaps the bank refuses it for another reason. */
+export const usedUp = refusal(
+  'Нельзя оплатить по этому QR-коду. Прежде чем платить другим способом, проверьте историю операций',
+);
+
+/** The bank refuses the code itself, and not the account or the sum. */
+const isOfCode = (error: unknown): boolean => /^31\d\d$/.test(String((error as ApiErrorBody | null)?.errorCode));
 
 /** The documents of scanned QR codes. The scan creates the document, and the payment only completes it. */
 @Injectable({ providedIn: 'root' })
 export class ScannedCodes {
   readonly #payments = inject(PaymentsService);
+  readonly #store = inject(SecureStorageService);
+  readonly #userData = inject(UserDataService);
   readonly #unanswered = inject(UnansweredOrders);
   /** The code and its latest document, by the id of the first. */
   readonly #scans = new CustomerCache<{ readonly base64: string; readonly id: string; readonly amount: unknown }>();
 
-  /** The document that a code stands for. */
+  /** The document that a code stands for. Fails with `usedUp` when the bank refuses a code that may be paid. */
   async read<T extends ScannedDocument>(base64: string): Promise<T | null | undefined> {
-    const document = await this.#payments.getDataFromQRCode<T>(base64);
+    const document = await this.#payments.getDataFromQRCode<T>(base64).catch(async (error: unknown) => {
+      throw isAnswer(error) && (await this.#isTried(base64)) ? usedUp : error;
+    });
     if (document?.id) this.#scans.set(document.id, { base64, id: document.id, amount: document.amount });
     return document;
   }
 
-  /** The document to complete: that of the scan, or a new one of the same code where that one may be paid already. */
-  async documentOf<Id extends string | undefined>(scannedId: Id): Promise<Id | string> {
-    const scan = scannedId && this.#scans.peek(scannedId);
-    if (!scan) return scannedId;
+  /** Has the document of a scan completed, after which a code by SMS pays it. */
+  async complete<T>(scannedId: string | undefined, complete: (id: string | undefined) => Promise<T>): Promise<T> {
+    const base64 = scannedId && this.#scans.peek(scannedId)?.base64;
+    if (!base64) return complete(scannedId);
+    const completed = await complete(await this.#documentOf(scannedId)).catch(async (error: unknown) => {
+      throw isOfCode(error) && (await this.#isTried(base64)) ? usedUp : error;
+    });
+    void this.#note(base64);
+    return completed;
+  }
+
+  /** That of the scan, or a new one of the same code where that one may be paid already. */
+  async #documentOf(scannedId: string): Promise<string> {
+    const scan = this.#scans.peek(scannedId)!;
     if (!(await this.#unanswered.isSpent(scan.id))) return scan.id;
-    const next = this.#payments.getDataFromQRCode<ScannedDocument>(scan.base64).catch((error: unknown) => {
-      // The bank reads a paid code no more: told to pay in another way, the customer might pay twice.
+    const next = this.read(scan.base64).catch((error: unknown) => {
       throw isAnswer(error) ? usedUp : error;
     });
     const { id, amount } = (await next) ?? {};
@@ -44,5 +76,24 @@ export class ScannedCodes {
     if (id === scan.id) throw usedUp;
     this.#scans.set(scannedId, { ...scan, id });
     return id;
+  }
+
+  /** Kept on the phone, which may end the app before he scans the code again. */
+  async #note(base64: string): Promise<void> {
+    const tried = getArray(await this.#store.get<TriedCode[]>(storeKey, []));
+    await this.#store.set(storeKey, [...tried, { customer: await this.#customer(), base64 }].slice(-maxTried));
+  }
+
+  async #isTried(base64: string): Promise<boolean> {
+    const tried = getArray(await this.#store.get<TriedCode[]>(storeKey, []));
+    const customer = await this.#customer();
+    return tried.some((code) => code.customer === customer && code.base64 === base64);
+  }
+
+  #customer(): Promise<string | undefined> {
+    return this.#userData.getClientInfo().then(
+      ({ id }) => id,
+      () => undefined,
+    );
   }
 }

@@ -276,10 +276,10 @@ export class GisDocumentPaymentComponent implements OnInit {
       pays: { title: 'Оплата начисления', sum: this.total(), currency: this.currency() },
       // For a QR code the scan has already created the document.
       edits: this.isQrSbp(),
-      create: async () => {
-        const scanned = this.isQrSbp() && { id: await this.#scans.documentOf(request.id) };
-        return this.#gis.payGisPayment({ ...body, ...scanned }, this.isSbp(), this.isQrSbp());
-      },
+      create: () =>
+        this.isQrSbp()
+          ? this.#scans.complete(request.id, (id) => this.#gis.payGisPayment({ ...body, id }, true, true))
+          : this.#gis.payGisPayment(body, this.isSbp()),
       tell: (failure) => this.#tell(failure),
     });
     if (this.#paid) await this.#showResult(this.#paid);

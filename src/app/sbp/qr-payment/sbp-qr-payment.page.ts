@@ -309,10 +309,10 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
       details: [...payerRow(card), ...details],
       totalAmount: totalAmount && (commission ? totalAmount : { ...totalAmount, name: `Итого ${withoutFee}` }),
       params,
-      create: async (bound) => {
-        const id = await this.#scans.documentOf(params.id);
-        return this.#sbp.updateSbpQrDoc({ ...params, id, ...(bound && { isLinkPay: true }) });
-      },
+      create: (bound) =>
+        this.#scans.complete(params.id, (id) =>
+          this.#sbp.updateSbpQrDoc({ ...params, id, ...(bound && { isLinkPay: true }) }),
+        ),
       ...(isBound && {
         bind: () => this.#sbp.createSbpSub(this.#utils.prepareSubData(source, template, binding)),
       }),

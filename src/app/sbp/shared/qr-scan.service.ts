@@ -7,7 +7,7 @@ import { okLatin } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
 import { isFilled } from '@app/core/utils/values';
 import { decodeBytes } from '@app/core/utils/windows-1251';
-import { ScannedCodes } from '@app/documents/shared/scanned-codes';
+import { ScannedCodes, usedUp } from '@app/documents/shared/scanned-codes';
 import { cameraRefused, qrScanner } from '@app/platform/qr-scanner';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { AlertOptions } from '@app/core/alerts/alerts.types';
@@ -104,6 +104,7 @@ export class QrScanService {
   }
 
   getErrorMessage(error: unknown): string {
+    if (error === usedUp) return usedUp.errorText;
     const { errorCode } = (error ?? {}) as ApiErrorBody;
     return failures[String(errorCode)] ?? 'Произошла ошибка. Попробуйте выполнить операцию позднее';
   }
@@ -112,7 +113,8 @@ export class QrScanService {
    * Tells why a link could not be looked up. `refusal` is shown only when the bank refused, not for a lost connection.
    */
   showRefusal(error: unknown, refusal: string): Promise<void> {
-    return isAnswer(error) ? this.showAlert(refusal, { cssClass: 'sbp-alert' }) : this.#alerts.showFailure(error);
+    if (!isAnswer(error)) return this.#alerts.showFailure(error);
+    return this.showAlert(error === usedUp ? usedUp.errorText : refusal, { cssClass: 'sbp-alert' });
   }
 
   showAlert(text: string, more: Pick<AlertOptions, 'header' | 'cssClass'> = {}): Promise<void> {
