@@ -4,12 +4,38 @@ import { tapTwice } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const check = 'rest/personal/document/confirmation/check/v2';
+const catalogue = (service: string) => `public/json?service=${service}`;
 const badge = (page: Page) => page.locator('app-tab-bar:visible').getByRole('button', { name: 'Оплата' });
 
 test('the tab bar counts the charges of the customer, and asks for them once', async ({ app, bank, page }) => {
   await app.signIn();
   await expect(badge(page)).toHaveText(/8$/);
   expect(await bank.requests('rest/personal/gis_gmp/invoices')).toHaveLength(1);
+});
+
+test('sums and rates are asked for once, and anew after the lock', async ({ app, bank, charges, page }) => {
+  const fine = charges.card('Превышение скорости');
+  const kept = ['rest/personal/gis_gmp/invoices', ...['prog_contr_fl', 'progcard', 'credit_type'].map(catalogue)];
+  const asked = () => Promise.all(kept.map(async (path) => (await bank.requests(path)).length));
+  const look = async (sum: string) => {
+    await charges.open();
+    await expect(fine).toContainText(sum);
+    await app.go('product/new-product');
+    await expect(app.view.locator('.banner').first()).toBeVisible();
+  };
+  const withDiscount = [{ id: '5001', description: 'Превышение скорости', amount: '250.00' }];
+  await bank.fault({ path: kept[0], body: { docs: withDiscount } });
+  await page.clock.install();
+  await app.signIn();
+  await look('250,00');
+  await look('250,00');
+  expect(await asked()).toEqual([1, 1, 1, 1]);
+
+  await page.clock.runFor(301_000);
+  await app.enterPin();
+  await app.expectPage('home');
+  await look('375,00');
+  expect(await asked()).toEqual([2, 2, 2, 2]);
 });
 
 test('a fine is paid from another account, and home shows the new balance', async ({

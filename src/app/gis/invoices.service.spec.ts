@@ -112,6 +112,22 @@ describe('InvoicesService', () => {
     expect([shown(), service.payerId]).toEqual([[], '8']);
   });
 
+  it('forgets sums from before the lock, also when they come after it', async () => {
+    answers({ payer, charges: { docs: { id: '1' } } });
+    await service.searchInvoices$();
+    const late = Promise.withResolvers();
+    answers({ payer, charges: late.promise });
+    const search = service.searchInvoices$(true);
+    await vi.waitFor(() => expect(asked()).toHaveLength(3));
+    TestBed.inject(CustomerSession).resumed$.next();
+    late.resolve({ docs: { id: 'old' } });
+    await search;
+    expect(shown()).toBeUndefined();
+    answers({ payer, charges: { docs: { id: 'new' } } });
+    await service.searchInvoices$();
+    expect(shown()).toEqual(['new']);
+  });
+
   it('takes paid charges away; neither memory nor an answer from before brings them back', async () => {
     answers({ payer, charges: { docs: [{ id: '1' }, { id: '2' }, { id: '3' }] } });
     await service.searchInvoices$();

@@ -2,7 +2,7 @@ import { Injectable, inject, signal, type WritableSignal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { isSilent } from '@app/core/api/silent-errors';
-import { CustomerCache } from '@app/core/customer/customer-cache';
+import { CustomerCache, FreshCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { errorMessageOf } from '@app/core/utils/errors';
 import type { InputMask } from '@app/core/utils/masks';
@@ -37,8 +37,8 @@ const otherGroup = 'Прочее';
 export class InvoicesService {
   readonly #api = inject(ApiService);
 
-  readonly #charges = new CustomerCache<ChargesAnswer>();
-  readonly #payer = new CustomerCache<PayerAnswer | null>();
+  readonly #charges = new FreshCache<ChargesAnswer>();
+  readonly #payer = new FreshCache<PayerAnswer | null>();
   readonly #types = new CustomerCache<DocTypesAnswer | null>();
 
   readonly invoices$ = new BehaviorSubject<InvoiceListItem[] | undefined>(undefined);
@@ -61,7 +61,13 @@ export class InvoicesService {
   #payerSearch = {};
 
   constructor() {
-    inject(CustomerSession).ended$.subscribe(() => {
+    const session = inject(CustomerSession);
+    session.resumed$.subscribe(() => {
+      // A fine may cost more by now, or be paid: until the bank has told that, there is nothing to tap.
+      this.#chargesSearch = {};
+      this.invoices$.next(undefined);
+    });
+    session.ended$.subscribe(() => {
       this.#chargesSearch = {};
       this.#payerSearch = {};
       for (const failed of [this.#searchFailed, this.#docsFailed, this.#docTypesFailed]) failed.set(false);

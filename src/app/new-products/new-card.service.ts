@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { publicRecords } from '@app/core/api/public-records';
-import { CustomerCache } from '@app/core/customer/customer-cache';
+import { CustomerCache, FreshCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { sameCurrency } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
@@ -55,8 +55,8 @@ export class NewCardService {
   readonly #api = inject(ApiService);
   readonly #products = inject(ProductsService);
 
-  readonly #catalogue = new CustomerCache<NewCardProduct[]>();
-  readonly #setup = new CustomerCache<OrderSetup>();
+  readonly #catalogue = new FreshCache<NewCardProduct[]>();
+  readonly #setup = new FreshCache<OrderSetup>();
   readonly #branches = new CustomerCache<CardBranch[]>();
   readonly #prefill = new CustomerCache<CardPrefill>();
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
-import { CustomerCache } from '@app/core/customer/customer-cache';
+import { FreshCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getArray, getRecords, isSet, readMembers } from '@app/core/utils/values';
@@ -22,8 +22,8 @@ interface DictionaryEntry {
 export class NewCreditService {
   readonly #api = inject(ApiService);
   readonly #userData = inject(UserDataService);
-  readonly #types = new CustomerCache<CreditTypeRecord[]>();
-  readonly #settings = new CustomerCache<DocSetting[]>();
+  readonly #types = new FreshCache<CreditTypeRecord[]>();
+  readonly #settings = new FreshCache<DocSetting[]>();
 
   /** What can be applied for, in the bank's order. */
   getCredits(): Promise<CreditTypeRecord[]> {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { publicRecords } from '@app/core/api/public-records';
-import { CustomerCache } from '@app/core/customer/customer-cache';
+import { FreshCache } from '@app/core/customer/customer-cache';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { readDecimal } from '@app/core/utils/money';
 import { checkDocSetting, getRecords, isSet, isTruthy, readMembers } from '@app/core/utils/values';
@@ -45,8 +45,8 @@ export class NewDepositService {
   readonly #api = inject(ApiService);
   readonly #products = inject(ProductsService);
 
-  readonly #catalogue = new CustomerCache<DepositProduct[]>();
-  readonly #settings = new CustomerCache<DepositSettings>();
+  readonly #catalogue = new FreshCache<DepositProduct[]>();
+  readonly #settings = new FreshCache<DepositSettings>();
 
   /** The catalogue as it is held: in the bank's order until `getDeposits` has sorted it. */
   getCatalogue(): Promise<DepositProduct[]> {

@@ -65,3 +65,11 @@ export class CustomerCache<T> {
     else this.#entries.delete(key);
   }
 }
+
+/** For sums and terms by which the customer pays or signs: never older than his last sign-in by PIN. */
+export class FreshCache<T> extends CustomerCache<T> {
+  constructor() {
+    super();
+    inject(CustomerSession).resumed$.subscribe(() => this.drop());
+  }
+}

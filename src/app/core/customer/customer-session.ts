@@ -6,6 +6,8 @@ import { customerLeft } from '../api/silent-errors';
 @Injectable({ providedIn: 'root' })
 export class CustomerSession {
   readonly ended$ = new Subject<void>();
+  /** He has entered his PIN: what is known from before the lock may be days old. */
+  readonly resumed$ = new Subject<void>();
 
   #current = {};
 

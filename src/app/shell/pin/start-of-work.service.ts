@@ -3,6 +3,7 @@ import { filter, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { AuthService } from '@app/core/auth/auth.service';
 import { CmsService } from '@app/core/content/cms.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { Interruptions } from '@app/core/navigation/interruptions';
@@ -35,6 +36,7 @@ export class StartOfWork {
   readonly #operations = inject(OperationsStore);
   readonly #products = inject(ProductsService);
   readonly #push = inject(PushNotificationsService);
+  readonly #session = inject(CustomerSession);
   readonly #settings = inject(ServerSettingsService);
   readonly #templates = inject(TemplatesService);
   readonly #unanswered = inject(UnansweredOrders);
@@ -69,6 +71,7 @@ export class StartOfWork {
   load(pin: string, client: ClientInfo): void {
     this.#auth.setPin(pin);
     // What is kept from before the lock may be old by now.
+    this.#session.resumed$.next();
     this.#products.clearProducts();
     this.#unread = this.#letters.searchUnread$(true).catch(() => undefined);
     this.#operations.resetPfmSettings();
