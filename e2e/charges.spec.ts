@@ -109,6 +109,8 @@ test('several charges are paid through fast payments, and one is refused', async
   expect(await charges.button('Закрыть').boundingBox()).toMatchObject({ x: 16, width: 390 - 2 * 16 });
   await charges.button('Закрыть').click();
   await app.expectPage('invoices/payment');
+  // The next card is the child's, which stays chosen when he steps back.
+  await app.view.getByRole('group').press('ArrowRight');
   // "Оплатить" comes in its place.
   await tapTwice(charges.button('Далее'));
   await expect(app.view.getByText('Оплатить 3 начисления на сумму')).toBeVisible();
@@ -140,7 +142,7 @@ test('several charges are paid through fast payments, and one is refused', async
   await app.expectPage('payments');
   await expect(badge(page)).toHaveText(/6$/);
   expect(documents.map(({ confirmed }) => confirmed)).toEqual([true, true]);
-  expect(await spent(bank, before)).toEqual({ '1001': 2384.5 });
+  expect(await spent(bank, before)).toEqual({ '1003': 2384.5 });
 });
 
 test('the answer to the code is lost, and the bank acts later: nothing is paid twice', async ({
