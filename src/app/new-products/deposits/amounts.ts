@@ -67,12 +67,11 @@ export function getAvailableAmounts(currency: string, deposits: readonly Deposit
   );
 }
 
-/** The amounts of the currency that this deposit takes; its own limits when none lies between them. */
+/** This deposit's own limits, which may be no steps of the scale, and the amounts of its currency between them. */
 export function amountsFor(deposit: DepositProduct, deposits: readonly DepositProduct[]): number[] {
   const [minimum, maximum] = [smallestAmount(deposit), Number(deposit.maxAmount) || Infinity];
-  const amounts = getAvailableAmounts(deposit.currCode, deposits).filter(
-    (amount) => amount >= minimum && amount <= maximum,
+  const between = getAvailableAmounts(deposit.currCode, deposits).filter(
+    (amount) => amount > minimum && amount < maximum,
   );
-  if (amounts.length) return amounts;
-  return [...new Set([minimum, maximum])].filter(Number.isFinite);
+  return [...new Set([minimum, ...between, maximum])].filter(Number.isFinite);
 }

@@ -76,11 +76,13 @@ describe('the amounts to choose from', () => {
     expect(getCurrencyAmounts('840', 2_000_000)).toEqual([]);
   });
 
-  it('begin with the scale when a deposit has no minimum, and are its own limits when none lies between', () => {
+  it('begin with the scale when a deposit has no minimum, and go up to its own limits', () => {
     const free = deposit({ minAmount: undefined });
     expect(getAvailableAmounts('810', [free, deposit({ minAmount: 5000 })])[0]).toBe(1000);
     const narrow = deposit({ minAmount: 1200, maxAmount: 1300 });
     expect(amountsFor(narrow, [free, narrow])).toEqual([1200, 1300]);
+    const insured = deposit({ minAmount: 850_500, maxAmount: 1_400_000 });
+    expect(amountsFor(insured, [free, insured])).toEqual([850_500, 900_000, 950_000, 1_000_000, 1_400_000]);
     const small = deposit({ minAmount: undefined, maxAmount: 500 });
     expect(amountsFor(small, [small])).toEqual([500]);
   });
