@@ -57,6 +57,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(app.view.getByRole('heading', { name: 'Открыть вклад' })).toBeFocused();
   await expect(row('Сумма вклада')).toHaveText('20 500,00 ₽');
   await expect(row('Срок вклада')).toHaveText(/^\d+ (день|дня|дней)$/);
+  await expect(row('Перечислить по окончанию срока')).toHaveText('Пролонгировать вклад на новый срок');
   await expect(button('Открыть вклад')).toBeDisabled();
   const download = page.waitForEvent('download');
   const printForm = await app.hold('rest/personal/print/pdf');

@@ -142,8 +142,8 @@ export function prepareNewDepositConditions(
   const { caption, percentValue, useProgressiveRate, day, amount, minRefillAmount, description } = deposit;
   const sum = (value: unknown): string => (Number(value) ? formatMoney(value, deposit.currCode) : '');
   const rate = useProgressiveRate ? `до ${bestRate(deposit).toFixed(2)}%` : percentValue && `${percentValue} %`;
-  const chosen = (products: readonly ShortProductCard[], id: string | null): string | undefined =>
-    pickedName(products.find((product) => product.id === productId(id)));
+  const chosen = (products: readonly ShortProductCard[], id: string | null | undefined): string | undefined =>
+    pickedName(products.find((product) => product.id === id));
 
   const rows: InfoListItem[] = [
     { title: 'Наименование', value: caption },
@@ -153,7 +153,7 @@ export function prepareNewDepositConditions(
     { title: 'Счет списания', value: chosen(settings.accIdProducts, choice.acc) },
     {
       title: 'Перечисление процентов на карту счет',
-      value: chosen(settings.percentAccIdProducts, choice.percentAcc),
+      value: chosen(settings.percentAccIdProducts, productId(choice.percentAcc)),
     },
     { title: 'Перечислить по окончанию срока', value: chosen(settings.endAccIdProducts, choice.endAcc) },
     { title: 'Минимальная сумма пополнения', value: sum(minRefillAmount) },
