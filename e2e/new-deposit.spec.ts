@@ -170,12 +170,17 @@ test('the only deposit has no list around it, and its banner waits for a slow ba
   await expect(app.view.getByText('Счет списания')).toBeVisible();
 });
 
-test('a catalogue that fails can be asked again, a deposit without its offer leads back', async ({ app, bank }) => {
+test('a catalogue that fails can be asked again, and a form that lacks something says so', async ({ app, bank }) => {
   await app.signIn();
   await bank.fault({ path: 'public/json?service=prog_contr_fl', status: 500 });
   await app.go('product/new-product/deposit-list');
   await app.view.getByRole('button', { name: 'Повторить' }).click();
-  await expect(app.view.getByText('Первые шаги')).toBeVisible();
+  await bank.fault({ path: 'rest/personal/request/process/open_contr?mode=products', body: { endSelf: '2' } });
+  await app.view.getByRole('button', { name: /Первые шаги/ }).click();
+  await expect(app.view.getByText('Нет доступных счетов')).toBeVisible();
+  await app.view.getByRole('button', { name: 'Назад' }).click();
+  await app.expectPage('product/new-product/deposit-list');
+  // Without the offer there is nothing to fill in.
   await app.go('product/new-product/deposit-form');
   await app.expectPage('product/new-product/deposit-list');
 });
