@@ -23,7 +23,7 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   await expect(form.row('Комиссия за выпуск')).toHaveText('10,00 $');
   await form.next('Заказать');
 
-  await expect(form.field('Имя на карте')).toContainText('ANNAMARIA');
+  await expect(form.field('Имя на карте')).toContainText('ANNA-MARIA');
   await form.fill('Кодовое слово', '  ');
   await expect(form.row('Сумма списания')).toHaveText('794,50 ₽');
   const quote = await app.hold('rest/personal/conversion');
@@ -42,7 +42,7 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   await expect(app.view.getByRole('button', { name: 'Далее' })).toBeDisabled();
   await form.fill('Кодовое слово', 'Ромашка');
   await form.next();
-  await expect(form.row('Имя на карте')).toHaveText('ANNAMARIA');
+  await expect(form.row('Имя на карте')).toHaveText('ANNA-MARIA');
   await app.view.getByRole('button', { name: 'Назад' }).click();
 
   await form.field('Имя на карте').getByRole('button').first().click();

@@ -5,10 +5,10 @@ import type { OrderedDocument } from '@app/documents/shared/document-flow.types'
 import { pickedName } from '@app/accounts/shared/picked-name';
 import type { CardCost, CardFormData, CardOrderRequest, NewCardProduct } from './card.types';
 
-/** What can be printed on a card: Latin letters and blanks, in capitals. */
+/** What can be printed on a card: Latin letters, blanks and hyphens, in capitals. */
 export const cardNameMask = (name: string): string =>
   name
-    .replace(/[^a-z ]/gi, '')
+    .replace(/[^a-z -]/gi, '')
     .slice(0, 30)
     .toUpperCase();
 
