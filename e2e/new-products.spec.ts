@@ -60,7 +60,7 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   expect(body).toMatchObject({ progCardId: 503, cardSign: 'ANNA', secretWord: 'Ромашка', urgent: true, accId: salary });
 });
 
-test('who has no account to choose leaves it to the bank which one pays for his card', async ({ app, bank, page }) => {
+test('who has no product yet orders his first card, though payments are closed to him', async ({ app, bank, page }) => {
   const form = new Payment(page, app);
   await page.route(/fl_request_open_card\?mode=products/, async (route) => {
     const response = await route.fetch();
@@ -68,6 +68,11 @@ test('who has no account to choose leaves it to the bank which one pays for his 
     const { docSettings } = (await response.json()) as { docSettings: object };
     await route.fulfill({ response, json: { docSettings } });
   });
+  await page.route(/personal\/product\?/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill(response.ok() ? { response, json: {} } : { response });
+  });
+  await bank.settings({ 'OTHER/MESSAGE_ABOUT_NO_PRODUCTS/ENABLE': '1' });
   await app.signIn();
   await app.go('product/new-product/card-list');
   await app.view.getByRole('button', { name: /Цифровая/ }).click();
@@ -81,8 +86,11 @@ test('who has no account to choose leaves it to the bank which one pays for his 
   await form.next('Оформить');
   await app.confirm();
   await expect(page.getByText('Заявка оформлена!')).toBeVisible();
+  // Without any account the bank decides what pays for the card.
   const [{ body }] = await bank.documents('fl_request_open_card');
   expect(body).not.toHaveProperty('accId');
+  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await app.expectPage('home');
 });
 
 test('an account in the missing currency is opened, and leads back', { tag: '@shapes' }, async ({ app, bank }) => {

@@ -131,7 +131,8 @@ export class NewCardFormComponent {
     const request = { accId: this.#account()?.id, progCardId: this.card().id, ...this.form.value };
     const costs = { commission: this.commission(), total: this.total() };
     const create = () => this.#cards.createNewCard(request);
-    await this.#navigation.forward('payment/confirm', prepareConfirmParams(this.card(), request, costs, data, create));
+    // Not "payment/confirm": those pages may be closed to who orders his first product.
+    await this.#navigation.forward('confirm', prepareConfirmParams(this.card(), request, costs, data, create));
   }
 }
 
