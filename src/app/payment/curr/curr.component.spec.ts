@@ -102,6 +102,20 @@ describe('the sum debited', () => {
     expect(value().payAmount).toBe('181.00');
     await enter({ isMultiCurr: false });
     expect(value().payAmount).toBeNull();
+    await enter({ isMultiCurr: true });
+    expect(value().payAmount).toBe('181.00');
+  });
+
+  it.each([
+    ['another currency', { currCode: '978' }],
+    ['an account in another one', { accId: '2' }],
+    ['such an account while the transfer had no currency', { isMultiCurr: false, accId: '2' }],
+  ])('follows no rate that the customer gave before he chose %s', async (_, changed) => {
+    await open(1, { ...inDollars, isMultiCurr: 'true', currRate: '90.5' });
+    expect(value().payAmount).toBe('9050.00');
+    await enter(changed);
+    await enter({ isMultiCurr: true });
+    expect(value()).toMatchObject({ amount: '100', currRate: null, payAmount: null });
   });
 
   it.each([

@@ -116,15 +116,19 @@ export class LookUps {
     }
     this.#onChange('corrAccNumber', (number) => this.onCorrNumberChange('corrAccNumber', number));
     this.#onChange('corrCardNumber', (number) => this.onCorrNumberChange('corrCardNumber', number));
-    this.#form.valueChanges
-      .pipe(
-        map(() => untracked(this.#shown.debit)?.currencyCode),
-        filter((currency) => !!currency),
-        distinctUntilChanged(sameCurrency),
-        skip(1),
-        takeUntilDestroyed(this.#destroyRef),
-      )
-      .subscribe(() => this.#dropDebitSum());
+    const { currCode } = this.#form.controls;
+    for (const currency of [() => untracked(this.#shown.debit)?.currencyCode, () => currCode.value]) {
+      this.#form.valueChanges
+        .pipe(
+          startWith(undefined),
+          map(currency),
+          filter((code) => !!code),
+          distinctUntilChanged(sameCurrency),
+          skip(1),
+          takeUntilDestroyed(this.#destroyRef),
+        )
+        .subscribe(() => this.#dropDebitSum());
+    }
     const changed = this.#form.valueChanges.pipe(
       startWith(undefined),
       map(() => untracked(this.#conversion)),
@@ -138,11 +142,11 @@ export class LookUps {
       .subscribe((apply) => apply());
   }
 
-  /** A sum typed for an account, and a rate to its currency, mean something else for an account in another one. */
+  /** A sum typed for an account, and a rate between two currencies, mean something else when one of these changes. */
   #dropDebitSum(): void {
     const { isMultiCurr, payAmount, currRate, isBankCurrRate } = this.#form.controls;
     if (!isMultiCurr.value) payAmount.setValue(null);
-    else if (!isBankCurrRate.value) currRate.setValue(null);
+    if (!isBankCurrRate.value) currRate.setValue(null);
   }
 
   /** The rate may have changed while the customer was away. */
