@@ -10,9 +10,12 @@ test('a credit is paid once, also when the answer to the code is lost', async ({
   await app.expectPage('rfcl/notification');
   const before = await bank.balances('second');
   const amount = app.view.getByLabel('Сумма погашения');
+  const debt = async () => (await bank.balances('second'))[credit].toLocaleString('ru', { minimumFractionDigits: 2 });
+  const paid = app.view.getByRole('group', { name: 'Кредит', exact: true });
 
   await app.go('payment/credit', { id: credit });
   await expect(amount).toHaveValue(/^\d+ \d{3},\d\d$/);
+  await expect(paid).toHaveText(`${await debt()} ₽ Кредит на ремонт`);
   await amount.fill(String(before[card] + 1));
   await form.next('Оплатить');
   await app.confirm();
@@ -30,6 +33,7 @@ test('a credit is paid once, also when the answer to the code is lost', async ({
 
   await app.view.getByRole('button', { name: 'Повторить' }).click();
   await app.expectPage('payment/credit');
+  await expect(paid).toContainText(await debt());
   await form.pay();
   expect(await moved(bank, before, 'second')).toEqual({ [card]: -25001, [credit]: -21660.37 });
 });

@@ -27,8 +27,8 @@ it.each<[string, object, string]>([
   ['doc_pay_transfer_rur', { ...person, corrDirection: '3', registerStamp: '1' }, 'Ким А. П.'],
   ['doc_pay_transfer_rur', { ...person, corrDirection: 4, contactName: 'Аня' }, 'Аня'],
   ['doc_pay_transfer_rur', { corrType: 'UL', corrDirection: '2', corrFullname: 'ООО «Лес»' }, 'ООО «Лес»'],
-  ['doc_pay_credit', { creditName: 'Ипотека', corrAccId: '5' }, 'Погашение кредита Ипотека'],
-  ['doc_pay_credit', { corrAccId: '5' }, 'Погашение кредита На машину'],
+  ['doc_pay_credit', { creditName: 'Ипотека', corrAccId: '5' }, 'Ипотека: погашение кредита'],
+  ['doc_pay_credit', { corrAccId: '5' }, 'На машину: погашение кредита'],
   ['doc_pay_credit', { corrAccId: '6' }, 'Погашение кредита'],
   ['doc_sbp_transferbyphone', person, ''],
 ])('proposes a name for a template: %s %j', (docType, docModel, name) => {

@@ -74,8 +74,11 @@ const favouriteKinds: Readonly<Record<FavouriteType, FavouriteKind>> = {
     switch: 'PAY/CREDIT',
     route: 'credit',
     icons: ['template-credit', 'percent-bag'],
-    name: (text, { productName }) =>
-      `Погашение кредита ${text('creditName') || (productName(text('corrAccId')) ?? '')}`.trim(),
+    name: (text, { productName }) => {
+      const credit = text('creditName') || productName(text('corrAccId'));
+      // Home has room for the beginning only.
+      return credit ? `${credit}: погашение кредита` : 'Погашение кредита';
+    },
   },
   doc_pay_selfconv: {
     switch: 'PAY/SELF_CONVERSION',

@@ -17,6 +17,7 @@ import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.co
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
+import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
 import { BasePaymentComponent } from '../base-payment.component';
 
 interface CreditPaymentData {
@@ -37,6 +38,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
     FormInputComponent,
     PlaceholderLoadingComponent,
     ProductsSliderComponent,
+    TransferArrowComponent,
   ],
   template: `
     @if (data(); as data) {
@@ -52,6 +54,8 @@ const required = (): FormControl<string | null> => new FormControl<string | null
           [initialId]="creditPaymentForm.controls.accId.value ?? undefined"
           [control]="creditPaymentForm.controls.accId"
         />
+        <app-transfer-arrow />
+        <app-products-slider shortType label="Кредит" [cards]="creditCards()" />
         <form [formGroup]="creditPaymentForm">
           <app-form-input label="Дата очередного платежа" formControlName="nextPayDate" [TextMask]="masks.date" />
           <app-form-input
@@ -64,11 +68,11 @@ const required = (): FormControl<string | null> => new FormControl<string | null
         <app-agree-rules bottomContent [formGroup]="creditPaymentForm" [docSettings]="data.docSettings" />
       </app-button-block>
     } @else {
-      <app-placeholder-loading [fields]="['slider', 'input', 'input']" />
+      <app-placeholder-loading [fields]="['slider', 'arrow', 'slider', 'input', 'input']" />
     }
   `,
   styles: `
-    app-products-slider {
+    app-products-slider:first-child {
       padding-top: 16px;
     }
     form {
@@ -95,12 +99,20 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
   protected readonly masks = { date: { mask: masks.date }, amount: { mask: masks.amount } };
   protected readonly ready = computed(() => this.#form.valid() && readDecimal(this.#form.value().exchangeAmount) > 0);
 
+  /** What is paid into. The customer knows his credits by their names, not by their accounts. */
+  protected readonly creditCards = computed(() => {
+    const credit = this.data()?.credit;
+    return credit && this.products.generateShortProductCards([{ ...credit, number: undefined }]);
+  });
+
   protected async load(): Promise<CreditPaymentData> {
     const creditId = String(this.template()?.['corrAccId'] ?? this.id());
-    const [{ accIdCards, docSettings }, credit] = await Promise.all([
+    const [{ accIdCards, docSettings }, products] = await Promise.all([
       this.products.getCreditPaymentData(creditId),
-      this.products.getProduct(creditId),
+      // A payment has changed the debt, and the next payment.
+      this.products.getProducts(this.products.cleanCache),
     ]);
+    const credit = this.products.findProductById(products, creditId);
     if (!credit) throw { errorText: 'Кредит не найден' };
     return { credit, accIdCards, docSettings: getArray<DocSetting>(docSettings) };
   }
