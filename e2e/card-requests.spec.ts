@@ -189,6 +189,19 @@ test('an additional card for oneself', async ({ page, app, bank }) => {
       },
     },
   ]);
+
+  // It spends from the account of his main card, so it can be closed without another account for the money.
+  const { id } = (await bank.customer()).products.find(({ info }) => info === 'Карта «Путешествия»')!;
+  await app.go('home', undefined, 'root');
+  await app.go('product', { id });
+  await bank.fault({ path: 'rest/personal/request/process/close_card/info/products', body: {} });
+  await tap(app, 'Закрыть');
+  await expect(app.view.getByRole('checkbox', { name: 'Закрыть счет' })).not.toBeChecked();
+  await tap(app, 'Закрыть карту');
+  await app.confirm();
+  await expect(app.view.getByText('Успешно!')).toBeVisible();
+  const after = await bank.balances();
+  expect([after[id], after[salary]]).toEqual([undefined, before[salary]]);
 });
 
 test('an additional card for somebody else', { tag: '@shapes' }, async ({ page, app, bank }) => {

@@ -47,6 +47,8 @@ describe('ProductRequestsService', () => {
   });
 
   const dollars = { currencyCode: '840' };
+  const sharing = (cardNumber: string) =>
+    product('9', 'card', '5', { number: held[2].number, cardNumber, generalCardNumber: '*1' });
   it.each<[string, Product, object, boolean, string[], number]>([
     ['an empty account', held[1], {}, true, [], 1],
     ['an account whose balance is an empty text', product('9', 'account', ''), {}, true, [], 1],
@@ -62,6 +64,8 @@ describe('ProductRequestsService', () => {
     ['one whose only other product is a card on it', held[0], { cards: { ...held[2], number: '4081' } }, false, [], 1],
     ['dollars without a dollar account', product('9', 'deposit', '7', dollars), { accounts: held }, false, [], 1],
     ['an empty card', held[2], {}, false, [], 1],
+    ['an additional card, which leaves it on the account', sharing('*2'), { cards: held[2] }, true, [], 2],
+    ['the main card of such an account', sharing('*1'), { cards: held[2] }, false, [], 1],
   ])('finds out where the money of %s can go', async (_, closed, endAccIdProducts, result, targets, asked) => {
     get.mockImplementation((path: string) =>
       Promise.resolve(path.endsWith('setup') ? { docSettings: { name: 'INFO_MESSAGE' } } : { endAccIdProducts }),

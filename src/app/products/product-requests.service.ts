@@ -64,7 +64,7 @@ export class ProductRequestsService {
 
   /** Whether an account, deposit or card can be closed, and where its money can go. */
   async closeProduct(product: Product): Promise<ProductCloseData> {
-    const { id, number, currencyCode, balance } = product;
+    const { id, number, currencyCode, balance, cardNumber, generalCardNumber } = product;
     const type = product.productType as ClosableType;
     const info = `${requests}/${closing[type].request}/info`;
     const products = await this.#products.getProducts();
@@ -81,7 +81,9 @@ export class ProductRequestsService {
           (other) => sameCurrency(other.currencyCode, currencyCode) && other.id !== id && other.number !== number,
         );
     }
-    const result = empty || endAccIdCards.length > 0;
+    // An additional card leaves its money where it is: on the account of the main card.
+    const leaves = cardNumber !== generalCardNumber && accIdCards.some((other) => !!number && other.number === number);
+    const result = empty || leaves || endAccIdCards.length > 0;
     const docSettings = result ? getArray((await this.#api.get<Setup>(`${info}/setup`))?.docSettings) : [];
     return { result, product, navParams: { product, type, accIdCards, endAccIdCards, docSettings } };
   }

@@ -53,7 +53,7 @@ describe('closing a product', () => {
 
   it('warns of the other cards on the account, unless the account stays', async () => {
     const others = [card('2', 'A'), card('3', 'A'), card('4', 'B')];
-    const screen = await open({ product: card('1', 'A'), accIdCards: others });
+    const screen = await open({ product: { ...card('1', 'A'), balance: '0.00' }, accIdCards: others });
     await vi.waitFor(() => expect(screen.text()).toBe('Также будут закрыты карты:2200 2,2200 3'));
     expect(await screen.send()).toEqual([`${path}/close_card`, { accId: '1', closeAccCard: true }]);
     await screen.toggle();
@@ -68,6 +68,12 @@ describe('closing a product', () => {
     const screen = await open({ product: card('1', 'A'), accIdCards: [card('4', 'B')] });
     expect([screen.box()?.checked, screen.box()?.disabled, screen.text()]).toEqual([true, true, '']);
     expect((await screen.send())?.[1]).toEqual({ accId: '1', closeAccCard: true });
+  });
+
+  it('leaves the account to its other cards when nothing else can take the money', async () => {
+    const screen = await open({ product: card('1', 'A'), accIdCards: [card('2', 'A')] });
+    expect([screen.box()?.checked, screen.box()?.disabled, screen.text()]).toEqual([false, true, '']);
+    expect((await screen.send())?.[1]).toEqual({ accId: '1' });
   });
 
   it.each([

@@ -60,7 +60,11 @@ const depositNotice =
             <app-info [text]="text" />
           }
           @if (type() === 'card') {
-            <app-form-checkbox formControlName="closeAccCard" option="Закрыть счет" [isDisabled]="!others().length" />
+            <app-form-checkbox
+              formControlName="closeAccCard"
+              option="Закрыть счет"
+              [isDisabled]="!others().length || keepsAccount()"
+            />
           }
           @if (warning(); as text) {
             <app-info type="warning" [text]="text" />
@@ -125,6 +129,10 @@ export class ProductCloseComponent implements OnInit {
   protected readonly others = computed(() =>
     this.type() === 'card' ? this.accIdCards().filter(({ number }) => number === this.product().number) : [],
   );
+  /** Other cards need the account, and what is on it has nowhere else to go. */
+  protected readonly keepsAccount = computed(
+    () => this.others().length > 0 && !this.targets().length && !!readDecimal(this.product().balance),
+  );
   protected readonly warning = computed(() => {
     const numbers = this.others().map(({ formattedNumber }) => formattedNumber);
     if (!numbers.length || !this.#values.value().closeAccCard) return undefined;
@@ -136,7 +144,7 @@ export class ProductCloseComponent implements OnInit {
 
   ngOnInit(): void {
     if (this.type() !== 'card') return;
-    this.form.controls.closeAccCard.setValue(true);
+    this.form.controls.closeAccCard.setValue(!this.keepsAccount());
     if (!readDecimal(this.product().balance)) this.setBg.emit(0);
   }
 
