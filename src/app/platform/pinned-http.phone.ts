@@ -37,6 +37,7 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
       headers: { ...(hasBody && !asIs && { 'Content-Type': 'application/json' }), ...headers, ...once },
       responseType: responseType === 'blob' ? 'blob' : 'text',
     };
+    if (data instanceof FormData) await checkFiles(data);
     return new Promise((resolve, reject) => {
       const succeed = ({ status, headers, data }: Answer): void => {
         const nothing = responseType === 'blob' ? new Blob([], { type: headers['content-type'] }) : '';
@@ -61,6 +62,15 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
     (await plugin).clearCookies();
   },
 };
+
+/** The plug-in never answers about a file that can't be read, for instance because the phone had no room to hold it. */
+async function checkFiles(form: FormData): Promise<void> {
+  try {
+    for (const value of form.values()) if (value instanceof Blob) await value.slice(0, 1).arrayBuffer();
+  } catch (error) {
+    throw read({ status: -1, error: String(error) });
+  }
+}
 
 function read({ status, headers, error }: Failure): NativeFailure {
   return { status, headers, error: typeof error === 'string' ? error : '' };

@@ -47,6 +47,16 @@ it('a plug-in that throws is a failed request', async () => {
   await expect(send({})).rejects.toMatchObject({ status: -1 });
 });
 
+it('a file that can no longer be read is a failed request', async () => {
+  http.sendRequest.mockClear();
+  const scan = new File(['скан'], 'скан.png');
+  scan.slice = () => Object.assign(new Blob(), { arrayBuffer: () => Promise.reject(new Error('gone')) });
+  const data = new FormData();
+  data.append('file', scan);
+  await expect(send({ data })).rejects.toMatchObject({ status: -1 });
+  expect(http.sendRequest).not.toHaveBeenCalled();
+});
+
 it('waits for SMS again after each one and after each time-out, until it is stopped', async () => {
   const { smsReceiverOnPhone } = await import('./sms.phone');
   const seen: string[] = [];
