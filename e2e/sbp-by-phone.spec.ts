@@ -57,6 +57,17 @@ test('rubles to a contact: the sum is known to the kopeck, and goes once', async
   await expect(app.view.getByText('82 819,67')).toBeVisible();
 });
 
+test('who pays into his own account at another bank has to say which', async ({ app, page }) => {
+  await app.signIn();
+  await app.go('payment/sbp');
+  await fill(page, app, 'Номер телефона получателя', 'свой', 'На свой счет в другом банке');
+  await button(page, 'Далее').click();
+  await fill(page, app, 'Сумма перевода, ₽', '200');
+  await expect(button(page, 'Далее')).toBeDisabled();
+  await fill(page, app, 'Банк получателя', 'причал', 'АО «Северный Причал Банк»');
+  await expect(button(page, 'Далее')).toBeEnabled();
+});
+
 test('a payee who can’t be reached costs nothing, and the form stays usable', async ({ app, bank, page }) => {
   await app.signIn();
   await app.go('payment/sbp');

@@ -287,7 +287,9 @@ export class SbpComponent {
   #showClient(client: SbpClientSearchResult): void {
     this.#client = client;
     this.#show('payee');
-    this.sbpForm.controls.corrBank.setValue(this.#offerBanks(client.bankId) ?? null);
+    const usual = this.#offerBanks(client.bankId);
+    // Who pays himself wants the money at another bank, and his usual one may be this.
+    this.sbpForm.controls.corrBank.setValue(isTruthy(client.sbpOperationMe2me) ? null : (usual ?? null));
     this.#limitAmount();
     void readStep();
   }
