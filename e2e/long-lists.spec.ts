@@ -84,6 +84,8 @@ test('of many operations and letters, only those near the view are drawn', async
   await lengthen(page, 'document/fordates*mail2bank', 'mail2BankFl', 300, (caption) => ({ caption }));
   await openAsSecond(app, 'operations');
   await expectDrawnWhenNear(app.view, 'app-operations-item', 1000);
+  // The bank tells no more at once.
+  await expect(app.view.getByText('Загружены последние 1000 операций')).toBeVisible();
   await app.go('other/correspondence-list');
   await expectDrawnWhenNear(app.view, '.letter', 300);
   // No row lies over it.

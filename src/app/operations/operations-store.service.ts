@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerCache } from '@app/core/customer/customer-cache';
@@ -31,6 +31,9 @@ const lastDocumentStatuses = [
   'no_response_sbp',
 ] as const;
 
+/** So many documents the bank is asked for at most. */
+const mostDocuments = 1000;
+
 /** The operations of one period: from the spending statistics, or from the last documents where those are off. */
 @Injectable({ providedIn: 'root' })
 export class OperationsStore {
@@ -52,6 +55,8 @@ export class OperationsStore {
   readonly notRefreshed$ = new Subject<void>();
   /** Whether the history comes with spending statistics, as far as the bank has told it. */
   readonly usePFM = this.#usePFM.asReadonly();
+  /** There may be older ones in the period, which the bank hasn't told. */
+  readonly isCut = computed(() => !this.#usePFM() && (this.#operations()?.length ?? 0) >= mostDocuments);
 
   /** The latest search: only its answer counts. */
   #request?: OperationsRequest;
@@ -145,7 +150,7 @@ export class OperationsStore {
 
   #lastDocuments({ beginDate, endDate, products }: OperationsRequest): Promise<LastDocumentsAnswer | null> {
     const [dateFrom, dateTo] = [beginDate, endDate].map((date) => date.slice(0, 10).replaceAll('-', ''));
-    const params = query({ number_of_entries: 1000, list_of_statuses: lastDocumentStatuses });
+    const params = query({ number_of_entries: mostDocuments, list_of_statuses: lastDocumentStatuses });
     return this.#api.post(`rest/personal/last_documents/doc_types?${params}`, {
       dateFrom,
       dateTo,

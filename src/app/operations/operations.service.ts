@@ -78,6 +78,7 @@ export class OperationsService {
   /** The list is empty because the request failed; `searchAgain` repeats it. */
   readonly failed = this.#store.failed;
   readonly notRefreshed$ = this.#store.notRefreshed$;
+  readonly isCut = this.#store.isCut;
   readonly usePFM = this.#store.usePFM;
   readonly filters = computed(() => this.#view().filters());
   readonly direction = computed(() => this.#grouping().direction);

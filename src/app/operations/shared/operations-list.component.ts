@@ -45,6 +45,8 @@ export class OperationsListComponent {
   readonly operationsByDate = input<readonly OperationsByDate[]>();
   /** They could not be loaded. */
   readonly failed = input(false);
+  /** The period holds more than the bank has told. */
+  readonly cut = input(false);
   readonly isRefresh = input(false, { transform: booleanAttribute });
   readonly more = input(false);
 

@@ -25,6 +25,7 @@ import { ProductsService } from '@app/accounts/products.service';
       <app-operations-list
         [operationsByDate]="searched() ? service.operationsByDate() : loading.failed() ? [] : undefined"
         [failed]="loading.failed() || service.failed()"
+        [cut]="service.isCut()"
         (again)="again()"
       />
     </div>
