@@ -15,6 +15,7 @@ test('a sum from a message is paid as it was meant', async ({ page, app, bank })
   const { '1001': before } = await bank.balances();
   await app.go('payment/selffree');
   await app.view.getByText('Сумма платежа').click();
+  await paste(page, '500');
   await paste(page, 'С тебя 1 234,56 руб.');
   await page.getByRole('button', { name: 'Применить' }).click();
   await app.expectPage('payment/confirm');
@@ -23,6 +24,24 @@ test('a sum from a message is paid as it was meant', async ({ page, app, bank })
   await app.confirm();
   await expect(page.getByText('Успешно!')).toBeVisible();
   expect(before - (await bank.balances())['1001']).toBeCloseTo(1234.56);
+});
+
+test('another account and another sum take the place of the old ones', async ({ page, app }) => {
+  const form = new Payment(page, app);
+  const put = async (title: string, text: string): Promise<void> => {
+    await form.field(title).getByRole('button').first().click();
+    await paste(page, text);
+    await form.apply();
+  };
+  await app.signIn();
+  const template = { corrType: 'UL', corrDirection: '1', corrAccNumber: '40817810300000771503', amount: '500.00' };
+  await app.go('payment/rur', { template: { ...template, corrInn: '7805120001' } });
+  await put('Счет получателя', '40702810400000332081');
+  await put('ИНН получателя', '7804007320');
+  await put('Сумма перевода', '700');
+  await expect(form.field('Счет получателя')).toContainText('40702 810 4 00000332081');
+  await expect(form.field('ИНН получателя')).toContainText(/\D7804007320$/);
+  await expect(form.field('Сумма перевода')).toContainText(/\D700,00$/);
 });
 
 test('marks that nobody sees belong to no number', async ({ page, app }) => {

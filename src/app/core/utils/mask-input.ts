@@ -26,9 +26,10 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   if (!mask) return null;
   if (typeof mask === 'function') {
     const written = isDecimal(mask) ? (text: string) => withComma(mask(text)) : mask;
+    const { longest } = textMask;
     return {
       mask: /^.*$/,
-      preprocessors: [whatFits(written), stepOverBlank(written), roomFor(textMask.longest)],
+      preprocessors: [whatFits(written, longest), stepOverBlank(written), roomFor(longest)],
       postprocessors: [rewrite(written)],
     };
   }
@@ -37,7 +38,8 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
   return {
     mask: ({ value }) => [...mask, ...(code && isDoubtful(value, mask, code) ? [/\d/] : [])],
     preprocessors: [
-      ...(mask[0] === '+' ? [wholePhone(mask), wholeEnd(mask)] : []),
+      mask[0] === '+' ? wholePhone(mask) : wholeNumber(mask),
+      wholeEnd(mask),
       ...(code ? [codeAgain(mask, code)] : []),
       ...(prefix.startsWith('+7') ? [eightInFront(prefix)] : []),
     ],
@@ -66,21 +68,33 @@ const filled = (value: string) => ({ value, selection: [value.length, value.leng
 
 const marks = (text: string): number => text.split(',').length - 1;
 
-/** Lets a typed character in only if the mask keeps it: dropping a second decimal mark would turn 12.3 into 123. */
-function whatFits(mask: (text: string) => string): MaskitoPreprocessor {
+/**
+ * Lets a typed character in only if the mask keeps it: dropping a second decimal mark would turn 12.3 into 123. Who pastes
+ * a sum or a code means it in place of the one in the field.
+ */
+function whatFits(mask: (text: string) => string, longest = Infinity): MaskitoPreprocessor {
+  const isOfSums = mask('07') === '7' || mask('0.5') === '0,5';
   return ({ elementState, data }, action) => {
-    if (action !== 'insert' || /^\d*$/.test(data)) return { elementState, data };
+    if (action !== 'insert' || /^\d?$/.test(data)) return { elementState, data };
     const { value, selection } = elementState;
-    const joined = (text: string): string => mask(value.slice(0, selection[0]) + text + value.slice(selection[1]));
+    const [from, to] = selection;
+    const joined = (text: string): string => mask(value.slice(0, from) + text + value.slice(to));
     const rest = joined('');
     if (data.length === 1) {
       const text = joined(data);
       return { elementState, data: marks(text) > marks(rest) || text.length > rest.length ? data : '' };
     }
-    // Pasted text is masked on its own. If it would add a second decimal mark, it replaces the sum in the field.
-    const sum = mask(data);
-    const clash = marks(joined(sum)) < marks(rest) + marks(sum);
-    return { elementState: clash ? filled('') : elementState, data: sum };
+    // Pasted text is masked on its own.
+    const text = mask(data);
+    // Zeros are parts of a sum, and so is what takes the place of a part, or comes behind the decimal mark.
+    const isPart = value[from - 1] === ',' || (from < to && to - from < value.length);
+    const isSum = isOfSums && /[1-9]/.test(text) && !isPart;
+    const isCode = /^\d+$/.test(text) && /^\d*$/.test(value) && text.length > longest / 2;
+    if (isSum || isCode) return { elementState: filled(''), data: text };
+    if (/^\d+$/.test(data)) return { elementState, data };
+    // A second decimal mark has no place.
+    const clash = marks(joined(text)) < marks(rest) + marks(text);
+    return { elementState: clash ? filled('') : elementState, data: text };
   };
 }
 
@@ -93,16 +107,31 @@ function roomFor(longest = Infinity): MaskitoPreprocessor {
   };
 }
 
-/** Digits without room would push out the end of a phone, and make it somebody else's. They change nothing. */
+/** How many characters outside the selection the customer has typed, and not the mask put in. */
+const typedLength = (text: string, mask: PlacesMask, [from, to]: readonly [number, number] = [0, 0]): number =>
+  Array.from(text).filter((_, at) => (at < from || at >= to) && typeof mask[at] !== 'string').length;
+
+const placesOf = (mask: PlacesMask): number => mask.filter((place) => typeof place !== 'string').length;
+
+/**
+ * A card or an account that is pasted replaces the one in the field. There is room for the longest cards: most are shorter.
+ */
+function wholeNumber(mask: PlacesMask): MaskitoPreprocessor {
+  return ({ elementState, data }, action) => {
+    const text = action === 'insert' && data.length > 1 ? conformToMask(data, mask) : '';
+    const isWhole = typedLength(text, mask) > placesOf(mask) * 0.75;
+    return isWhole ? { elementState: filled(''), data: text } : { elementState, data };
+  };
+}
+
+/** Digits without room would push out the end of a number, and make it somebody else's. They change nothing. */
 function wholeEnd(mask: PlacesMask): MaskitoPreprocessor {
-  const start = fixedStart(mask).length;
-  const places = mask.filter((place) => typeof place !== 'string').length;
   return ({ elementState, data }) => {
     const { value, selection } = elementState;
     const [from, to] = selection;
-    const number = removeAllButNumbers(value.slice(start, from) + data + value.slice(Math.max(start, to)));
+    const fits = typedLength(value, mask, selection) + removeAllButNumbers(data).length <= placesOf(mask);
     const isNext = from === value.length && data.length < 2;
-    if (!data || isNext || !value || number.length <= places) return { elementState, data };
+    if (!data || isNext || !value || fits) return { elementState, data };
     return { elementState: { value, selection: [to, to] }, data: '' };
   };
 }

@@ -4,10 +4,12 @@ import { maskitoOptions } from './mask-input';
 import { conformToMask, isDecimal, masks, sliderAmountMask, type InputMask, type TextMask, withComma } from './masks';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
 
-const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, cardMaestro, account } = masks;
+const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, card19, cardMaestro, account } = masks;
 
 const capitals = (text: string): string => text.toUpperCase();
 const fiveDigits = { mask: freeNumber, longest: 5 };
+const code = { mask: freeNumber, longest: 25 };
+const [account1, account2] = ['40702810400000332081', '40817 810 9 00000012345'];
 const belarus = { mask: getPhoneMask({ codeE164: '375', mask: '00 000-00-00' }), code: '375' };
 const tajikistan = { mask: getPhoneMask({ codeE164: '992' }), code: '992' };
 const kazakhstan = { mask: getPhoneMask({ codeE164: '7', mask: '000 000-00-00' }), code: '7' };
@@ -188,6 +190,16 @@ describe('a field with a mask', () => {
     ['lets no letters into an amount', ['a'], amount, '1 234,50', 1, '1| 234,50'],
     ['takes a pasted sum', ['1 234,56 руб.'], amount, '', undefined, '1 234,56|'],
     ['puts a pasted sum in the place of another', ['1 234,56 руб.'], amount, '100,00', undefined, '1 234,56|'],
+    ['or of one without kopecks', ['700'], amount, '500', undefined, '700|'],
+    ['adds pasted zeros to a sum', ['00'], amount, '5', undefined, '500|'],
+    ['adds pasted kopecks behind the decimal mark', ['50'], amount, '1 100,', undefined, '1 100,50|'],
+    ['puts a pasted account in the place of another', [account1], account, account2, 9, '40702 810 4 00000332081|'],
+    ['or a card', ['2200 7007 1234 5678'], card19, '4276 3800 1234 5678', undefined, '2200 7007 1234 5678|'],
+    ['or a code', ['18207804250002045102'], code, '0', undefined, '18207804250002045102|'],
+    ['adds a part of a code', ['0204 5102'], code, '182078042500', undefined, '18207804250002045102|'],
+    ['adds a part of a card', ['3800 12'], card, '4276 ', undefined, '4276 3800 12|'],
+    ['lets no part push out the end of an account', ['332081'], account, account2, 9, '40817 810| 9 00000012345'],
+    ['nor a digit', ['5'], account, account2, 9, '40817 810| 9 00000012345'],
     ['takes a pasted phone with dots', ['8.912.345.67.89,'], phone, '+7 (912) 345-6789', 4, '+7 (912) 345-6789|'],
     ['finds the phone among words', ['Анна, тел. 8 912 345-67-89'], phone, '', undefined, '+7 (912) 345-6789|'],
     ['takes the beginning of a phone', ['8 912'], phone, '+7 (', undefined, '+7 (912|'],
