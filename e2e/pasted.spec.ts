@@ -34,11 +34,13 @@ test('another account and another sum take the place of the old ones', async ({ 
     await form.apply();
   };
   await app.signIn();
-  const template = { corrType: 'UL', corrDirection: '1', corrAccNumber: '40817810300000771503', amount: '500.00' };
-  await app.go('payment/rur', { template: { ...template, corrInn: '7805120001' } });
+  const payee = { corrBankBik: '040000715', corrAccNumber: '40817810300000771503', corrInn: '7805120001' };
+  await app.go('payment/rur', { template: { corrType: 'UL', corrDirection: '1', ...payee, amount: '500.00' } });
+  await put('БИК банка получателя', '040 000 523');
   await put('Счет получателя', '40702810400000332081');
   await put('ИНН получателя', '7804007320');
   await put('Сумма перевода', '700');
+  await expect(app.view).toContainText('Северный Причал');
   await expect(form.field('Счет получателя')).toContainText('40702 810 4 00000332081');
   await expect(form.field('ИНН получателя')).toContainText(/\D7804007320$/);
   await expect(form.field('Сумма перевода')).toContainText(/\D700,00$/);

@@ -73,6 +73,14 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
   return groups ? [removeAllButNumbers(sum)] : [removeAllButNumbers(sum.slice(0, at)), decimals ? fraction : undefined];
 }
 
+/**
+ * Codes are copied in groups: "182 1 06 04012…". What has letters stays as it is, unless they stand beside a whole code.
+ */
+function ungrouped(text: string): string {
+  const number = removeAllButNumbers(text);
+  return /\p{L}/u.test(text) && number.length < 20 ? text : number;
+}
+
 export const groupThousands = (digits: string, separator: string): string =>
   digits.replace(/\B(?=(\d{3})+$)/g, () => separator);
 
@@ -94,6 +102,7 @@ export const masks = {
   rate: (text: string) => amountWithoutSpaces(text.replace(/[\p{L}\p{Sc}]/gu, '')),
   long: numberMask({ thousands: ' ' }),
   freeNumber: numberMask({ leadingZeros: true }),
+  code: ungrouped,
 };
 
 const limitedAmount = numberMask({ thousands: ' ', decimals: 2, integerDigits: 10 });

@@ -1,5 +1,4 @@
 import { type InputMask, masks, type TextMask } from '@app/core/utils/masks';
-import { removeAllButNumbers } from '@app/core/utils/text';
 import {
   paymentFormField,
   type PaymentFormField,
@@ -13,14 +12,6 @@ const account = { ...digits, textMask: { mask: masks.account, guide: false }, re
 /** What is pasted isn't cut to the length of the code: `fitsField` refuses it. */
 export const upTo = (longest: number, mask: InputMask = masks.freeNumber): TextMask => ({ mask, longest });
 const asTyped = (text: string): string => text;
-/**
- * Codes are copied in groups: "182 1 06 04012…". What has letters stays as it is, unless they stand beside a whole
- * code.
- */
-const ungrouped = (text: string): string => {
-  const number = removeAllButNumbers(text);
-  return /\p{L}/u.test(text) && number.length < 20 ? text : number;
-};
 const select = { type: 'select', options: [] } as const;
 const autocomplete = { type: 'autocomplete', options: [] } as const;
 const namePart = { ...autocomplete, onlyModalForm: true, isCustomFilter: true } as const;
@@ -54,7 +45,7 @@ export function getFormFields(
     ...when(
       gis,
       { controlName: 'gisGmpDoccode', title: 'Вид документа, подтверждающего личность', ...select },
-      { controlName: 'gisGmpDocnum', title: 'Номер документа', type: 'input', textMask: upTo(15, ungrouped) },
+      { controlName: 'gisGmpDocnum', title: 'Номер документа', type: 'input', textMask: upTo(15, masks.code) },
     ),
     ...when(
       fz,
@@ -146,7 +137,7 @@ export function getFormFields(
         isCustomFilter: true,
       },
       { controlName: 'corrFullname', title: 'Наименование получателя', type: 'input' },
-      { controlName: 'corrKpp', title: 'КПП получателя', ...digits, textMask: upTo(9, ungrouped) },
+      { controlName: 'corrKpp', title: 'КПП получателя', ...digits, textMask: upTo(9, masks.code) },
     ),
     ...when(
       gis && fz,
@@ -181,7 +172,7 @@ export function getFormFields(
     ),
     ...when(
       budget,
-      { controlName: 'uin', title: 'УИН', type: 'input', textMask: upTo(25, ungrouped), removeSpaces: true },
+      { controlName: 'uin', title: 'УИН', type: 'input', textMask: upTo(25, masks.code), removeSpaces: true },
       { controlName: 'stat', title: 'Статус составителя (101)', ...select, numberKeyboard: true, maxLength: 2 },
     ),
     ...when(fz, {
@@ -193,7 +184,7 @@ export function getFormFields(
     }),
     ...when(
       budget,
-      { controlName: 'kbk', title: 'КБК (104)', ...autocomplete, numberKeyboard: true, textMask: upTo(20, ungrouped) },
+      { controlName: 'kbk', title: 'КБК (104)', ...autocomplete, numberKeyboard: true, textMask: upTo(20, masks.code) },
       { controlName: 'okato', title: 'ОКТМО (105) ', ...digits, textMask: upTo(8) },
     ),
     ...when(nalog || tamozh, { controlName: 'ground', title: 'Основание платежа (106)', ...select, maxLength: 2 }),
