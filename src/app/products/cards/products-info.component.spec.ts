@@ -75,6 +75,7 @@ describe('ProductsInfoComponent', () => {
     };
     return {
       titles,
+      settle,
       enter: () => fixture.componentInstance.load().then(settle),
       text: () => element.textContent,
       rows: () => [...element.querySelectorAll('.active app-icon-list-item')].map((row) => row.textContent.trim()),
@@ -110,8 +111,9 @@ describe('ProductsInfoComponent', () => {
 
   it.each([0, 1])('goes home when the product in front is gone, with %i others', async (others) => {
     const screen = await open('1');
+    // Whoever has asked for the list.
     productCards.set(cards.slice(1, 1 + others));
-    await screen.enter();
+    await screen.settle();
     expect(root).toHaveBeenCalledWith('home');
   });
 

@@ -143,6 +143,11 @@ export class ProductsInfoComponent {
       const product = this.infoTab()?.active() && this.product();
       if (product) untracked(() => void this.#loadTariff(product));
     });
+    // Home may have asked for the list, which comes after this page has opened.
+    const nothingLeft = computed(() => this.cards()?.length === 0);
+    effect(() => {
+      if (nothingLeft()) untracked(() => void this.#navigation.root('home'));
+    });
   }
 
   /** Runs at every entry: a payment or a request about a card may have made the list stale. */
@@ -160,7 +165,6 @@ export class ProductsInfoComponent {
     }
     const product = this.product();
     if (again && product) await this.#show(product);
-    if (this.cards()?.length === 0) await this.#navigation.root('home');
   }
 
   protected slideChanged(id: string): void {
