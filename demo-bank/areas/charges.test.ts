@@ -17,9 +17,10 @@ interface Item {
   invoiceIdentifier?: string;
   error?: unknown;
 }
-const offered = async (): Promise<string[]> => {
-  const { docs } = await customer.ask<{ docs: { invoiceIdentifier: string }[] }>('GET', `${gis}/invoices`);
-  return docs.map(({ invoiceIdentifier }) => invoiceIdentifier);
+/** What is left to pay of the customer's charges. */
+const offered = async (): Promise<Record<string, string>> => {
+  const { docs } = await customer.ask<{ docs: Record<string, string>[] }>('GET', `${gis}/invoices`);
+  return Object.fromEntries(docs.map(({ invoiceIdentifier, amount }) => [invoiceIdentifier, amount]));
 };
 const balance = async (): Promise<number> => Math.round((await bank.door('balances')).demo[salary] * 100);
 const look = async (docType: string, id: string): Promise<Record<string, string>> => {
@@ -37,7 +38,7 @@ test('a charge is paid with the commission that was told, and leaves the list un
   for (const OUTCOME of ['decline', 'end']) {
     await bank.door('settings', { OUTCOME });
     const { id } = await customer.ask<{ id: string }>('POST', `${gis}/invoice`, payment);
-    assert.ok((await offered()).includes('GIS-5001'));
+    assert.equal((await offered())['GIS-5001'], '375.00');
     const before = await balance();
     await confirm(bank, customer, id);
     await look('doc_invoice', id);
@@ -46,10 +47,17 @@ test('a charge is paid with the commission that was told, and leaves the list un
     const isPaid = OUTCOME === 'end';
     assert.equal(before - (await balance()), isPaid ? 37_500 + Number(amount) * 100 : 0);
     assert.equal(Number(amountAll), 375 + Number(amount));
-    assert.equal((await offered()).includes('GIS-5001'), !isPaid);
+    assert.equal((await offered())['GIS-5001'], isPaid ? undefined : '375.00');
   }
   // The bank accepts a second payment of a charge, so that journeys notice when the app pays twice.
   assert.ok((await customer.ask<{ id?: string }>('POST', `${gis}/invoice`, payment)).id);
+});
+
+test('of a charge that is paid in part the rest stays open', async () => {
+  const payment = { accId: salary, invoiceIdentifier: 'GIS-5006', amount: 100, agreeRules: true };
+  const { id } = await customer.ask<{ id: string }>('POST', `${gis}/invoice`, payment);
+  await confirm(bank, customer, id);
+  assert.equal((await offered())['GIS-5006'], '1160.00');
 });
 
 test('of several charges fast payments refuse some, each in its own words', async () => {

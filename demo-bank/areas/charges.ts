@@ -1,4 +1,4 @@
-import { Refusal, type Area, type BankDocument } from '../core/area.ts';
+import { Refusal, type Area, type Bank, type BankDocument } from '../core/area.ts';
 import type { Customer, PayerDocument } from '../core/customer.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
@@ -30,19 +30,25 @@ const fees: Readonly<Record<string, (amount: number) => number>> = {
 
 const limits = { 'AMOUNT_LIMIT/MIN_VALUE': '1', 'AMOUNT_LIMIT/MAX_VALUE': '100000' };
 
+/** Those of the charges that aren't paid, with the sum that is left. A payment that is declined settles nothing. */
+export const openOf = (bank: Bank, customer: Customer, charges: readonly Charge[]): Charge[] =>
+  charges.flatMap((charge) => {
+    const whole = kopecks(charge.amount);
+    const rest = ['doc_invoice', 'doc_invoice_sbp']
+      .flatMap((type) => bank.documents(customer, type))
+      .filter(({ body }) => body.invoiceIdentifier === charge.invoiceIdentifier)
+      .filter(({ confirmed, status }) => confirmed && status !== 'decline')
+      .reduce((rest, { body }) => rest - kopecks(body.amount), whole);
+    const amountOriginal = decimal((kopecks(charge.amountOriginal) * rest) / whole);
+    return rest > 0 ? { ...charge, amount: decimal(rest), amountOriginal } : [];
+  });
+
 /** Government charges and payer documents. */
 export const charges: Area = (bank) => {
   for (const { login, person, payerDocuments } of bank.customers) payerDocuments.push(...payerOf(login, person.inn));
   const all = new Map(bank.customers.map((one) => [one, chargesOf(one.login, one.person.inn)]));
   let lastId = 6100;
 
-  /** A payment that is declined leaves its charge open. */
-  const isOpen = (customer: Customer, { invoiceIdentifier }: Charge) =>
-    !['doc_invoice', 'doc_invoice_sbp']
-      .flatMap((type) => bank.documents(customer, type))
-      .some(({ body, confirmed, status }) => {
-        return body.invoiceIdentifier === invoiceIdentifier && confirmed && status !== 'decline';
-      });
   const found = (customer: Customer, { id, invoiceIdentifier }: Omit<Payment, 'accId'>) => {
     const known = [...all.get(customer)!, ...stateDuties()];
     const charge = known.find((one) => one.invoiceIdentifier === invoiceIdentifier || one.id === String(id));
@@ -51,12 +57,11 @@ export const charges: Area = (bank) => {
   };
 
   bank.get('rest/personal/gis_gmp/invoices', ({ customer }) => ({
-    docs: some(all.get(customer)!.filter((charge) => isOpen(customer, charge))),
+    docs: some(openOf(bank, customer, all.get(customer)!)),
   }));
   bank.get('rest/personal/gis_gmp/getchargers', ({ customer, query }) => {
-    const charges = [...all.get(customer)!, ...stateDuties()];
-    const docs = charges.filter((charge) => charge.uin === query['uin'] && isOpen(customer, charge));
-    return { docs: some(docs.map(({ id: _, ...charge }) => charge)) };
+    const charges = [...all.get(customer)!, ...stateDuties()].filter(({ uin }) => uin === query['uin']);
+    return { docs: some(openOf(bank, customer, charges).map(({ id: _, ...charge }) => charge)) };
   });
 
   // Who pays
@@ -122,7 +127,8 @@ export const charges: Area = (bank) => {
   };
   /** The charge goes into its document, as it is on that day. */
   const ordered = (customer: Customer, { accId, amount, ...payment }: Payment) => {
-    const charge = found(customer, payment);
+    const whole = found(customer, payment);
+    const [charge = whole] = openOf(bank, customer, [whole]);
     return { ...charge, accId: customer.product(accId).id, amount: amount ?? charge.amount };
   };
 

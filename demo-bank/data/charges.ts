@@ -22,6 +22,8 @@ export interface Charge {
   uin: string;
   description: string;
   amount: string;
+  /** Without the discount. */
+  amountOriginal: string;
   corrFullname: string;
   /** Empty: the requisites are unfit for fast payments. */
   requisiteCheckCode?: string;
