@@ -131,17 +131,9 @@ test('who pays a code anew that may have been paid already is sent to his histor
 }) => {
   const payment = new Payment(page, app);
   const before = await bank.balances();
-  // However often it is scanned, this code stands for the same payment.
-  let scanned: string | undefined;
-  await page.route(`**/${lookUp}`, async (route) => {
-    if (scanned) return route.fulfill({ contentType: 'application/json', body: scanned });
-    const response = await route.fetch();
-    if (response.ok()) scanned = await response.text();
-    await route.fulfill({ response });
-  });
   await app.signIn();
   await app.go('payments', undefined, 'root');
-  await scan(app, phone, 'https://qr.sbp.example/APTEKA');
+  await scan(app, phone, 'https://qr.sbp.example/KNIGI');
   await payment.next('Оплатить');
   await app.expectPage('confirm');
   await bank.fault({ path: 'rest/personal/document/confirmation/check/v2', drop: 'after' });
@@ -161,14 +153,12 @@ test('who pays a code anew that may have been paid already is sent to his histor
   await payment.next('OK');
   await app.expectPage('payments');
   // Nor is he told to pay in another way when the till shows the code again, and the phone has ended the app meanwhile.
-  await page.unroute(`**/${lookUp}`);
   await page.reload();
   await app.enterPin();
   await app.go('payments', undefined, 'root');
-  await bank.fault({ path: lookUp, body: { errorCode: '3121' } });
-  await scan(app, phone, 'https://qr.sbp.example/APTEKA');
+  await scan(app, phone, 'https://qr.sbp.example/KNIGI');
   await app.answer(historyFirst, 'OK');
-  expect(await moved(bank, before)).toEqual({ '1001': -649.6 });
+  expect(await moved(bank, before)).toEqual({ '1001': -1290 });
 });
 
 test('a settled sum that is too high for the account says so', async ({ app }) => {

@@ -2,8 +2,9 @@ import { Refusal, type Area } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
-import { chargeCodes } from '../data/charge-codes.ts';
+import { chargeCodes, codedCharges } from '../data/charge-codes.ts';
 import { scannedShop, shops } from '../data/sbp.ts';
+import { openOf } from './charges.ts';
 import { bindingsOf } from './sbp-bindings.ts';
 
 /** Codes that can't be paid, and why. */
@@ -12,6 +13,8 @@ const refused: Readonly<Record<string, string>> = {
   'QR-3102': '3102',
   'QR-3121': '3121',
 };
+
+const usedUp = () => new Refusal('QR-код уже оплачен', { errorCode: '3121' });
 
 /** A code that isn't active yet: the bank says so `looks` times, then it becomes the code of `shop`. */
 const early = { link: 'https://qr.sbp.example/SKORO', shop: 'KOFE', looks: 2 };
@@ -40,15 +43,25 @@ function bound({ products }: Customer, code: string) {
  * Shops stand at the end of their links: https://qr.sbp.example/KOFE pays, https://sub.sbp.example/KNIGI binds an account.
  */
 export const sbpQr: Area = (bank) => {
+  /** A code with a sum for one purchase is paid once, whoever does it. */
+  const isUsedUp = (code: string): boolean =>
+    shops[code]?.kind === '02' &&
+    bank.customers
+      .flatMap((customer) => bank.documents(customer, 'doc_sbp_transferbyqrcode'))
+      .some(({ confirmed, status, body }) => confirmed && status !== 'decline' && body.sbpQrcId === code);
+
   const looks = new Map<Customer, number>();
   bank.post('rest/personal/qr/base64', ({ customer, text, create }) => {
     const link = Buffer.from(text.replaceAll('"', ''), 'base64').toString();
     const document = (docType: string, fields: object) => ({
       docs: { ...fields, ...create(docType, fields), status: 'new' },
     });
-    const charge = chargeCodes[link];
-    if (charge?.docType === 'doc_invoice') return { docs: charge };
-    if (charge) return document(charge.docType, charge);
+    if (codedCharges[link]) {
+      const [charge] = openOf(bank, customer, [codedCharges[link]]);
+      if (!charge) throw usedUp();
+      return { docs: { ...charge, docType: 'doc_invoice' } };
+    }
+    if (chargeCodes[link]) return document('doc_invoice_qr_sbp', chargeCodes[link]);
     if (refused[link]) throw new Refusal('Код нельзя оплатить', { errorCode: refused[link] });
     if (link.startsWith('ST00012|')) {
       const { Name, PersonalAcc, BIC, PayeeINN, Purpose, Sum } = requisites(link);
@@ -77,6 +90,7 @@ export const sbpQr: Area = (bank) => {
     const code = /([A-Z]+)(?:\?.*)?$/.exec(link)?.[1] ?? '';
     if (!shops[code]) throw new Refusal('QR-код не распознан', { errorCode: '3101' });
     const binds = shops[code].kind === '03' || link.includes('//sub.');
+    if (!binds && isUsedUp(code)) throw usedUp();
     const shop = { ...scannedShop(code), ...(binds && { sbpQrcTypeCode: '03' }) };
     const existing = binds && bound(customer, code);
     if (existing) {
@@ -108,18 +122,17 @@ export const sbpQr: Area = (bank) => {
   });
   bank.post(`${path}/update`, ({ customer, body, create }) => {
     const { id, ...payment } = body();
-    const code = bank.find(id, customer);
+    // The document may hold what the payer said before a step back.
+    const code = scannedShop(bank.find(id, customer).body.sbpQrcId);
     // Only a code without a sum of its own lets the payer say how much.
-    return create(
-      'doc_sbp_transferbyqrcode',
-      { ...code.body, ...payment, amount: Number(code.body.amount) ? code.body.amount : payment['amount'] },
-      id,
-    );
+    const amount = Number(code.amount) ? code.amount : payment['amount'];
+    return create('doc_sbp_transferbyqrcode', { ...code, ...payment, amount }, id);
   });
   bank.document('doc_sbp_transferbyqrcode', {
     name: 'Оплата по QR-коду',
     sbp: true,
     execute: ({ id, docType, body }, customer) => {
+      if (isUsedUp(body.sbpQrcId)) throw usedUp();
       customer.spend(body.accId, kopecks(body.amount), {
         details: body.description || 'Оплата по QR-коду',
         category: 'Покупки',

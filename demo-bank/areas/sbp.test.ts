@@ -43,6 +43,8 @@ test('a code without a sum takes the payer’s, one with a sum keeps its own', a
     const { docs } = await customer.ask<{ docs: Doc }>('POST', 'rest/personal/qr/base64', link as unknown as object);
     const payment = { id: docs.id, accId: salary, amount: '250.00' };
     const path = 'rest/personal/sbp/transferbyqrcode/update';
+    // He has changed his mind before the code.
+    await customer.ask('POST', path, { ...payment, amount: '500.00' });
     const { id } = await customer.ask<{ id: string }>('POST', path, payment);
     assert.equal(id, docs.id);
     const before = await balance(customer);

@@ -1,9 +1,8 @@
 import { day } from '../core/days.ts';
-import { stateDuties } from './charges.ts';
+import { stateDuties, type Charge } from './charges.ts';
 import { taxNumber } from './numbers.ts';
 
 const museum = {
-  docType: 'doc_invoice_qr_sbp',
   corrBrandname: 'Музей Заречья',
   corrFullname: 'ГБУК «Краеведческий музей Заречья»',
   corrBankName: 'Отделение Заречье',
@@ -13,12 +12,11 @@ const museum = {
   currCodeIso: 'RUB',
 };
 
-/**
- * Government charges as QR codes: the text of a scanned code, and what the bank reads from it. A "doc_invoice" comes as it
- * is; of any other type the scan makes a document.
- */
-export const chargeCodes: Readonly<Record<string, { docType: string; [field: string]: unknown }>> = {
-  'https://qr.gov.example/POSHLINA': { ...stateDuties()[0], docType: 'doc_invoice' },
+/** Charges by the text of their QR codes. */
+export const codedCharges: Readonly<Record<string, Charge>> = { 'https://qr.gov.example/POSHLINA': stateDuties()[0] };
+
+/** What else a code may ask to be paid to the state: the scan makes a document of it. */
+export const chargeCodes: Readonly<Record<string, object>> = {
   'https://qr.gov.example/BILET': {
     ...museum,
     uin: '05478040000000540118',
