@@ -4,7 +4,7 @@ import type { App } from './support/app.ts';
 import type { Bank } from './support/bank.ts';
 import { expect, test } from './support/test.ts';
 
-const [salary, child, current, dollars] = ['1001', '1003', '1011', '1012'];
+const [salary, child, credit, current, dollars] = ['1001', '1003', '1004', '1011', '1012'];
 
 /** Turns on the phone's setting that shows blocked cards too. */
 const showBlocked = (page: Page): Promise<unknown> =>
@@ -139,6 +139,14 @@ test('an account is closed and its money goes to another', async ({ app, bank })
   await app.view.getByText('Счета').click();
   await expect(app.view.getByRole('button', { name: '₽ Накопительный' })).toBeVisible();
   await expect(app.view.getByText('Текущий счёт')).toHaveCount(0);
+});
+
+test('a credit card stays open while it owes money', async ({ app, bank }) => {
+  const before = await bank.balances();
+  await choose(app, credit, 'Закрыть');
+  await tap(app, 'Закрыть карту');
+  await app.answer('Сначала погасите долг по карте', 'Ок');
+  expect(await bank.balances()).toEqual(before);
 });
 
 test('an account stays open when no other can take its money', async ({ page, app, bank }) => {

@@ -19,16 +19,25 @@ interface Closing {
   closeAccCard?: boolean;
 }
 
-/** Pays out what is left and takes the product off the list, with its account also all cards on it. */
-function close({ id, docType, body }: BankDocument, customer: Customer): void {
-  const { accId, endAccId, closeAccCard } = body as Closing;
+/** The products that go, with an account also all cards on it, and the money that has to go elsewhere. */
+function closing({ accId, endAccId, closeAccCard }: Closing, customer: Customer) {
   const product = customer.product(accId);
   const onAccount = customer.products.filter(({ number }) => number === product.number);
   const gone = product.productType === 'card' && !closeAccCard ? [product] : onAccount;
-  const rest = customer.balance(accId);
-  if (rest > 0 && gone.length === onAccount.length) {
-    if (!endAccId) throw new Refusal('Выберите счёт, на который перевести остаток');
-    const entry = { details: `Остаток при закрытии: ${product.info}`, document: { id, docType } };
+  if (gone.length < onAccount.length) return { gone, rest: 0 };
+  // Up to its limit the money of a credit card is the bank's.
+  const rest = customer.balance(accId) - (product.vid === '5' ? kopecks(product.limit) : 0);
+  if (rest < 0) throw new Refusal('Сначала погасите долг по карте');
+  if (rest && !endAccId) throw new Refusal('Выберите счёт, на который перевести остаток');
+  return { gone, rest };
+}
+
+function close({ id, docType, body }: BankDocument, customer: Customer): void {
+  const { accId, endAccId = '' } = body as Closing;
+  const { gone, rest } = closing(body, customer);
+  if (rest) {
+    const details = `Остаток при закрытии: ${customer.product(accId).info}`;
+    const entry = { details, subcategory: 'Себе', document: { id, docType } };
     customer.spend(accId, rest, entry);
     customer.receive(endAccId, rest, entry);
   }
@@ -52,8 +61,8 @@ export const productRequests: Area = (bank) => {
     ['close_contr', 'Закрытие вклада', ''],
     ['close_card', 'Закрытие карты', 'После закрытия картой нельзя расплатиться.'],
   ]) {
-    const settings = { ...agreement(), ...(message && { INFO_MESSAGE: message }) };
-    bank.document(docType, { name, order: request(docType, settings), execute: close });
+    const order = request(docType, { ...agreement(), ...(message && { INFO_MESSAGE: message }) });
+    bank.document(docType, { name, order: { ...order, check: closing }, execute: close });
   }
 
   bank.document('fl_request_reopen_card', {
