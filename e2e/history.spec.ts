@@ -230,7 +230,8 @@ test('the chart tells where the money went, down to the single partner and back'
   await expect(groups).toHaveCount(8);
 
   await button(page, 'Доходы').click();
-  await expect(groups.filter({ hasText: 'Переводы' })).toBeVisible();
+  await expect(groups.filter({ hasText: 'Доходы' })).toBeVisible();
+  await expect(groups.filter({ hasText: 'Переводы' })).toHaveCount(0);
   await expect(groups.filter({ hasText: 'Продукты' })).toHaveCount(0);
   await button(page, 'За 3 месяца').click();
   await button(page, 'Год').click();

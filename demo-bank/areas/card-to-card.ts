@@ -147,7 +147,8 @@ export const cardToCard: Area = (bank) => {
     execute: ({ id, docType, body }, customer) => {
       if (refused.has(id)) throw new Refusal('Банк карты отклонил операцию');
       const { accId, corrAccId, amount } = body as Transfer;
-      const entry = { details: 'Перевод с карты на карту', document: { id, docType } };
+      const subcategory = accId && corrAccId ? 'Себе' : undefined;
+      const entry = { details: 'Перевод с карты на карту', subcategory, document: { id, docType } };
       if (accId) customer.spend(accId, kopecks(amount), { ...entry, commission: fee(amount) });
       if (corrAccId) customer.receive(corrAccId, kopecks(amount), entry);
     },

@@ -73,6 +73,7 @@ export const newDeposits: Area = (bank) => {
       const days = order.progValidDay ?? terms.validDay;
       customer.spend(order.accId, kopecks(order.amount), {
         details: `Открытие вклада «${caption}»`,
+        subcategory: 'Вклады',
         document: { id, docType },
       });
       const deposit = makers(customer.person).deposit({

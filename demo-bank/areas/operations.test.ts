@@ -33,6 +33,7 @@ test('the statistics count what is spent: neither refused payments nor transfers
     };
     const transfer = { accId: '1001', amount: '1000', corrType: 'FL', corrAccNumber: '40817810500000307720' };
     await order('selffree', { accId: '1001', corrAccId: '1010', payAmount: '500', amount: '500' });
+    await order('selfconv', { accId: '1001', corrAccId: '1012', exchangeAmount: '800', currCode: '810' });
     await order('pay_transfer_rur', { ...transfer, corrDirection: 2 });
     await bank.door('settings', { OUTCOME: 'decline' });
     const refused = await order('pay_transfer_rur', { ...transfer, corrDirection: 2 });
@@ -41,7 +42,7 @@ test('the statistics count what is spent: neither refused payments nor transfers
 
     const now = await spent();
     assert.equal((now.sum - before.sum).toFixed(2), '1000.00');
-    assert.equal(now.records.length - before.records.length, 4);
+    assert.equal(now.records.length - before.records.length, 6);
   } finally {
     await bank.close();
   }

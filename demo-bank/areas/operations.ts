@@ -39,8 +39,9 @@ const idOf = (...names: readonly string[]): string => names.join('/');
 const categoryId = ({ category }: Spending): string => idOf(category);
 const subcategoryId = ({ category, subcategory = category }: Spending): string => idOf(category, subcategory);
 
-/** Money that stays with the customer, and money that never left, are no spending. */
-const ignored = ({ type }: Spending): boolean => type === 'doc_pay_selffree';
+/** Money that stays with the customer is neither spent nor earned. Its commission is. */
+const ignored = ({ category, subcategory = '' }: Spending): boolean =>
+  category === 'Переводы' && ['Себе', 'Вклады', 'Обмен валюты'].includes(subcategory);
 const counted = (operation: Spending): boolean => operation.status !== '2' && !ignored(operation);
 
 const totals = (operations: readonly Spending[]) => {
