@@ -85,6 +85,12 @@ test('a binding that nobody has answered is told neither as refused nor as under
   const result = page.locator('app-sbp-sub-result');
   await expect(result.getByRole('heading', { name: 'Привязка счета не оформлена' })).toBeVisible({ timeout: 20_000 });
   await expect(result).toContainText('возвращены на сайт (ООО «Страница»)');
+  // He goes back to the shop by himself, and comes from there to pay.
+  await phone.play('pause');
+  await phone.play('openLink', 'https://qr.sbp.example/APTEKA');
+  await phone.play('resume');
+  await app.expectPage('sbp-qr-payment');
+  await expect(result).toHaveCount(0);
 });
 
 test('a binding gets another maximum, and ends when the bank agrees', async ({ app, bank, page }) => {
