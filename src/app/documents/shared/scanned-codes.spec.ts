@@ -56,6 +56,7 @@ describe('ScannedCodes', () => {
 
   it.each([
     ['his history once he has gone on to pay by it', 'S09GRQ==', 'anna', { errorCode: '3121' }, isUsed],
+    ['his history, too, when the bank knows nothing of it any more', 'S09GRQ==', 'anna', undefined, isUsed],
     ['another way when he has paid by another one', 'S05JR0k=', 'anna', { errorCode: '3121' }, { errorCode: '3121' }],
     ['another way when it was another customer', 'S09GRQ==', 'timur', { errorCode: '3121' }, { errorCode: '3121' }],
     ['nowhere when the answer was lost', 'S09GRQ==', 'anna', {}, {}],
@@ -64,7 +65,7 @@ describe('ScannedCodes', () => {
     await codes.read('S09GRQ==');
     await codes.complete('7', async (id) => id);
     await vi.waitFor(() => expect(stored).toHaveLength(1));
-    getDataFromQRCode.mockRejectedValue(refusal);
+    getDataFromQRCode.mockImplementation(() => (refusal ? Promise.reject(refusal) : Promise.resolve({})));
     await expect(start(customer).read(base64)).rejects.toEqual(expected);
   });
 

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { CustomerCache } from '@app/core/customer/customer-cache';
 import type { ApiErrorBody } from '@app/core/api/api.types';
+import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { isAnswer } from '@app/core/utils/errors';
-import { getArray } from '@app/core/utils/values';
+import { getArray, isFilled } from '@app/core/utils/values';
 import { PaymentsService } from '../payments.service';
 import { UnansweredOrders } from './unanswered-orders';
 
@@ -44,12 +44,16 @@ export class ScannedCodes {
   readonly #scans = new CustomerCache<{ readonly base64: string; readonly id: string; readonly amount: unknown }>();
 
   /** The document that a code stands for. Fails with `usedUp` when the bank refuses a code that may be paid. */
-  async read<T extends ScannedDocument>(base64: string): Promise<T | null | undefined> {
-    const document = await this.#payments.getDataFromQRCode<T>(base64).catch(async (error: unknown) => {
+  async read<T extends ScannedDocument>(base64: string): Promise<T> {
+    try {
+      const document = await this.#payments.getDataFromQRCode<T>(base64);
+      // The bank answers like this for a code that it doesn't know.
+      if (!isFilled(document)) throw { errorCode: '3102' };
+      if (document.id) this.#scans.set(document.id, { base64, id: document.id, amount: document.amount });
+      return document;
+    } catch (error) {
       throw isAnswer(error) && (await this.#isTried(base64)) ? usedUp : error;
-    });
-    if (document?.id) this.#scans.set(document.id, { base64, id: document.id, amount: document.amount });
-    return document;
+    }
   }
 
   /** Has the document of a scan completed, after which a code by SMS pays it. */
@@ -70,7 +74,7 @@ export class ScannedCodes {
     const next = this.read(scan.base64).catch((error: unknown) => {
       throw isAnswer(error) ? usedUp : error;
     });
-    const { id, amount } = (await next) ?? {};
+    const { id, amount } = await next;
     // A till may show its next bill by now, and the customer must not pay a sum that he hasn't seen.
     if (!id || amount !== scan.amount) throw refusal('Отсканируйте QR-код ещё раз');
     if (id === scan.id) throw usedUp;

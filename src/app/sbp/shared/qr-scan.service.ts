@@ -5,7 +5,6 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
-import { isFilled } from '@app/core/utils/values';
 import { decodeBytes } from '@app/core/utils/windows-1251';
 import { ScannedCodes, usedUp } from '@app/documents/shared/scanned-codes';
 import { cameraRefused, qrScanner } from '@app/platform/qr-scanner';
@@ -67,8 +66,6 @@ export class QrScanService {
 
   async getDocumentByBase64(base64: string): Promise<QrDataResponse> {
     const found = await this.#loader.during(this.#scans.read<QrDataResponse>(base64));
-    // The bank answers like this for a code that it doesn't know.
-    if (!isFilled(found)) throw { errorCode: '3102' };
     // For a shop without a way back the bank may send blanks.
     return found.sbpRedirectUrl ? { ...found, sbpRedirectUrl: found.sbpRedirectUrl.trim() || undefined } : found;
   }
