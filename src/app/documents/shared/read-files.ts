@@ -2,10 +2,11 @@ import { inject } from '@angular/core';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { isNativeBridgeAvailable } from '@app/platform/native';
 import type { Attachment } from '../documents.types';
 
-/** To be sent, a file has to fit into the phone's memory several times over. */
-const maxMegabytes = 100;
+/** The phone's client holds a file some twenty times over as it sends it: with a larger one the app would end. */
+const maxMegabytesOnPhone = 20;
 
 /**
  * Reads the files that the customer has picked, so that they can be sent later whatever becomes of them: on a phone they
@@ -20,7 +21,8 @@ export function readFiles(): (files: readonly File[]) => Promise<Attachment[]> {
   /** The file in memory, or why it isn't. */
   const read = async (file: File): Promise<Attachment | string> => {
     const { name, size, type } = file;
-    if (size > maxMegabytes * 2 ** 20) return `${name}: Файл больше ${maxMegabytes} МБ`;
+    if (isNativeBridgeAvailable() && size > maxMegabytesOnPhone * 2 ** 20)
+      return `${name}: Файл больше ${maxMegabytesOnPhone} МБ`;
     // The other app may first have to fetch it, and may never end.
     const late = new Promise<never>((_, reject) => setTimeout(reject, loader.loaderTimer));
     try {
