@@ -77,6 +77,15 @@ describe('by the clock', () => {
     expect(root).toHaveBeenCalledOnce();
   });
 
+  it('takes dictated text for a touch: an iPhone tells of no key', async () => {
+    await vi.advanceTimersByTimeAsync(4 * minute);
+    document.dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertText' }));
+    await vi.advanceTimersByTimeAsync(4 * minute);
+    expect(root).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(minute);
+    expect(root).toHaveBeenCalledOnce();
+  });
+
   it('falls behind the first page when the app went out of view while that came in', async () => {
     page = 'pin';
     vi.setSystemTime(Date.now() + 60 * minute);

@@ -13,8 +13,8 @@ import { qrScanner } from '@app/platform/qr-scanner';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { now, timeSince } from './moment';
 
-/** The end of a touch, also of one that scrolled, and any key. */
-const activity = ['pointerup', 'touchend', 'keydown'];
+/** The end of a touch, also of one that scrolled, any key, and text that he dictates. */
+const activity = ['pointerup', 'touchend', 'keydown', 'beforeinput'];
 
 /** Sends a customer who has left the phone alone back to the PIN page. */
 @Injectable({ providedIn: 'root' })
