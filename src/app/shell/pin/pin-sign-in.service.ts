@@ -7,6 +7,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { PinChange } from '@app/core/auth/pin-change.service';
 import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { isFilled } from '@app/core/utils/values';
+import { pinnedHttp } from '@app/platform/pinned-http';
 import { InactivityLock } from '../inactivity-lock.service';
 import { type Moment, now, timeSince } from '../moment';
 
@@ -88,7 +89,10 @@ export class PinSignIn {
   async #begin(): Promise<void> {
     const sessionId = await this.#digest.getSessionData();
     // The session that began with the password goes on.
-    this.#digest.sessionData = this.#digest.loginWithPass ? sessionId : crypto.randomUUID();
+    const goesOn = this.#digest.loginWithPass;
+    // By the cookies of the last one the bank might let the customer in whatever PIN he enters.
+    if (!goesOn) await pinnedHttp.clearCookies().catch(() => undefined);
+    this.#digest.sessionData = goesOn ? sessionId : crypto.randomUUID();
     void this.#digest.setSessionData(this.#digest.sessionData);
     this.#digest.resetErrorResponse();
     await this.#askForChallenge();
