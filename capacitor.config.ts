@@ -16,6 +16,8 @@ export default {
   // The oldest web view that the build is made for. On an older one Android shows this page instead.
   android: {
     minWebViewVersion: 119,
+    // Huawei counts its own: in 15 is Chromium 114, which has all that the app needs.
+    minHuaweiWebViewVersion: 15,
     // No service worker gets its script: one that a script has left behind would go on answering for the pages.
     resolveServiceWorkerRequests: false,
     includePlugins: plugins.filter((name) => !notOnAndroid.includes(name)),

@@ -5,7 +5,7 @@ import tseslint from 'typescript-eslint';
 import { datesRule } from './scripts/eslint-dates.js';
 import { layersRule } from './scripts/eslint-layers.js';
 
-/** In the compiler's DOM library, but not in the oldest web views of the build: iOS 17.0 and Chromium 119. */
+/** In the compiler's DOM library, but not in the oldest web views of the build: iOS 17.0 and Chromium 114. */
 const tooNew = [
   { object: 'URL', property: 'canParse' },
   { object: 'URL', property: 'parse' },
