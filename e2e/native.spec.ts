@@ -291,9 +291,12 @@ for (const system of ['android', 'ios'] as const) {
       bank,
       native,
     }) => {
+      const path = 'rest/personal/notify/xmpp/registration_device';
+      const registrations = async () => (await bank.requests(path)).map(({ status }) => status);
       await app.signInFirstTime();
+      await bank.fault({ path, status: 502 });
       await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Да');
-      await expect.poll(() => bank.requests('rest/personal/notify/xmpp/registration_device')).not.toEqual([]);
+      await expect.poll(registrations).toContain(502);
 
       const tapped = { title: 'Вход', body: 'Вы вошли с нового телефона.', event_id: '7', cloud_id: 'c7' };
       const other = { title: 'Покупка', body: 'Списано 250 рублей.', event_id: '8', cloud_id: 'c8' };
@@ -307,6 +310,7 @@ for (const system of ['android', 'ios'] as const) {
       await app.answer(text, 'OK');
       await app.enterPin();
       await app.expectPage('home');
+      await expect.poll(registrations, 'the next sign-in registers the phone').toContain(200);
       await expect.poll(() => bank.requests('public/json?service=push_status')).not.toEqual([]);
       await native.endApp();
       await app.enterPin();

@@ -37,8 +37,10 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
     return { token };
   }
 
-  async hasPermission(): Promise<{ isEnabled: boolean }> {
-    return { isEnabled: (await PushNotifications.requestPermissions()).receive === 'granted' };
+  async hasPermission({ asksAgain }: { asksAgain: boolean }): Promise<{ isEnabled: boolean }> {
+    const { receive } = await PushNotifications.checkPermissions();
+    const asks = receive === 'prompt' || (asksAgain && receive !== 'granted');
+    return { isEnabled: (asks ? (await PushNotifications.requestPermissions()).receive : receive) === 'granted' };
   }
 
   async keepDelivered(): Promise<void> {

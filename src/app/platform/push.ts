@@ -36,7 +36,7 @@ export interface PushPayload {
 
 export interface PushPlugin {
   getToken(): Promise<{ token: string }>;
-  hasPermission(): Promise<{ isEnabled: boolean }>;
+  hasPermission(options: { asksAgain: boolean }): Promise<{ isEnabled: boolean }>;
   /** Takes what stands in the phone's own list into the history: pushes that came while the app was closed. */
   keepDelivered(): Promise<void>;
   clearAllNotifications(): Promise<void>;
@@ -59,8 +59,8 @@ export const push = {
   delivered$: pluginEvents<PushPayload>((listener) => Push.addListener('delivered', listener)),
 
   getToken: async (): Promise<string> => (await Push.getToken()).token,
-  /** Asks the customer when he has never been asked. */
-  hasPermission: async (): Promise<boolean> => (await Push.hasPermission()).isEnabled,
+  /** Asks the customer when he has never been asked; with `asksAgain` also when Android lets him refuse a second time. */
+  hasPermission: async (asksAgain = true): Promise<boolean> => (await Push.hasPermission({ asksAgain })).isEnabled,
   keepDelivered: (): Promise<void> => Push.keepDelivered(),
   /** Removes the app's notifications from the phone's own list. */
   clearAllNotifications: (): Promise<void> => Push.clearAllNotifications(),

@@ -141,7 +141,14 @@ export class PushNotificationsService {
       subHeader: 'Разрешить устройству принимать PUSH-уведомления?',
       buttons: [
         { text: 'Нет', handler: () => void this.#phoneSettings.setSetting('enableNotification', false) },
-        { text: 'Да', handler: () => void this.registrationDevice() },
+        {
+          text: 'Да',
+          handler: () => {
+            // Whatever becomes of this attempt: each sign-in repeats it until the bank knows the phone.
+            void this.#phoneSettings.setSetting('enableNotification', true);
+            void this.registrationDevice();
+          },
+        },
       ],
     });
     await this.#phoneSettings.setSetting('firstPushAlert', true);
@@ -284,7 +291,7 @@ export class PushNotificationsService {
   async #renewRegistration(): Promise<void> {
     if (!(await this.#phoneSettings.getSetting('enableNotification'))) return;
     const { registered } = await this.checkDevice();
-    if (!registered) await this.registrationDevice(false);
+    if (!registered && (await push.hasPermission(false).catch(() => false))) await this.registrationDevice(false);
   }
 
   /**
