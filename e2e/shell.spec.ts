@@ -227,7 +227,8 @@ test('without a network only the pages open that need none, and the PIN page say
   await expect(page.locator('ion-alert button')).toHaveCount(0);
   // As if he had been quicker than the alert.
   await keypad(page).getByText('1').dispatchEvent('click');
-  await phone(page, 'online()');
+  // The network is back, and the phone doesn't tell.
+  await page.evaluate(() => Reflect.deleteProperty(navigator, 'onLine'));
   await app.answer('Доступ к интернету восстановлен', 'Ок');
   await app.enterPin();
   await app.expectPage('home');

@@ -87,8 +87,8 @@ test.describe('while it opens', () => {
     await app.go('payment/selffree', { type: 'current' });
     const [editor, alert] = [page.locator('ion-modal'), page.locator('ion-alert')];
     await page.evaluate(() => {
-      const goOffline = () => window.dispatchEvent(new Event('offline'));
-      document.addEventListener('ionModalWillPresent', goOffline, { once: true });
+      const { phone } = window as unknown as { phone: { offline(): void } };
+      document.addEventListener('ionModalWillPresent', () => phone.offline(), { once: true });
     });
     const opened = await watchOpening(page);
     await pageIsIn(page);

@@ -67,7 +67,7 @@ it('loses the network, for requests too', async () => {
   expect(await reported(network.changes$, () => phone().offline())).toEqual([false]);
   expect(await network.isOnline()).toBe(false);
   await expect(fetch('/api')).rejects.toThrow();
-  expect(await reported(network.changes$, () => phone().online())).toEqual([true]);
+  expect(await reported(network.changes$, () => phone().online())).toEqual([false, true]);
   expect((await fetch('/api')).ok).toBe(true);
 });
 

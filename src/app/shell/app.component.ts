@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { Component, Injector, ViewEncapsulation, effect, inject, isDevMode, signal } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { distinctUntilChanged, filter, firstValueFrom, from, merge, skip, startWith } from 'rxjs';
+import { distinctUntilChanged, filter, firstValueFrom, skip, startWith } from 'rxjs';
 import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiUrlService } from '@app/core/api/api-url.service';
 import { SslService } from '@app/core/api/ssl.service';
@@ -148,7 +148,7 @@ export class AppComponent {
       const page = this.navigation.current();
       if (page) this.#appHelper.blockedNetworkDisconnectedAlert$.next(isSignIn(page));
     });
-    merge(from(network.isOnline()), network.changes$)
+    network.changes$
       .pipe(startWith(true), distinctUntilChanged(), skip(1))
       .subscribe((online) =>
         online ? void this.#appHelper.showConnectedAlert() : void this.#appHelper.showDisconnectedAlert(),
