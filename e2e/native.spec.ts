@@ -158,10 +158,7 @@ for (const system of ['android', 'ios'] as const) {
     }) => {
       await app.signInFirstTime();
       await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
-      await app.go('operations', undefined, 'root');
-      await expect.poll(() => native.keyboardMode).toBe('ionic');
       await app.go('payment/selffree', { type: 'current', corrAccId: '1011' });
-      await expect.poll(() => native.keyboardMode, 'a form needs what the history has changed').toBe('native');
       await new Payment(page, app).fill('Сумма платежа', '150');
       await app.expectPage('payment/confirm');
       native.store.fault({ call: 'write', key: 'unansweredOrders', times: 3 });
@@ -336,3 +333,34 @@ for (const system of ['android', 'ios'] as const) {
     });
   });
 }
+
+test.describe('on an iPhone', () => {
+  test.use({ system: 'ios' });
+
+  test('the keyboard gives back its room, whichever page it was opened and left on', async ({ page, app, native }) => {
+    await app.signInFirstTime();
+    await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+    const size = page.viewportSize()!;
+    const frame = page.locator('ion-app');
+    const search = app.view.getByPlaceholder('Поиск');
+    const expectWhole = async (mode: string): Promise<void> => {
+      await expect.poll(() => native.keyboardMode).toBe(mode);
+      expect(page.viewportSize()).toEqual(size);
+      await expect(frame).toHaveCSS('height', `${size.height}px`);
+    };
+    await app.go('operations', undefined, 'root');
+    await search.click();
+    await expect(frame).not.toHaveCSS('height', `${size.height}px`);
+    await app.go('payment/terminal/all', { group: 'all', name: 'Услуги' });
+    await expectWhole('native');
+
+    await search.click();
+    await expect.poll(() => page.viewportSize()).not.toEqual(size);
+    await app.go('operations', undefined, 'root');
+    await expectWhole('ionic');
+
+    // The phone throws the page away, but not the app.
+    await page.reload();
+    await expectWhole('native');
+  });
+});

@@ -53,7 +53,7 @@ export class NativePhone {
   strictKey: 'ready' | 'refuses' | 'busy' = 'ready';
   /** Whether Android reaches its maker's servers, by which it tells that a phone is connected. The bank is in reach. */
   isValidated = true;
-  /** Who makes room for the keyboard on an iPhone: the phone, or the page ("ionic"). */
+  /** What makes room for the keyboard on an iPhone: the web view, or the page ("ionic"). It outlives the page. */
   keyboardMode = 'native';
   /** Whether he lets the app use the camera. */
   mayUseCamera = true;
@@ -95,6 +95,9 @@ export class NativePhone {
   #smsArrived = 0;
   /** The phone runs the calls of plug-ins one after the other, and one of them doesn't end. */
   #hangs = false;
+  /** How high an iPhone's keyboard stands, and what it has taken of the web view's height. */
+  #keyboard = 0;
+  #taken = 0;
 
   constructor(system: System, page: Page, bank: Bank) {
     this.system = system;
@@ -128,6 +131,34 @@ export class NativePhone {
       this.#answer(JSON.parse(text) as Call).catch((error: Error) => void this.faults.push(error.message)),
     );
     await this.#page.addInitScript(`if (window === top) { callPhone('{"started":true}'); ${shellScripts(system)} }`);
+    if (system === 'android') return;
+    await this.#page.exposeFunction('showKeyboard', (height: number) => this.#showKeyboard(height));
+    await this.#page.addInitScript(() => {
+      const { showKeyboard } = window as unknown as { showKeyboard(height: number): void };
+      const takesText = (target: EventTarget | null) => target instanceof Element && target.matches(':read-write');
+      document.addEventListener('focusin', ({ target }) => takesText(target) && showKeyboard(336));
+      document.addEventListener('focusout', ({ relatedTarget }) => takesText(relatedTarget) || showKeyboard(0));
+    });
+  }
+
+  /** The plug-in takes the room for an iPhone's keyboard, and gives it back, in the mode of that moment. */
+  async #showKeyboard(height: number): Promise<void> {
+    if (height === this.#keyboard) return;
+    this.#keyboard = height;
+    await this.#trigger(height ? 'keyboardWillShow' : 'keyboardWillHide', 'window', { keyboardHeight: height });
+    await wait(height ? 450 : 10);
+    if (height !== this.#keyboard) return;
+    const size = this.#page.viewportSize()!;
+    const whole = size.height + this.#taken;
+    if (this.keyboardMode === 'native') {
+      this.#taken = height;
+      await this.#page.setViewportSize({ ...size, height: whole - height });
+    } else {
+      const room = height ? `${whole - height}px` : '';
+      await this.#page.locator('ion-app').evaluate((app, room) => void (app.style.height = room), room);
+    }
+    await wait(250);
+    if (!this.#keyboard) await this.#trigger('keyboardDidHide', 'window');
   }
 
   /** From the next start the app is one that was built without the bank's keys for pushes, and so without their plug-in. */
@@ -184,12 +215,7 @@ export class NativePhone {
     if (!this.#listeners.get('App.backButton')?.length)
       throw new Error('The page leaves the back key to the web view.');
     await this.tell('App', 'backButton', { canGoBack: true });
-    await this.#page.evaluate(() =>
-      (window as unknown as { Capacitor: { triggerEvent(name: string, target: string): void } }).Capacitor.triggerEvent(
-        'backbutton',
-        'document',
-      ),
-    );
+    await this.#trigger('backbutton', 'document');
   }
 
   /** Turns the clock on, for the app and for the phone. */
@@ -234,6 +260,16 @@ export class NativePhone {
     for (const callbackId of heard ?? []) await this.#say({ callbackId, success: true, save: true, data });
   }
 
+  async #trigger(...event: [name: string, target: 'document' | 'window', data?: object]): Promise<void> {
+    await this.#page.evaluate(
+      (event) =>
+        (window as unknown as { Capacitor: { triggerEvent(...event: unknown[]): void } }).Capacitor.triggerEvent(
+          ...event,
+        ),
+      event,
+    );
+  }
+
   async #say(answer: object): Promise<void> {
     await this.#page
       .evaluate(
@@ -266,6 +302,7 @@ export class NativePhone {
       this.#watchesSms = undefined;
       this.#hangs = false;
       await this.#handOver();
+      await this.#showKeyboard(0);
     } else if (call.service !== undefined)
       await this.#answerOlder(call.service, call.action, call.actionArgs, call.callbackId);
     else if ('pluginId' in call)

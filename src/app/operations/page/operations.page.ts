@@ -40,12 +40,12 @@ export class OperationsPage extends BasePage implements ViewWillEnter, ViewWillL
 
   ionViewWillEnter(): void {
     this.operations().load();
-    void keyboard.leaveRoomToPage(true);
+    keyboard.leaveRoomToPage(true);
   }
 
   /** Also when another page comes over this one: a form there needs the phone's own way. */
   ionViewWillLeave(): void {
-    void keyboard.leaveRoomToPage(false);
+    keyboard.leaveRoomToPage(false);
   }
 
   protected readonly back = (): void => {
