@@ -31,9 +31,18 @@ test('a credit is paid once, also when the answer to the code is lost', async ({
   await expect(page.getByText('Успешно!')).toBeVisible({ timeout: 20_000 });
   expect(await moved(bank, before, 'second')).toEqual({ [card]: -12500.5, [credit]: -9159.87 });
 
-  await app.view.getByRole('button', { name: 'Повторить' }).click();
-  await app.expectPage('payment/credit');
-  await expect(paid).toContainText(await debt());
+  const again = async () => {
+    await app.view.getByRole('button', { name: 'Повторить' }).click();
+    await app.expectPage('payment/credit');
+    await expect(paid).toContainText(await debt());
+  };
+  await again();
+  const due = app.view.getByLabel('Дата очередного платежа');
+  const day = await due.inputValue();
   await form.pay();
   expect(await moved(bank, before, 'second')).toEqual({ [card]: -25001, [credit]: -21660.37 });
+  // What was due on that day is paid now.
+  await again();
+  await expect(due).toHaveValue(/^\d\d\.\d\d\.\d{4}$/);
+  await expect(due).not.toHaveValue(day);
 });

@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, effect, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
@@ -105,6 +105,15 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
     return credit && this.products.generateShortProductCards([{ ...credit, number: undefined }]);
   });
 
+  constructor() {
+    super();
+    effect(() => {
+      // A payment may have moved it on while the form stays.
+      const day = this.data()?.credit.creditInformation?.nextPayDate;
+      this.creditPaymentForm.controls.nextPayDate.setValue(dayText(day));
+    });
+  }
+
   protected async load(): Promise<CreditPaymentData> {
     const creditId = String(this.template()?.['corrAccId'] ?? this.id());
     const [{ accIdCards, docSettings }, products] = await Promise.all([
@@ -120,12 +129,10 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
   protected open({ credit, accIdCards }: CreditPaymentData): boolean {
     if (!accIdCards.length) return this.noAccounts();
     const template = this.template();
-    const { nextPayDate, nextPaymentAmount } = credit.creditInformation ?? {};
-    const amount = template ? template['creditAmountRepayment'] : nextPaymentAmount;
+    const amount = template ? template['creditAmountRepayment'] : credit.creditInformation?.nextPaymentAmount;
     this.creditPaymentForm.patchValue({
       accId: this.firstOffered(accIdCards, template?.['accId']),
       corrAccId: credit.id,
-      nextPayDate: nextPayDate ? dayText(nextPayDate) : null,
       exchangeAmount: amount ? String(amount) : null,
       agreeRules: this.hasConsent(),
     });
