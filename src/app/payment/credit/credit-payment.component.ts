@@ -99,10 +99,11 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
   protected readonly masks = { date: { mask: masks.date }, amount: { mask: masks.amount } };
   protected readonly ready = computed(() => this.#form.valid() && readDecimal(this.#form.value().exchangeAmount) > 0);
 
-  /** What is paid into. The customer knows his credits by their names, not by their accounts. */
+  /** What is paid into. The customer knows his credits as home names them, not by their accounts. */
   protected readonly creditCards = computed(() => {
     const credit = this.data()?.credit;
-    return credit && this.products.generateShortProductCards([{ ...credit, number: undefined }]);
+    const alias = credit && this.products.getProductInfo(credit);
+    return credit && this.products.generateShortProductCards([{ ...credit, alias, number: undefined }]);
   });
 
   constructor() {
