@@ -89,7 +89,7 @@ function whatFits(mask: (text: string) => string, longest = Infinity): MaskitoPr
     // Zeros are parts of a sum, and so is what takes the place of a part, or comes behind the decimal mark.
     const isPart = value[from - 1] === ',' || (from < to && to - from < value.length);
     const isSum = isOfSums && /[1-9]/.test(text) && !isPart;
-    const isCode = /^\d+$/.test(text) && /^\d*$/.test(value) && text.length > longest / 2;
+    const isCode = /^[\d\s-]*$/.test(value + text) && removeAllButNumbers(text).length > longest / 2;
     if (isSum || isCode) return { elementState: filled(''), data: text };
     if (/^\d+$/.test(data)) return { elementState, data };
     // A second decimal mark has no place.

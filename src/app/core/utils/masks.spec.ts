@@ -7,6 +7,7 @@ import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
 const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, card19, cardMaestro, account } = masks;
 
 const capitals = (text: string): string => text.toUpperCase();
+const words = (text: string): string => text;
 const fiveDigits = { mask: freeNumber, longest: 5 };
 const code = { mask: freeNumber, longest: 25 };
 const [account1, account2] = ['40702810400000332081', '40817 810 9 00000012345'];
@@ -196,6 +197,7 @@ describe('a field with a mask', () => {
     ['puts a pasted account in the place of another', [account1], account, account2, 9, '40702 810 4 00000332081|'],
     ['or a card', ['2200 7007 1234 5678'], card19, '4276 3800 1234 5678', undefined, '2200 7007 1234 5678|'],
     ['or a code', ['18207804250002045102'], code, '0', undefined, '18207804250002045102|'],
+    ['or one that is too long', ['12-34 5-67'], { mask: words, longest: 5 }, '12-34', undefined, '12-34 5-67|'],
     ['adds a part of a code', ['0204 5102'], code, '182078042500', undefined, '18207804250002045102|'],
     ['adds a part of a card', ['3800 12'], card, '4276 ', undefined, '4276 3800 12|'],
     ['lets no part push out the end of an account', ['332081'], account, account2, 9, '40817 810| 9 00000012345'],
