@@ -40,6 +40,7 @@ describe('a field as a provider describes it', () => {
       '22-34',
       false,
     ],
+    ['with a rule that allows a part of it', { ...template, strip: 'false', regexp: '12.*' }, '12', '12', '12', true],
     ['with a mask, told as a number', template, 1234 as never, '12-34', '1234', true],
     ['with a rule for the whole value', { regexp: '\\d|\\d{3}' }, '12', '12', '12', false],
     ['with a rule that is none', { regexp: '(' }, '12', '12', '12', true],

@@ -242,11 +242,12 @@ function maxLengthOf({ maxLength, minLength, mask = '' }: ServicePaymentField): 
 function createValidators(field: ServicePaymentField): ValidatorFn[] {
   const { name, displayType, minLength, regexp } = field;
   const mask = templateMask(field);
-  // A rule is meant for what is sent: characters that only the mask adds would break it.
-  const patterns = [mask && createRegexpFromMask(mask), strippedMask(field) ? undefined : regexp].map(wholeValue);
+  // A rule is meant for what is sent: characters that only the mask adds would break it. It may allow a part of the mask.
+  const rule = strippedMask(field) ? undefined : wholeValue(regexp);
+  const pattern = rule ?? wholeValue(mask && createRegexpFromMask(mask));
   const maxLength = maxLengthOf(field);
   return [
-    ...patterns.flatMap((pattern) => (pattern ? [Validators.pattern(pattern)] : [])),
+    ...(pattern ? [Validators.pattern(pattern)] : []),
     ...(displayType === 'MANDATORY' ? [Validators.required] : []),
     ...(name === 'AGREE_RULES' ? [Validators.requiredTrue] : []),
     ...(minLength ? [Validators.minLength(Number(minLength))] : []),
