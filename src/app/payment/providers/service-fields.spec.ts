@@ -75,6 +75,16 @@ describe('a field as a provider describes it', () => {
   });
 
   it.each([
+    ['joined where there is room only for its digits', { maxLength: '10' }, '0071 3341 80', '0071334180'],
+    ['joined where the provider takes nothing else', { regexp: '\\d{7,10}' }, '0071-334', '0071334'],
+    ['left as it is where signs belong to it', { maxLength: '10' }, '12-34/2026', '12-34/2026'],
+    ['left too long', { maxLength: '10' }, '0071 3341 8055', '0071 3341 8055'],
+  ])('that is copied in groups is %s', (_, described, copied, shown) => {
+    const [field] = createServiceFields(one(described), false);
+    expect(shownText(field, copied)).toBe(shown);
+  });
+
+  it.each([
     ['[0-9]', true],
     ['\\d', false],
   ])('gets the keypad of digits for the pattern %s: %s', (pattern, numberKeyboard) => {

@@ -138,15 +138,14 @@ export const createServiceFields = (answer: ServicePaymentResponse, editMode: bo
   shownFields(answer).map((field) => {
     const { name, caption, displayType, listValues, hint, description } = field;
     const isLocked = editMode ? name !== 'AMOUNT' : displayType === 'READ_ONLY';
-    const mask = maskOf(field) ?? (isLocked ? undefined : numberMaskOf(field));
+    const mask = maskOf(field) ?? (isLocked ? undefined : (numberMaskOf(field) ?? ungrouped(field)));
     return paymentFormField({
       controlName: name,
       title: caption ?? '',
       type: money.includes(name) ? 'amount' : listValues ? 'select' : 'input',
       options: choicesOf(field).map(({ value, label }) => ({ value, caption: label })),
       tip: hint || description,
-      maxLength: maxLengthOf(field),
-      textMask: mask && { mask, guide: false },
+      textMask: mask && { mask, guide: false, longest: maxLengthOf(field) },
       numberKeyboard: Array.isArray(mask) ? isNumeric(mask) : mask === masks.freeNumber,
       decimalKeyboard: mask === anyDecimals,
       fakeDsbl: isLocked,
@@ -216,6 +215,16 @@ function templateMask({ name, mask, definitions }: ServicePaymentField): MaskPos
   try {
     return createMaskFromStringAndDefinitions(mask, definitions);
   } catch {
+/** Numbers are copied in groups: "0071 3341 80". They are joined where the provider takes them only so. */
+function ungrouped(field: ServicePaymentField): InputMask {
+  const validators = createValidators(field);
+  const takes = (text: string): boolean => new FormControl(text, validators).valid;
+  return (text) => {
+    const number = removeAllButNumbers(text);
+    return !/\p{L}/u.test(text) && !takes(text) && takes(number) ? number : text;
+  };
+}
+
     return undefined;
   }
 }
