@@ -6,6 +6,7 @@ import type { ConfirmPaymentState } from '@app/documents/documents.types';
 import { StoreFailure, UnansweredOrders } from '@app/documents/shared/unanswered-orders';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import type { ServicePaymentResponse } from '../service-payment.types';
 import { ServicePaymentComponent } from './service-payment.component';
 import { PaymentsTerminalPage, type PaymentsTerminalConfig } from './terminal.page';
 
@@ -128,6 +129,22 @@ describe('the form of a provider', () => {
     await screen.serviceAction(screen['step']()!.controls[0]);
     expect(api.post.mock.lastCall?.[0].endsWith('update_template')).toBe(isSaved);
     expect(navigation.forward).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['is empty in a favourite that is to be paid, until it was typed', undefined, [null, '4600']],
+    ['stays in one that is being changed', 't1', ['4512', '4600']],
+  ])('has a meter whose old reading %s', async (_, templateId, readings) => {
+    const step = (value: string): ServicePaymentResponse => ({
+      result: 'SUCCESS',
+      fields: { name: 'METER', caption: 'Показания счётчика' },
+      document: { entry: { key: 'METER', value } },
+    });
+    const screen = await open({ serviceId: '7', favouriteId: 't1', templateId }, step('4512'));
+    const shown = (): unknown => screen['step']()!.form.value['METER'];
+    const first = shown();
+    screen.renderServiceForm(step('4600'), []);
+    expect([first, shown()]).toEqual(readings);
   });
 
   it.each([

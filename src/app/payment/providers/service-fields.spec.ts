@@ -153,6 +153,9 @@ describe('a repeated payment', () => {
   const account = { name: 'ACCOUNT', caption: 'Лицевой счёт', displayType: 'MANDATORY', regexp: '\\d{7}' };
   const phone = { name: 'PHONE', displayType: 'MANDATORY', mask: '+7 (###) ###-####', definitions: '#:[0-9]' };
   const flat = { name: 'FLAT', caption: 'Квартира', displayType: 'MANDATORY' };
+  const reading = { name: 'READING', caption: 'Показания счётчика', displayType: 'MANDATORY' };
+  const birthday = { name: 'BIRTHDAY', caption: 'Дата рождения ребёнка', displayType: 'MANDATORY' };
+  const month = { name: 'MONTH', caption: 'Оплачиваемый месяц' };
   const kind = {
     name: 'KIND',
     caption: 'Вид',
@@ -162,6 +165,11 @@ describe('a repeated payment', () => {
   const list = [
     { caption: 'Квартира', value: 12 },
     { caption: 'Договор', value: '5512807' },
+  ];
+  const ofLastMonth = [
+    { caption: 'Показания счётчика', value: '4512' },
+    { caption: 'Оплачиваемый месяц', value: '11' },
+    { caption: 'Дата рождения ребёнка', value: '01.09.2015' },
   ];
   const filled = (
     fields: ServicePaymentField[],
@@ -177,6 +185,13 @@ describe('a repeated payment', () => {
     ['a choice told by its label', [kind], ofKind('Газ'), { KIND: '2' }],
     ['no choice that is gone', [kind], ofKind('Свет'), { KIND: null }],
     ['no choice of two with one label', [kind], ofKind('Вода'), { KIND: null }],
+    [
+      'what stays from month to month',
+      [reading, month, birthday],
+      { additionalData: { list: ofLastMonth } },
+      { READING: null, MONTH: null, BIRTHDAY: '01.09.2015' },
+    ],
+    ['no reading in the place of another number', [account], { additionalData: { list: ofLastMonth[0] } }, {}],
     ['no number of which it would keep a part', [phone], { number: '905555031812' }, { PHONE: null }],
     ['no number that may belong to either field', [account, phone], { number: '5512807' }, { ACCOUNT: null }],
   ])('has %s in the empty fields', (_, fields, repeated, values) => {

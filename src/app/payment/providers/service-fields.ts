@@ -69,6 +69,25 @@ const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
     .sort((one, other) => money.indexOf(one.name) - money.indexOf(other.name));
 
 /**
+ * A meter's reading and the time that is paid for are new with each payment. The dates of a person or a contract stay.
+ */
+const isNew = ({ caption = '' }: RepeatedValue): boolean =>
+  /показани|период|(?<!\p{L})(месяц|год|дата)(?!\p{L})(?!.*(рожд|договор|выда|выпуск))/iu.test(caption);
+
+/**
+ * The bank's answer for a favourite that is to be paid: what is new with each payment stays empty, but for the fields that
+ * the customer has seen already.
+ */
+export function withoutOld(answer: ServicePaymentResponse, seen: ReadonlySet<string>): ServicePaymentResponse {
+  const isOld = (field: ServicePaymentField): boolean =>
+    isNew(field) && field.displayType !== 'READ_ONLY' && !seen.has(field.name);
+  const old = fieldsOf(answer).filter(isOld);
+  const entries = getRecords<DocumentEntry>(answer.document?.entry).map(withTexts);
+  const entry = entries.filter(({ key }) => !old.some(({ name }) => name === key));
+  return { ...answer, document: { entry } };
+}
+
+/**
  * The bank's answer, with what an earlier payment to the same provider had in the fields that are still empty. `opens`:
  * it is the first form. Only there a value without a field of its name has a place.
  */
@@ -80,10 +99,11 @@ export function withRepeated(
   const entries = entriesOf(answer);
   const empty = fieldsOf(answer).filter(({ name }) => !entries.get(name));
   const own = empty.filter(
-    ({ name, displayType }) => ![...hiddenFields, ...money].includes(name) && displayType !== 'READ_ONLY',
+    (field) => ![...hiddenFields, ...money].includes(field.name) && field.displayType !== 'READ_ONLY' && !isNew(field),
   );
   const { list } = (additionalData ?? {}) as { list?: RepeatedValue | RepeatedValue[] };
-  const values: RepeatedValue[] = list ? getRecords(list) : [{ value: number }];
+  const told: RepeatedValue[] = list ? getRecords(list) : [{ value: number }];
+  const values = told.filter((one) => !isNew(one));
   const named = ({ caption }: RepeatedValue) => own.find((field) => !!caption && field.caption === caption);
   const repeated = new Map<ServicePaymentField | undefined, unknown>([
     [empty.find(({ name }) => name === 'ACC_ID'), accId],
@@ -195,6 +215,16 @@ export function serviceDetails(answer: ServicePaymentResponse): PaymentDetailIte
   });
 }
 
+/** Numbers are copied in groups: "0071 3341 80". They are joined where the provider takes them only so. */
+function ungrouped(field: ServicePaymentField): InputMask {
+  const validators = createValidators(field);
+  const takes = (text: string): boolean => new FormControl(text, validators).valid;
+  return (text) => {
+    const number = removeAllButNumbers(text);
+    return !/\p{L}/u.test(text) && !takes(text) && takes(number) ? number : text;
+  };
+}
+
 /** Digits, and one point for whichever decimal mark was typed. */
 function anyDecimals(text: string): string {
   const [whole = '', ...fraction] = text.split(/[.,]/).map(removeAllButNumbers);
@@ -215,16 +245,6 @@ function templateMask({ name, mask, definitions }: ServicePaymentField): MaskPos
   try {
     return createMaskFromStringAndDefinitions(mask, definitions);
   } catch {
-/** Numbers are copied in groups: "0071 3341 80". They are joined where the provider takes them only so. */
-function ungrouped(field: ServicePaymentField): InputMask {
-  const validators = createValidators(field);
-  const takes = (text: string): boolean => new FormControl(text, validators).valid;
-  return (text) => {
-    const number = removeAllButNumbers(text);
-    return !/\p{L}/u.test(text) && !takes(text) && takes(number) ? number : text;
-  };
-}
-
     return undefined;
   }
 }

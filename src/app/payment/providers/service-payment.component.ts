@@ -33,6 +33,7 @@ import {
   serviceControls,
   serviceDetails,
   type ServiceForm,
+  withoutOld,
   withRepeated,
 } from './service-fields';
 
@@ -83,6 +84,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected readonly ready = computed(() => !!this.step());
   /** The account stands in the form, where the customer may have changed it. Some providers ask for it late. */
   #asksForAccount = false;
+  /** The names of the fields that have been shown since the payment began. */
+  #seen: ReadonlySet<string> = new Set();
   /** The bank's button that was pressed. */
   #pressed?: ServicePaymentControl;
   /** The document that went to its confirmation. */
@@ -118,6 +121,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       return false;
     }
     this.#asksForAccount = false;
+    this.#seen = new Set();
     this.renderServiceForm(answer, accounts, true);
     if (answer.result === 'ALERT') void this.#showMessages(answer);
     return true;
@@ -149,8 +153,11 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
 
   renderServiceForm(told: ServicePaymentResponse, accounts: readonly ShortProductCard[], opens = false): void {
     const editMode = !!this.templateId();
-    const answer = this.favouriteId() ? told : withRepeated(told, this.template() ?? {}, opens);
+    const filled = (): ServicePaymentResponse =>
+      this.favouriteId() ? withoutOld(told, this.#seen) : withRepeated(told, this.template() ?? {}, opens);
+    const answer = editMode ? told : filled();
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
+    this.#seen = new Set([...this.#seen, ...fields.map(({ name }) => name)]);
     const has = (name: string): boolean => fields.some((field) => field.name === name);
     const selected = this.#asksForAccount ? undefined : this.selectedId();
     this.#asksForAccount ||= has('ACC_ID');
