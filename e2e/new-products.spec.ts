@@ -60,6 +60,30 @@ test('a card is ordered for the fee that was shown, and its code word stays hidd
   expect(body).toMatchObject({ progCardId: 503, cardSign: 'ANNA', secretWord: 'Ромашка', urgent: true, accId: salary });
 });
 
+test('the account that pays for an urgent card stays chosen after second thoughts', async ({ app, bank, page }) => {
+  const form = new Payment(page, app);
+  const choose = async (urgency: string) => {
+    await form.field('Срочность').getByRole('button').first().click();
+    await form.editor.getByText(urgency).click();
+    await expect(form.editor).toHaveCount(0);
+  };
+  const payer = app.view.getByRole('group', { name: 'Счет списания' });
+  await bank.settings({ SEND_COMMISSION: '0' });
+  await app.signIn();
+  await app.go('product/new-product/card-list');
+  await app.view.getByRole('button', { name: /Цифровая/ }).click();
+  await form.next('Заказать');
+  await choose('Срочный выпуск');
+  await payer.press('ArrowRight');
+  await choose('Стандартная');
+  await expect(payer).toBeHidden();
+  await choose('Срочный выпуск');
+  await form.fill('Кодовое слово', 'Ромашка');
+  await app.view.locator('app-agree-rules .box').click();
+  await form.next();
+  await expect(form.row('Счет списания')).toContainText('Карта Миши');
+});
+
 test('who has no product yet orders his first card, though payments are closed to him', async ({ app, bank, page }) => {
   const form = new Payment(page, app);
   await page.route(/fl_request_open_card\?mode=products/, async (route) => {
