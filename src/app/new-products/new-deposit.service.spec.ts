@@ -10,7 +10,7 @@ it.each([
   ['for a term to choose', '1', { validDay: '', validDayFrom: '91', validDayTo: '181' }, false],
 ])('a deposit %s is offered as such', async (_, value, terms, isDemand) => {
   const api = {
-    publicGet: vi.fn().mockResolvedValue([{ id: '1', ...terms }]),
+    publicGet: vi.fn().mockResolvedValue([{ id: '1', minAmount: '10 000,00', ...terms }]),
     post: vi.fn().mockResolvedValue({ selectDepositDocSettings: { name: 'SELECT_ANY_PERIOD', value } }),
   };
   TestBed.configureTestingModule({
@@ -19,5 +19,6 @@ it.each([
       { provide: ProductsService, useValue: {} },
     ],
   });
-  expect((await TestBed.inject(NewDepositService).getDeposits()).deposits).toMatchObject([{ isDemand }]);
+  const { deposits } = await TestBed.inject(NewDepositService).getDeposits();
+  expect(deposits).toMatchObject([{ isDemand, minAmount: 10_000 }]);
 });

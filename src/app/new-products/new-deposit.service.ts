@@ -23,6 +23,9 @@ const path = 'rest/personal/request/process/open_contr';
 const readDeposit = (deposit: DepositProduct): DepositProduct =>
   readMembers(deposit, {
     id: Number,
+    minAmount: readDecimal,
+    maxAmount: readDecimal,
+    minRefillAmount: readDecimal,
     // An empty text is no 0, which would mean a deposit on demand.
     validDay: readDecimal,
     validDayFrom: readDecimal,
