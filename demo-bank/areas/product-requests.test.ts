@@ -5,7 +5,7 @@ import type { Product } from '../core/customer.ts';
 import { confirm, testBank, type TestBank } from '../core/testing.ts';
 
 const requests = 'rest/personal/request/process';
-const [salary, blocked, savings, current, deposit] = ['1001', '1006', '1010', '1011', '1031'];
+const [salary, credit, blocked, savings, current, deposit] = ['1001', '1004', '1006', '1010', '1011', '1031'];
 
 let bank: TestBank;
 let customer: Client;
@@ -47,6 +47,22 @@ for (const [name, path, accId] of [
     assert.equal(balance(now, savings), balance(earlier, savings) + balance(earlier, accId));
   });
 }
+
+test('a credit card asks for its minimum payment until that has come, and closes without its limit', async () => {
+  const top = (amount: string) =>
+    order('rest/personal/document/create/selffree', { accId: savings, corrAccId: credit, payAmount: amount, amount });
+  const due = async () => (await products()).get(credit)?.creditInformation?.nextPaymentAmount;
+  await top('300.00');
+  assert.equal(await due(), '4000.00');
+  await top('4000.00');
+  assert.equal(await due(), undefined);
+  const closing = { accId: credit, endAccId: savings, closeAccCard: true };
+  await assert.rejects(order(`${requests}/close_card`, closing), /погасите долг/);
+  await top('38700.00');
+  await order(`${requests}/close_card`, closing);
+  const now = await products();
+  assert.deepEqual([now.has(credit), now.get(savings)?.balance], [false, '267000.00']);
+});
 
 test('an additional card stands beside its main card', async () => {
   await order(`${requests}/fl_request_open_addit_card`, { mainCardAccId: salary, accId: savings, progCardId: '502' });

@@ -36,9 +36,9 @@ function debts({ limit, balance, creditInformation }: Product): object {
     actualPrincipalDebt: decimal(debt - interest),
     actualInterest: decimal(interest),
     gracePeriodDate: withPoints(day(40)),
-    ...(debt > 0 && {
-      compPayment: creditInformation?.nextPaymentAmount,
-      compPaymentDate: withPoints(creditInformation?.nextPayDate),
+    ...(creditInformation?.nextPaymentAmount && {
+      compPayment: creditInformation.nextPaymentAmount,
+      compPaymentDate: withPoints(creditInformation.nextPayDate),
     }),
   };
 }

@@ -83,6 +83,14 @@ export class Customer {
 
   receive(id: string | number, amount: number, entry: Entry): Operation {
     if (amount <= 0) throw new Refusal('Неверная сумма');
+    const { vid, creditInformation } = this.product(id);
+    if (vid === '5' && creditInformation) {
+      // The minimum payment of a credit card is due until so much has come in.
+      const due = kopecks(creditInformation.nextPaymentAmount) - amount;
+      const next = due > 0 ? decimal(due) : undefined;
+      Object.assign(creditInformation, { nextPaymentAmount: next, minimumAmount: next });
+      if (!next) Object.assign(creditInformation, { nextPayDate: undefined });
+    }
     return this.#move(id, amount, entry);
   }
 
