@@ -165,7 +165,7 @@ export class CardActionsComponent {
     if (document) this.orderedId.set(document.id);
   }
 
-  /** A locked card may be hidden now. The product screen would put another one in its place, ready to be locked. */
+  /** A locked card may be hidden now. The product screen would open empty, and lead home by itself. */
   protected async goOn(): Promise<void> {
     // When the bank doesn't answer, the product screen asks again and tells.
     await this.#here(this.#loader.during(this.#products.getProducts())).catch(() => undefined);
