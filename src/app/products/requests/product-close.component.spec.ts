@@ -70,8 +70,8 @@ describe('closing a product', () => {
     expect((await screen.send())?.[1]).toEqual({ accId: '1', closeAccCard: true });
   });
 
-  it('leaves the account to its other cards when nothing else can take the money', async () => {
-    const screen = await open({ product: card('1', 'A'), accIdCards: [card('2', 'A')] });
+  it.each(['10.00', undefined])('leaves the account to its other cards when nothing can take %s', async (balance) => {
+    const screen = await open({ product: { ...card('1', 'A'), balance }, accIdCards: [card('2', 'A')] });
     expect([screen.box()?.checked, screen.box()?.disabled, screen.text()]).toEqual([false, true, '']);
     expect((await screen.send())?.[1]).toEqual({ accId: '1' });
   });

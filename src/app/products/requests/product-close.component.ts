@@ -129,9 +129,9 @@ export class ProductCloseComponent implements OnInit {
   protected readonly others = computed(() =>
     this.type() === 'card' ? this.accIdCards().filter(({ number }) => number === this.product().number) : [],
   );
-  /** Other cards need the account, and what is on it has nowhere else to go. */
+  /** Other cards need the account, and what is on it, or may be, has nowhere else to go. */
   protected readonly keepsAccount = computed(
-    () => this.others().length > 0 && !this.targets().length && !!readDecimal(this.product().balance),
+    () => this.others().length > 0 && !this.targets().length && readDecimal(this.product().balance) !== 0,
   );
   protected readonly warning = computed(() => {
     const numbers = this.others().map(({ formattedNumber }) => formattedNumber);
