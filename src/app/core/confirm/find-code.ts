@@ -12,7 +12,7 @@ export const readCode = (text: string): string =>
   (/\p{L}{2}/u.test(text) && (findCode(text) ?? codeWithin(text))) || digitsOf(text);
 
 /** 4 to 8 digits that are no sum, no date, and not the end of a card's number. */
-const number = String.raw`(?<![\d*•.,:/-])\d{4,8}(?!\d|[.,:/-]\d|\s*(?:[₽$€]|руб|р(?!\p{L})|RUB|RUR|USD|EUR))`;
+const number = String.raw`(?<![\d*•]|\d[.,:/-])\d{4,8}(?!\d|[.,:/-]\d|\s*(?:[₽$€]|руб|р(?!\p{L})|RUB|RUR|USD|EUR))`;
 /** The message begins with the code, names it after the word, or has it somewhere. */
 const places = ['^[^\\d\\p{L}]*', '(?<=код\\D*)', ''].map((place) => new RegExp(place + number, 'iu'));
 
