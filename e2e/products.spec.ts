@@ -55,17 +55,18 @@ test('a card from home, the next one, what there is to read about it, and a depo
   await button(page, 'Скопировать: Срок действия').click();
   await phone.play('back');
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  const back = app.view.getByRole('button', { name: 'Назад', exact: true });
   await button(page, 'О карте').click();
   await expect(title(page)).toHaveText('О карте');
   await expect(page.locator('app-info-list div', { hasText: /^Остаток/ })).toContainText(/5 000,00 ₽$/);
   await expect(page.getByText('Текущий расчетный период')).toBeVisible();
-  await button(page, 'Назад').click();
+  await back.click();
   // He may have paid meanwhile.
   const asked = await bank.requests('rest/personal/kalvord');
   await button(page, 'О карте').click();
   await expect.poll(() => bank.requests('rest/personal/kalvord')).toHaveLength(asked.length + 1);
   await expect(page.getByText('Текущий расчетный период')).toBeVisible();
-  await button(page, 'Назад').click();
+  await back.click();
 
   await expect(page.locator('page-product-info')).toHaveCount(0);
   await swipeTo(page, 'Зимний капитал');
