@@ -12,6 +12,9 @@ export const cardNameMask = (name: string): string =>
     .slice(0, 30)
     .toUpperCase();
 
+/** The bank's proposal as it can be printed. Nothing is left of one in Cyrillic, not even the hyphen of a double name. */
+export const proposedCardName = (name: string): string => cardNameMask(name).replace(/^[ -]+|[ -]+$/g, '');
+
 const urgency = [
   { value: false, caption: 'Стандартная' },
   { value: true, caption: 'Срочный выпуск' },

@@ -13,11 +13,11 @@ import { LoaderComponent } from '@app/shared/components/loader/loader.component'
 import { MoneyPipe } from '@app/shared/pipes/money.pipe';
 import { NewCardService } from '../new-card.service';
 import { calcNewCardCommission, calcNewCardTotal, getAccIdEnabled } from './card-fees';
-import { cardNameMask, newCardFields, prepareConfirmParams } from './card-order';
+import { newCardFields, prepareConfirmParams, proposedCardName } from './card-order';
 import type { CardCost, CardFormData, CardQuote, NewCardProduct } from './card.types';
 
-/** A text of blanks alone counts as empty. */
-const filledIn = [Validators.required, Validators.pattern(/\S/)];
+/** A text of blanks alone counts as empty, and so does the hyphen that is left of a name typed in Cyrillic. */
+const filledIn = [Validators.required, Validators.pattern(/[^\s-]/)];
 
 /** The order of a card, up to its confirmation. */
 @Component({
@@ -122,7 +122,7 @@ export class NewCardFormComponent {
     // The proposed office is chosen only if it is still in the list.
     const office = branches.find(({ id }) => id === prefill.giveBranchId);
     // The field shows the bank's proposal through its mask, and what is shown is sent.
-    const cardSign = settings.cardSignReadOnly ? prefill.cardSign : cardNameMask(prefill.cardSign ?? '').trim();
+    const cardSign = settings.cardSignReadOnly ? prefill.cardSign : proposedCardName(prefill.cardSign ?? '');
     this.form.patchValue({ cardSign, giveBranchId: office?.id });
   }
 
