@@ -114,13 +114,24 @@ const typedLength = (text: string, mask: PlacesMask, [from, to]: readonly [numbe
 const placesOf = (mask: PlacesMask): number => mask.filter((place) => typeof place !== 'string').length;
 
 /**
- * A card or an account that is pasted replaces the one in the field. There is room for the longest cards: most are shorter.
+ * A card or an account that is pasted replaces the one in the field, also out of a message. What is too long changes
+ * nothing: cut to fit, it would be somebody else's.
  */
 function wholeNumber(mask: PlacesMask): MaskitoPreprocessor {
+  const places = placesOf(mask);
+  // There is room for the longest cards, but most are shorter.
+  const isWhole = (length: number): boolean => length > places * 0.75 && length <= places;
+  const isOfDigits = !mask.some((place) => (typeof place === 'string' ? /\d/.test(place) : place.test('a')));
+  const read = (text: string): string => {
+    const numbers = (text.match(/\d(?:[ \u00a0\u202f.-]*\d)*/g) ?? []).map(removeAllButNumbers);
+    if (!isOfDigits || numbers.join('').length <= places) return text;
+    return numbers.filter(({ length }) => isWhole(length)).sort((one, other) => other.length - one.length)[0] ?? '';
+  };
   return ({ elementState, data }, action) => {
-    const text = action === 'insert' && data.length > 1 ? conformToMask(data, mask) : '';
-    const isWhole = typedLength(text, mask) > placesOf(mask) * 0.75;
-    return isWhole ? { elementState: filled(''), data: text } : { elementState, data };
+    if (action !== 'insert' || data.length < 2) return { elementState, data };
+    const text = conformToMask(read(data), mask);
+    if (isWhole(typedLength(text, mask))) return { elementState: filled(''), data: text };
+    return { elementState, data: read(data) && data };
   };
 }
 

@@ -196,6 +196,8 @@ describe('a field with a mask', () => {
     ['adds pasted kopecks behind the decimal mark', ['50'], amount, '1 100,', undefined, '1 100,50|'],
     ['puts a pasted account in the place of another', [account1], account, account2, 9, '40702 810 4 00000332081|'],
     ['or a card', ['2200 7007 1234 5678'], card19, '4276 3800 1234 5678', undefined, '2200 7007 1234 5678|'],
+    ['finds it in a message', [`БИК 044525225, счёт ${account1}`], account, '', undefined, '40702 810 4 00000332081|'],
+    ['cuts none to fit', ['4070 2810 4000 0033 2081 5'], account, account2, 0, '|40817 810 9 00000012345'],
     ['or a code', ['18207804250002045102'], code, '0', undefined, '18207804250002045102|'],
     ['or one that is too long', ['12-34 5-67'], { mask: words, longest: 5 }, '12-34', undefined, '12-34 5-67|'],
     ['adds a part of a code', ['0204 5102'], code, '182078042500', undefined, '18207804250002045102|'],
