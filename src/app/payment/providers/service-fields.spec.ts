@@ -76,7 +76,8 @@ describe('a field as a provider describes it', () => {
 
   it.each([
     ['joined where there is room only for its digits', { maxLength: '10' }, '0071 3341 80', '0071334180'],
-    ['joined where the provider takes nothing else', { regexp: '\\d{7,10}' }, '0071-334', '0071334'],
+    ['joined where the provider takes nothing else', { regexp: '\\d{7,10}' }, '0071 334 ', '0071334'],
+    ['left as it is while it is being typed', { regexp: '\\d{2,4}|\\d\\d-\\d\\d' }, '12-3', '12-3'],
     ['left as it is where signs belong to it', { maxLength: '10' }, '12-34/2026', '12-34/2026'],
     ['left too long', { maxLength: '10' }, '0071 3341 8055', '0071 3341 8055'],
   ])('that is copied in groups is %s', (_, described, copied, shown) => {

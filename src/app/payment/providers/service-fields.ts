@@ -220,8 +220,9 @@ function ungrouped(field: ServicePaymentField): InputMask {
   const validators = createValidators(field);
   const takes = (text: string): boolean => new FormControl(text, validators).valid;
   return (text) => {
-    const number = removeAllButNumbers(text);
-    return !/\p{L}/u.test(text) && !takes(text) && takes(number) ? number : text;
+    // Other signs may belong to a number that is still being typed: "12-3" of "12-34".
+    const number = text.replace(/[\s\p{Cf}]/gu, '');
+    return /^\d+$/.test(number) && !takes(text) && takes(number) ? number : text;
   };
 }
 
