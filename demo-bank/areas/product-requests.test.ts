@@ -82,16 +82,25 @@ test('a card gets a PIN of four to six digits', async () => {
   assert.equal((await products()).get('1003')?.installedPin, 'true');
 });
 
-test('a statement adds up', async () => {
+test('a statement adds up, also where two cards share an account', async () => {
   interface Statement {
     openingBalance: string;
     closingBalance: string;
     transactions: { amount: string }[];
   }
-  const query = 'account_id=1001&date_from=20200101&date_to=20990101';
-  const answer = await customer.ask<Statement>('GET', `rest/personal/account/statement/?${query}`);
+  await order(`${requests}/fl_request_open_addit_card`, { mainCardAccId: salary, accId: savings, progCardId: '502' });
+  const all = [...(await products()).values()];
+  const cards = all.filter(({ number }) => number === all.find(({ id }) => id === salary)?.number).map(({ id }) => id);
+  assert.equal(cards.length, 2);
+  for (const accId of cards) {
+    await order('rest/personal/document/create/selffree', { accId, corrAccId: savings, payAmount: '160.00' });
+  }
   const kopecks = (amount: string) => Math.round(Number(amount) * 100);
-  const moved = answer.transactions.reduce((sum, { amount }) => sum + kopecks(amount), 0);
-  assert.equal(kopecks(answer.openingBalance) + moved, kopecks(answer.closingBalance));
-  assert.equal(answer.closingBalance, '84320.17');
+  for (const accId of cards) {
+    const query = `account_id=${accId}&date_from=20200101&date_to=20990101`;
+    const answer = await customer.ask<Statement>('GET', `rest/personal/account/statement/?${query}`);
+    const moved = answer.transactions.reduce((sum, { amount }) => sum + kopecks(amount), 0);
+    assert.equal(kopecks(answer.openingBalance) + moved, kopecks(answer.closingBalance));
+    assert.equal(answer.closingBalance, '84000.17');
+  }
 });

@@ -1,5 +1,5 @@
 import { Refusal, type Area } from '../core/area.ts';
-import type { Customer, Operation, Product } from '../core/customer.ts';
+import type { Customer, Operation } from '../core/customer.ts';
 import { stamp } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { decimal } from '../core/money.ts';
@@ -23,10 +23,8 @@ function period({ date_from: from, date_to: to }: Record<string, string>): Perio
   return { from: midnight(from), until: midnight(to, 1) };
 }
 
-const during = ({ operations }: Customer, products: readonly Product[], { from, until }: Period): Operation[] =>
-  operations.filter(
-    ({ productId, date }) => date >= from && date < until && products.some(({ id }) => id === productId),
-  );
+const during = ({ operations }: Customer, account: string, { from, until }: Period): Operation[] =>
+  operations.filter(({ number, date }) => number === account && date >= from && date < until);
 
 const table = (operations: readonly Operation[]): string[][] => [
   ['Дата', 'Описание', 'Сумма', 'Валюта'],
@@ -42,15 +40,14 @@ const table = (operations: readonly Operation[]): string[][] => [
 export const statement: Area = (bank) => {
   bank.get('rest/personal/account/statement', ({ customer, query }) => {
     const { account_id: id, account_number: account } = query;
-    const products = id ? [customer.product(id)] : customer.products.filter(({ number }) => number === account);
-    if (!products.length) throw new Refusal('Счёт не найден');
+    const number = id ? customer.product(id).number : account;
+    if (!customer.products.some((product) => product.number === number)) throw new Refusal('Счёт не найден');
     const time = period(query);
-    const [{ number }] = products;
     return {
       openingBalance: decimal(balanceAt(customer, number, time.from)),
       closingBalance: decimal(balanceAt(customer, number, time.until)),
       transactions: some(
-        during(customer, products, time).map(({ date, details, amount, currency }) => ({
+        during(customer, number, time).map(({ date, details, amount, currency }) => ({
           docDate: stamp(date),
           amount: decimal(amount),
           details,
@@ -63,7 +60,7 @@ export const statement: Area = (bank) => {
   const print = 'rest/personal/statement/operation/print';
   const rows = (customer: Customer, query: Record<string, string>) => {
     const product = customer.product(query['acc_id']);
-    return { product, rows: table(during(customer, [product], period(query))) };
+    return { product, rows: table(during(customer, product.number, period(query))) };
   };
   bank.post(print, ({ customer, query }) => {
     const { product, rows: found } = rows(customer, query);

@@ -118,6 +118,7 @@ export class Customer {
       id: `now${++this.#lastOperation}`,
       date: new Date(),
       productId: product.id,
+      number: product.number,
       amount,
       rubles: convert(amount, product.currency, 'RUB'),
       currency: product.currency,
@@ -217,6 +218,8 @@ export interface Operation extends Omit<Entry, 'commission'> {
   id: string;
   date: Date;
   productId: string;
+  /** The account that the money went through: several cards may share it. */
+  number: string;
   category: string;
   type: string;
   /** Below zero when money went out. */

@@ -40,13 +40,14 @@ export function history(products: readonly Product[], lives: readonly Life[]): O
   const now = new Date();
 
   const write = (productId: string, date: Date, amount: number, rest: Partial<Operation>) => {
-    const { currency } = products.find(({ id }) => id === productId)!;
+    const { currency, number } = products.find(({ id }) => id === productId)!;
     const id = `${productId}${String(operations.length).padStart(5, '0')}`;
     const rubles = convert(amount, currency, 'RUB');
     const operation = {
       id,
       date,
       productId,
+      number,
       amount,
       rubles,
       currency,
@@ -112,8 +113,7 @@ export function balanceAt(
   number: string,
   date: Date,
 ) {
-  const ids = products.filter((product) => product.number === number).map(({ id }) => id);
-  const since = operations.filter((operation) => ids.includes(operation.productId) && operation.date >= date);
-  const today = kopecks(products.find(({ id }) => id === ids[0])?.balance);
+  const since = operations.filter((operation) => operation.number === number && operation.date >= date);
+  const today = kopecks(products.find((product) => product.number === number)?.balance);
   return since.reduce((balance, { amount }) => balance - amount, today);
 }

@@ -2,7 +2,7 @@ import { past } from '../core/days.ts';
 import type { Operation } from '../core/customer.ts';
 
 /** What the spending statistics tell beside the movements of money: "0" done, "1" on its way, "2" refused. */
-export interface Spending extends Operation {
+export interface Spending extends Omit<Operation, 'number'> {
   status?: '0' | '1' | '2';
 }
 
