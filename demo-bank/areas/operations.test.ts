@@ -35,6 +35,8 @@ test('the statistics count what is spent: neither refused payments nor transfers
     await order('selffree', { accId: '1001', corrAccId: '1010', payAmount: '500', amount: '500' });
     await order('selfconv', { accId: '1001', corrAccId: '1012', exchangeAmount: '800', currCode: '810' });
     await order('pay_transfer_rur', { ...transfer, corrDirection: 2 });
+    const { account } = await customer.ask<{ account: { number: string }[] }>('GET', 'rest/personal/account');
+    await order('pay_transfer_rur', { ...transfer, corrDirection: 2, corrAccNumber: account[0].number });
     await bank.door('settings', { OUTCOME: 'decline' });
     const refused = await order('pay_transfer_rur', { ...transfer, corrDirection: 2 });
     const query = `doc_module=tarnisfl&doc_type=doc_pay_transfer_rur&doc_ids=${refused}`;
@@ -42,7 +44,7 @@ test('the statistics count what is spent: neither refused payments nor transfers
 
     const now = await spent();
     assert.equal((now.sum - before.sum).toFixed(2), '1000.00');
-    assert.equal(now.records.length - before.records.length, 6);
+    assert.equal(now.records.length - before.records.length, 8);
   } finally {
     await bank.close();
   }

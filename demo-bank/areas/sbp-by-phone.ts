@@ -1,6 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import { Refusal, type Area } from '../core/area.ts';
-import { clientsOf, deliver, ownerOf } from '../core/clients.ts';
+import { clientsOf, send } from '../core/clients.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
@@ -91,25 +91,29 @@ export const sbpByPhone: Area = (bank) => {
       fee,
     },
     execute: ({ id, docType, body }, customer) => {
-      const { sbpFpMessageId, corrAccNumber, senderPam } = body as Transfer;
+      const { accId, corrPhone, corrAccNumber: account, senderPam, sbpFpMessageId } = body as Transfer;
       const isPaid = bank
         .documents(customer, docType)
         .some(({ confirmed, body: other }) => confirmed && other.sbpFpMessageId === sbpFpMessageId);
       if (sbpFpMessageId && isPaid) throw new Refusal('Этот перевод уже выполнен');
-      const [amount, details] = [kopecks(body.amount), 'Перевод по номеру телефона'];
-      customer.spend(body.accId, amount, {
-        details,
-        subcategory: 'Людям',
-        partner: body.corrPam,
-        commission: fee(body, customer),
-        document: { id, docType },
-      });
-      const payee = ownerOf(bank.customers, corrAccNumber);
+      const incoming = { id: `1${id}`, docType: 'incoming_transfer_sbp' };
+      const payee = send(
+        bank.customers,
+        customer,
+        { accId, amount: kopecks(body.amount), account },
+        {
+          details: 'Перевод по номеру телефона',
+          subcategory: corrPhone === customer.person.phone ? 'Себе' : 'Людям',
+          partner: body.corrPam,
+          commission: fee(body, customer),
+          document: { id, docType },
+        },
+        incoming,
+      );
       if (!payee) return;
-      const document = { id: `1${id}`, docType: 'incoming_transfer_sbp' };
       const told = {
         accId: payee.product.id,
-        recipientAccount: corrAccNumber,
+        recipientAccount: account,
         amount: body.amount,
         additionalInfo: senderPam,
         senderId: customer.person.phone,
@@ -118,8 +122,7 @@ export const sbpByPhone: Area = (bank) => {
         commentPay: body.sbpComment,
         fastpaymentMessageId: sbpFpMessageId,
       };
-      bank.receive(document.id, document.docType, payee.customer, told, { status: 'end' });
-      deliver(bank.customers, corrAccNumber, amount, 'RUR', { details, partner: senderPam, document });
+      bank.receive(incoming.id, incoming.docType, payee.customer, told, { status: 'end' });
     },
     model: 'transferByPhoneSbpDocument',
     display: ({ body }) => {

@@ -1,9 +1,8 @@
 import { Refusal, type Area } from '../core/area.ts';
-import { clientsOf, deliver } from '../core/clients.ts';
+import { clientsOf, send } from '../core/clients.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
-import { fullName, shortName } from '../core/products.ts';
 import { quote, rates } from '../core/rates.ts';
 import { beneficiaries, countries } from '../data/abroad.ts';
 
@@ -66,14 +65,9 @@ export const transfersAbroad: Area = (bank) => {
       },
     },
     execute: ({ id, docType, body }, customer) => {
-      const amount = debited(customer, body);
-      const { description: details, corrFullname: partner } = body as Transfer;
-      const { currency } = customer.product(body.accId);
-      customer.spend(body.accId, amount, { details, partner, document: { id, docType } });
-      deliver(bank.customers, payee(body)?.account, amount, currency, {
-        details,
-        partner: shortName(fullName(customer.person)),
-      });
+      const { accId, description: details, corrFullname: partner } = body as Transfer;
+      const payment = { accId, amount: debited(customer, body), account: payee(body)?.account };
+      send(bank.customers, customer, payment, { details, partner, document: { id, docType } });
     },
     record: ({ customer, body }) => ({ payAmount: decimal(debited(customer, body)) }),
     model: 'payTransferCurrDocument',

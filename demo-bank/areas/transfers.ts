@@ -1,8 +1,7 @@
 import { Refusal, type Area } from '../core/area.ts';
-import { clientsOf, deliver } from '../core/clients.ts';
+import { clientsOf, send } from '../core/clients.ts';
 import { agreement, grouped, some } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
-import { fullName, shortName } from '../core/products.ts';
 import { bank as own } from '../data/bank.ts';
 import { banks } from '../data/banks.ts';
 import { codeLists, fio, ndsTypes, organisations } from '../data/payment-order.ts';
@@ -94,11 +93,20 @@ export const transfers: Area = (bank) => {
       },
     },
     execute: ({ id, docType, body }, customer) => {
-      const [amount, document] = [kopecks(body.amount), { id, docType }];
-      const details = body.description || 'Перевод в рублях';
-      const account = staysHere(body) ? payee(body).account : body.corrBankBik === own.bik && body.corrAccNumber;
-      customer.spend(body.accId, amount, { details, partner: payeeName(body), commission: fee(body), document });
-      deliver(bank.customers, account, amount, 'RUR', { details, partner: shortName(fullName(customer.person)) });
+      const { accId, amount, corrBankBik, corrAccNumber } = body as Transfer;
+      const other = corrBankBik === own.bik ? corrAccNumber : undefined;
+      const account = staysHere(body) ? payee(body).account : other;
+      send(
+        bank.customers,
+        customer,
+        { accId, amount: kopecks(amount), account },
+        {
+          details: body.description || 'Перевод в рублях',
+          partner: payeeName(body),
+          commission: fee(body),
+          document: { id, docType },
+        },
+      );
     },
     record: ({ body }) => (body.factId ? { is3rdPay: '1' } : {}),
     model: 'payTransferRurDocument',

@@ -1,7 +1,7 @@
 import { payees, type Payee } from '../data/payees.ts';
 import { unmasked } from '../data/numbers.ts';
 import type { Customer, Entry } from './customer.ts';
-import { fullName } from './products.ts';
+import { fullName, shortName } from './products.ts';
 import { convert } from './rates.ts';
 
 /** Everybody who can be paid here, the customers of the app included. */
@@ -28,14 +28,26 @@ export function ownerOf(customers: readonly Customer[], account?: string) {
   return undefined;
 }
 
-/** Puts money on an account of this bank, in its currency. Only the customers of the app have one to fill. */
-export function deliver(
+/**
+ * Pays somebody, and tells which customer of the app has got the money, in the currency of his account. What goes to
+ * one's own account is neither spent nor earned.
+ */
+export function send(
   customers: readonly Customer[],
-  account: string | undefined,
-  amount: number,
-  currency: string,
+  from: Customer,
+  { accId, amount, account }: { accId: string; amount: number; account?: string },
   entry: Entry,
-): void {
+  incoming?: Entry['document'],
+): ReturnType<typeof ownerOf> {
   const to = ownerOf(customers, account);
-  to?.customer.receive(to.product.id, convert(amount, currency, to.product.currency), entry);
+  const heading = to?.customer === from && { subcategory: 'Себе' };
+  const { currency } = from.product(accId);
+  from.spend(accId, amount, { ...entry, ...heading });
+  to?.customer.receive(to.product.id, convert(amount, currency, to.product.currency), {
+    details: entry.details,
+    partner: shortName(fullName(from.person)),
+    document: incoming,
+    ...heading,
+  });
+  return to;
 }
