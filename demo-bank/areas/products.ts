@@ -28,7 +28,7 @@ function purchases({ operations }: Customer, { id }: Product): number {
 }
 
 function debts({ limit, balance, creditInformation }: Product): object {
-  const debt = kopecks(limit) - kopecks(balance);
+  const debt = Math.max(0, kopecks(limit) - kopecks(balance));
   const interest = Math.round(debt * 0.02);
   return {
     creditLimit: limit,
