@@ -94,7 +94,7 @@ const known: Readonly<Record<string, Shop>> = {
     redirectUrl: 'https://kino.shop.example/thanks',
   },
   APTEKA: {
-    kind: '01',
+    kind: '02',
     brand: 'Аптека «Подорожник»',
     legalName: 'ООО «Подорожник»',
     legalEntity: 'LB0000010004',
