@@ -13,12 +13,17 @@ class Screen {
 }
 
 it.each([
-  ['keeps its maximum', '', '3000.00'],
-  ['takes the maximum that he has just typed', '500', '500'],
-])('a binding that the account lists %s and its name', async (_, typed, maxAmount) => {
+  ['found by its shop keeps its maximum', { sbpLegalEntity: 'L1' }, '', '3000.00'],
+  ['found by its shop takes the maximum that he has just typed', { sbpLegalEntity: 'L1' }, '500', '500'],
+  ['that the bank has named without its maximum keeps it', { subscriptionToken: 'T' }, '', '3000.00'],
+])('a binding %s', async (_, item, typed, maxAmount) => {
   const forward = vi.fn();
   const listed = { subscriptionToken: 'T', subscriptionName: 'Книги', maxAmount: '3000.00' };
-  const sbp = { findSubscriptionTokenByAccId: async () => listed, getSbpSubSettings: async () => ({}) };
+  const sbp = {
+    findSubscriptionTokenByAccId: async () => listed,
+    getSbpSubList: async () => [listed],
+    getSbpSubSettings: async () => ({}),
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: AlertsService, useValue: {} },
@@ -28,7 +33,7 @@ it.each([
     ],
   });
   const { open } = TestBed.createComponent(Screen).componentInstance;
-  await open({ item: { sbpLegalEntity: 'L1' }, data: { accId: '1', maxAmount: typed } });
+  await open({ item, data: { accId: '1', maxAmount: typed } });
   expect(forward.mock.lastCall![1]).toMatchObject({
     item: { subscriptionName: 'Книги' },
     data: { accId: '1', maxAmount },

@@ -21,6 +21,12 @@ export function existedBinding(): (known: Known) => Promise<boolean> {
   const here = untilLeft();
 
   const bindingOf = async ({ item, data }: Known): Promise<SbpLinkPayInfo> => {
+    const { subscriptionToken: known, maxAmount } = item;
+    if (known) {
+      if (maxAmount) return item;
+      // The answer to a shop's link may name the binding, and not its maximum.
+      return (await sbp.getSbpSubList()).find(({ subscriptionToken }) => subscriptionToken === known) ?? item;
+    }
     const binding = await sbp.findSubscriptionTokenByAccId(
       data.accId ?? '',
       item.sbpSubscriptionId,
@@ -32,10 +38,7 @@ export function existedBinding(): (known: Known) => Promise<boolean> {
 
   return async (known) => {
     const { item, data } = known;
-    const missing = Promise.all([
-      known.initData ?? sbp.getSbpSubSettings(),
-      item.subscriptionToken ? item : bindingOf(known),
-    ]);
+    const missing = Promise.all([known.initData ?? sbp.getSbpSubSettings(), bindingOf(known)]);
     try {
       const [initData, binding] = await here(loader.during(missing));
       const { subscriptionToken = '', subscriptionName, maxAmount } = binding;
