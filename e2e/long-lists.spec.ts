@@ -73,6 +73,13 @@ test('of hundreds of products and favourites, home draws only those near the vie
   await expect(app.view.locator('app-templates-list-item')).toHaveCount(15);
   await page.setViewportSize({ width: 800, height: 1280 });
   await expect(app.view.getByText('Запись 17', { exact: true })).toBeInViewport();
+  await page.route('**/rest/personal/pageable/document/visual/page', async (route) => {
+    const { number, size } = (route.request().postDataJSON() as { page: Record<'number' | 'size', number> }).page;
+    const numbers = Array.from({ length: size }, (_, at) => number * size + at + 1);
+    await route.fulfill({ json: { list: numbers.map((id) => ({ id, title: `Справка ${id}` })) } });
+  });
+  await app.go('payment/references');
+  await expect(app.view.getByText('Справка 17', { exact: true })).toBeInViewport();
 });
 
 test('of many operations and letters, only those near the view are drawn', async ({ app, page }) => {

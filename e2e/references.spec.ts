@@ -39,12 +39,12 @@ test('the list: periods and pages, also when they fail', async ({ app, bank, pag
       area.scrollTo(0, area.scrollHeight);
     });
     await answer;
-    await expect(list.locator('.infinite-scroll-loading')).toHaveCount(0);
+    await expect(list.getByText('Загрузка справок и заявок')).toBeHidden();
   };
   await bank.fault({ path: pages, status: 502 });
   await scrollToEnd();
   await expect(rows).toHaveCount(15);
-  await scrollToEnd();
+  await list.getByRole('button', { name: 'Повторить' }).click();
   await expect(rows).toHaveCount(30);
   await scrollToEnd();
   await expect(rows.last()).toContainText('№ 5162');

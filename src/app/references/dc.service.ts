@@ -21,7 +21,7 @@ import type {
   DcTemplateType,
 } from './dc.types';
 
-const pageSize = 15;
+export const pageSize = 15;
 
 /** An answer without a body is an empty text, and no entry. */
 const listOf = <T>(answer: T | T[] | undefined): T[] => listByType(answer || undefined);

@@ -1,15 +1,4 @@
-import {
-  Component,
-  computed,
-  effect,
-  type ElementRef,
-  inject,
-  input,
-  signal,
-  untracked,
-  viewChild,
-  viewChildren,
-} from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked, viewChildren } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
@@ -21,6 +10,7 @@ import { untilLeft } from '@app/core/navigation/until-left';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
+import { ListEndComponent } from '@app/shared/components/list-end/list-end.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -38,6 +28,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
     IonItemOption,
     IonItemOptions,
     IonItemSliding,
+    ListEndComponent,
     LoadAgainComponent,
     LoaderComponent,
     NothingHereComponent,
@@ -59,7 +50,6 @@ export class TemplatesListComponent {
   readonly search = input('');
 
   protected readonly rows = viewChildren(IonItemSliding);
-  protected readonly end = viewChild<ElementRef<HTMLElement>>('end');
   readonly #pages = signal(1);
   protected readonly failed = signal(false);
   protected readonly templates = toSignal(this.#service.templates$);
@@ -78,18 +68,6 @@ export class TemplatesListComponent {
       // A new list may move the rows: none stays slid open under the customer's finger.
       if (this.templates()) for (const row of untracked(this.rows)) void row.close();
       else untracked(() => void this.load());
-    });
-    // Ionic's infinite scroll waits for a scroll. On a tablet the first page leaves nothing to scroll.
-    effect((onCleanup) => {
-      const end = this.end()?.nativeElement;
-      // With each page the end is looked for anew: it may still be in view.
-      this.shown();
-      if (!end) return;
-      const sight = new IntersectionObserver((entries) => {
-        if (entries.at(-1)?.isIntersecting) this.loadMoreTemplates();
-      });
-      sight.observe(end);
-      onCleanup(() => sight.disconnect());
     });
   }
 

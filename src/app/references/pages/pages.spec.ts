@@ -6,6 +6,7 @@ import { DocumentService } from '@app/documents/document.service';
 import { files } from '@app/platform/files';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
+import { ListEndComponent } from '@app/shared/components/list-end/list-end.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { DcService } from '../dc.service';
 import type { DcListItem } from '../dc.types';
@@ -32,9 +33,12 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** Without the page's frame. */
+/** Without the page's frame, and without a view in which a list could end. */
 async function open<T>(page: Type<T>) {
-  TestBed.overrideComponent(page, { remove: { imports: [PageComponent] }, add: { schemas: [NO_ERRORS_SCHEMA] } });
+  TestBed.overrideComponent(page, {
+    remove: { imports: [PageComponent, ListEndComponent] },
+    add: { schemas: [NO_ERRORS_SCHEMA] },
+  });
   await TestBed.compileComponents();
   const fixture = TestBed.createComponent(page);
   await fixture.whenStable();
@@ -58,17 +62,17 @@ it('drops answers that belong to an earlier list, and counts its pages anew', as
   };
   component.ionViewWillEnter();
   await answer(0, 'старая');
-  fire('ion-infinite-scroll', 'ionInfinite');
+  fire('app-list-end', 'reached');
   expect(await answer(1, 'её вторая страница')).toEqual(['старая', 'её вторая страница']);
 
   component.ionViewWillEnter();
   component.ionViewWillEnter();
-  fire('ion-infinite-scroll', 'ionInfinite');
+  fire('app-list-end', 'reached');
   await answer(3, 'новая');
   await answer(2, 'обогнанная');
   expect(await answer(4, 'продолжение старой')).toEqual(['новая']);
 
-  fire('ion-infinite-scroll', 'ionInfinite');
+  fire('app-list-end', 'reached');
   expect(service.getDcList.mock.lastCall?.[1]).toBe(1);
 });
 

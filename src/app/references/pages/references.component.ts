@@ -1,11 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { Anew } from '@app/core/navigation/page-states';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { ListEndComponent } from '@app/shared/components/list-end/list-end.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
@@ -13,7 +12,7 @@ import { NothingHereComponent } from '@app/shared/components/nothing-here/nothin
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { RefreshEvent } from '@app/shared/components/page/page.types';
 import { CapitalizePipe } from '@app/shared/pipes/capitalize.pipe';
-import { DcService } from '../dc.service';
+import { DcService, pageSize } from '../dc.service';
 import type { DcListItem, DcPeriod } from '../dc.types';
 import { type DcListGroup, type DcPeriodCode, periodDates, prepareDocItems } from './dc-periods';
 import { PeriodSelectComponent } from './period-select.component';
@@ -36,8 +35,7 @@ interface ShownList {
   selector: 'app-references',
   imports: [
     CapitalizePipe,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
+    ListEndComponent,
     LoadAgainComponent,
     LoaderComponent,
     NothingHereComponent,
@@ -57,6 +55,8 @@ export class ReferencesComponent implements ViewWillEnter {
   protected readonly period = signal<DcPeriodCode>('month');
   protected readonly dcGroups = signal<readonly DcListGroup[] | undefined>(undefined);
   protected readonly failed = signal(false);
+  /** What is known of the next page: a full one before it makes it likely. */
+  protected readonly next = signal<'likely' | 'unlikely' | 'coming' | 'failed'>('unlikely');
 
   #shown?: ShownList;
   /** Of lists that were asked for one after the other only the last is shown. */
@@ -75,6 +75,7 @@ export class ReferencesComponent implements ViewWillEnter {
       if (wanted !== this.#wanted) return;
       this.#shown = wanted;
       this.dcGroups.set(prepareDocItems(list));
+      this.#expectAfter(list);
     } catch (error) {
       if (wanted !== this.#wanted) return;
       this.failed.set(true);
@@ -89,18 +90,18 @@ export class ReferencesComponent implements ViewWillEnter {
     await event.target.complete();
   }
 
-  /** A page that fails is asked for again with the next scroll. */
-  protected async loadOperation(trigger: IonInfiniteScroll): Promise<void> {
+  protected async loadOperation(): Promise<void> {
     const shown = this.#shown!;
+    this.next.set('coming');
     try {
       const list = await this.#service.getDcList(shown.dates, shown.page + 1);
       if (shown !== this.#shown) return;
       shown.page += 1;
       this.dcGroups.update((groups) => prepareDocItems(list, groups));
+      this.#expectAfter(list);
     } catch (error) {
       console.debug('A further page did not come', error);
-    } finally {
-      await trigger.complete();
+      if (shown === this.#shown) this.next.set('failed');
     }
   }
 
@@ -110,5 +111,9 @@ export class ReferencesComponent implements ViewWillEnter {
 
   protected openDocumentActions(item: DcListItem): void {
     void this.#navigation.forward('references/actions', { item });
+  }
+
+  #expectAfter({ length }: readonly DcListItem[]): void {
+    this.next.set(length < pageSize ? 'unlikely' : 'likely');
   }
 }

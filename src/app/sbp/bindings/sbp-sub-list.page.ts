@@ -1,7 +1,5 @@
 import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -11,6 +9,7 @@ import { pickedName } from '@app/accounts/shared/picked-name';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { groupBy } from '@app/core/utils/values';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
+import { ListEndComponent } from '@app/shared/components/list-end/list-end.component';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { NothingHereComponent } from '@app/shared/components/nothing-here/nothing-here.component';
 import { BasePage } from '@app/shared/components/page/base-page';
@@ -41,12 +40,11 @@ const shopOf = (item: SbpSubscription): string => folded(`${nameOf(item)}\n${ite
   selector: 'page-sbp-sub-list',
   imports: [
     ButtonBlockComponent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonItem,
     IonItemOption,
     IonItemOptions,
     IonItemSliding,
+    ListEndComponent,
     LoadAgainComponent,
     NothingHereComponent,
     PageComponent,
@@ -87,9 +85,9 @@ const shopOf = (item: SbpSubscription): string => folded(`${nameOf(item)}\n${ite
                 </ion-item-options>
               </ion-item-sliding>
             }
-            <ion-infinite-scroll threshold="30px" (ionInfinite)="loadMoreSubs($event)">
-              <ion-infinite-scroll-content loadingSpinner="lines-small" />
-            </ion-infinite-scroll>
+            @if (pagedSubList().length < filteredSubList().length) {
+              <app-list-end [after]="pagedSubList()" (reached)="loadMoreSubs()" />
+            }
           </div>
         </app-button-block>
       } @else if (loading.failed()) {
@@ -178,9 +176,8 @@ export class SbpSubListPage extends BasePage implements ViewWillEnter {
     this.area()?.nativeElement.scrollTo(0, 0);
   }
 
-  protected loadMoreSubs({ target }: CustomEvent<void>): void {
+  protected loadMoreSubs(): void {
     this.#shown.update((count) => count + pageSize);
-    void (target as HTMLIonInfiniteScrollElement).complete();
   }
 
   protected editSub(item: SbpSubscription): void {
