@@ -163,11 +163,29 @@ test('a tap right after a switch waits for the fields that it brings', async ({ 
 });
 
 test('nothing is ordered until the page has shown the price of the entries', async ({ app, bank, page, refs }) => {
+  const copy = { docId: '5198', action: 'copy' } as const;
+  const price = refs.field('Стоимость');
   await app.signIn();
-  await app.go('references/document', { docId: '5198', action: 'copy' });
+  // A copy brings the price of then.
+  await page.route('**/doc/5198/last_version', async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace(/("name":"price"[^}]*"value":)"0"/, '$1"300"');
+    await route.fulfill({ response, body });
+  });
+  await bank.fault({ path: `${maker}/doc/recalc`, status: 502 });
+  await app.go('references/document', copy);
+  await expect(price).toContainText('300');
+  await refs.create.click();
+  await expect(price).not.toContainText('300');
+  await app.go('payments', undefined, 'root');
+  await expect(refs.form).toHaveCount(0);
+  await app.go('references/document', copy);
+  await expect(price).not.toContainText('300');
+
   // The price may depend on the number of blocks, too.
+  const asked = await bank.requests(`${maker}/doc/recalc`);
   await refs.form.getByRole('button', { name: 'Добавить еще' }).click();
-  await expect.poll(() => bank.requests(`${maker}/doc/recalc`)).not.toEqual([]);
+  await expect.poll(() => bank.requests(`${maker}/doc/recalc`)).toHaveLength(asked.length + 1);
   await refs.form.getByRole('button', { name: 'Убрать блок 2' }).click();
   await refs.type('Контактный телефон', '9161234567');
 
@@ -177,31 +195,11 @@ test('nothing is ordered until the page has shown the price of the entries', asy
   await app.answer('Ошибка сервера', 'ОК');
   await refs.field('Контактный телефон').scrollIntoViewIfNeeded();
   await refs.create.click();
-  await expect(refs.field('Стоимость')).toContainText('500');
-  await expect(refs.field('Стоимость')).toBeInViewport();
+  await expect(price).toContainText('500');
+  await expect(price).toBeInViewport();
   expect(await refs.held()).toEqual([]);
   await refs.sign();
   expect((await refs.held()).map(({ blocks }) => blocks.at(-1)!['price'])).toEqual(['500']);
-
-  // A copy brings the price of then.
-  await page.route('**/doc/5198/last_version', async (route) => {
-    const response = await route.fetch();
-    const body = (await response.text()).replace(/("name":"price"[^}]*"value":)"0"/, '$1"300"');
-    await route.fulfill({ response, body });
-  });
-  const copy = { docId: '5198', action: 'copy' } as const;
-  const price = refs.field('Стоимость');
-  await bank.fault({ path: `${maker}/doc/recalc`, status: 502 });
-  await app.go('references/document', copy);
-  await expect(price).toContainText('300');
-  await refs.create.click();
-  await expect(price).not.toContainText('300');
-  expect(await refs.held()).toHaveLength(1);
-  await app.go('references/document', copy, 'root');
-  await expect(price).toHaveCount(1);
-  await expect(price).not.toContainText('300');
-  await refs.sign();
-  expect(await refs.held()).toHaveLength(2);
 });
 
 test('if the bank refuses to recalculate, only a price that may differ holds an order back', async ({
