@@ -55,7 +55,7 @@ export class ReferencesComponent implements ViewWillEnter {
   protected readonly period = signal<DcPeriodCode>('month');
   protected readonly dcGroups = signal<readonly DcListGroup[] | undefined>(undefined);
   protected readonly failed = signal(false);
-  /** What is known of the next page: a full one before it makes it likely. */
+  /** What is known of the next page: full ones before it make it likely. */
   protected readonly next = signal<'likely' | 'unlikely' | 'coming' | 'failed'>('unlikely');
 
   #shown?: ShownList;
@@ -75,7 +75,7 @@ export class ReferencesComponent implements ViewWillEnter {
       if (wanted !== this.#wanted) return;
       this.#shown = wanted;
       this.dcGroups.set(prepareDocItems(list));
-      this.#expectAfter(list);
+      this.#expectNext();
     } catch (error) {
       if (wanted !== this.#wanted) return;
       this.failed.set(true);
@@ -98,7 +98,7 @@ export class ReferencesComponent implements ViewWillEnter {
       if (shown !== this.#shown) return;
       shown.page += 1;
       this.dcGroups.update((groups) => prepareDocItems(list, groups));
-      this.#expectAfter(list);
+      this.#expectNext();
     } catch (error) {
       console.debug('A further page did not come', error);
       if (shown === this.#shown) this.next.set('failed');
@@ -113,7 +113,9 @@ export class ReferencesComponent implements ViewWillEnter {
     void this.#navigation.forward('references/actions', { item });
   }
 
-  #expectAfter({ length }: readonly DcListItem[]): void {
-    this.next.set(length < pageSize ? 'unlikely' : 'likely');
+  /** Counts what is shown: a page that brings nothing new must not lead to the next at once. */
+  #expectNext(): void {
+    const rows = this.dcGroups()!.flatMap(({ items }) => items).length;
+    this.next.set(rows < pageSize * (this.#shown!.page + 1) ? 'unlikely' : 'likely');
   }
 }
