@@ -79,4 +79,15 @@ describe('ScannedCodes', () => {
     await expect(refuse('3121')).rejects.toEqual(isUsed);
     await expect(refuse('2001')).rejects.toEqual({ errorCode: '2001' });
   });
+
+  it('keeps the code of a till once, however often it is paid', async () => {
+    const codes = start();
+    getDataFromQRCode.mockResolvedValue({ id: '7', amount: '250' });
+    for (const code of ['S09GRQ==', 'S05JR0k=', 'S09GRQ==']) {
+      await codes.read(code);
+      await codes.complete('7', async (id) => id);
+      await vi.waitFor(() => expect(stored).toContain(`anna ${code}`));
+    }
+    await vi.waitFor(() => expect(stored).toEqual(['anna S05JR0k=', 'anna S09GRQ==']));
+  });
 });

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
+import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { isAnswer } from '@app/core/utils/errors';
 import { getArray, isFilled } from '@app/core/utils/values';
@@ -11,12 +12,6 @@ import { UnansweredOrders } from './unanswered-orders';
 interface ScannedDocument {
   readonly id?: string;
   readonly amount?: unknown;
-}
-
-/** A code by which the customer has gone on to pay. */
-interface TriedCode {
-  readonly customer?: string;
-  readonly base64: string;
 }
 
 const storeKey = 'triedCodes';
@@ -82,22 +77,20 @@ export class ScannedCodes {
     return id;
   }
 
-  /** Kept on the phone, which may end the app before he scans the code again. */
+  /** Kept on the phone, which may end the app before he scans the code again. Paper bills lie about for weeks. */
   async #note(base64: string): Promise<void> {
-    const tried = getArray(await this.#store.get<TriedCode[]>(storeKey, []));
-    await this.#store.set(storeKey, [...tried, { customer: await this.#customer(), base64 }].slice(-maxTried));
+    const { code, tried } = await this.#tried(base64);
+    await this.#store.set(storeKey, [...tried.filter((other) => other !== code), code].slice(-maxTried));
   }
 
   async #isTried(base64: string): Promise<boolean> {
-    const tried = getArray(await this.#store.get<TriedCode[]>(storeKey, []));
-    const customer = await this.#customer();
-    return tried.some((code) => code.customer === customer && code.base64 === base64);
+    const { code, tried } = await this.#tried(base64);
+    return tried.includes(code);
   }
 
-  #customer(): Promise<string | undefined> {
-    return this.#userData.getClientInfo().then(
-      ({ id }) => id,
-      () => undefined,
-    );
+  /** The codes by which customers have gone on to pay, latest last, and how this customer's one stands among them. */
+  async #tried(base64: string): Promise<{ code: string; tried: readonly string[] }> {
+    const { id = '' } = await this.#userData.getClientInfo().catch((): ClientInfo => ({}));
+    return { code: `${id} ${base64}`, tried: getArray(await this.#store.get<string[]>(storeKey, [])) };
   }
 }
