@@ -9,9 +9,10 @@ import { UnansweredOrders } from './unanswered-orders';
 @Component({ template: '' })
 class ResultComponent {
   readonly id = signal<string | undefined>(undefined);
+  readonly isInDoubt = signal(false);
 
   constructor() {
-    tellsOutcome(this.id);
+    tellsOutcome(this.id, () => this.isInDoubt() || !!this.id());
   }
 }
 
@@ -55,10 +56,12 @@ it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[]
 });
 
 it.each([
-  ['that he has read', 1000, 'leaves', 0],
-  ['that he could not read, once he has', 900, 'comes back to it', 1000],
-])('an outcome %s holds no link back when the customer left the app', async (_, before, until, after) => {
-  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut: vi.fn() } }] });
+  ['that he has read', '7', 1000, 'leaves', 0],
+  ['that he could not read, once he has', '7', 900, 'comes back to it', 1000],
+  ['that nobody knows', undefined, 1000, 'leaves', 0],
+])('an outcome %s holds no link back when the customer left the app', async (_, id, before, until, after) => {
+  const strikeOut = vi.fn();
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
   const holds = () => [...TestBed.inject(Outcomes)].some((isInView) => isInView());
   const look = async (away: boolean): Promise<void> => {
@@ -69,7 +72,8 @@ it.each([
   const result = TestBed.createComponent(ResultComponent);
   await look(true);
   await look(false);
-  result.componentInstance.id.set('7');
+  result.componentInstance.id.set(id);
+  result.componentInstance.isInDoubt.set(!id);
   await result.whenStable();
   await vi.advanceTimersByTimeAsync(before);
   expect(holds(), 'while he stays').toBe(true);
@@ -79,6 +83,7 @@ it.each([
   await look(false);
   await vi.advanceTimersByTimeAsync(after);
   expect(holds()).toBe(false);
+  expect(strikeOut.mock.calls).toEqual(id ? [[id]] : []);
 });
 
 it('gives him as long when the form that has told him leaves by itself', async () => {

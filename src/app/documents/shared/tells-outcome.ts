@@ -12,15 +12,16 @@ const readingMs = 1000;
 
 /**
  * The component tells what became of the order `id`, which is undefined while that is unread or in doubt. Once he has it
- * in front of him, the customer is asked about that order no more. Called where the component is created.
+ * in front of him, the customer is asked about that order no more. Where the component may also tell him that nothing is
+ * known, `isTold` says when it has told either. Called where the component is created.
  */
-export function tellsOutcome(id: () => string | undefined): void {
+export function tellsOutcome(id: () => string | undefined, isTold: () => boolean = () => !!id()): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const left = new AbortController();
   inject(DestroyRef).onDestroy(() => left.abort());
   const seen = outcomeSeen(host, left.signal);
   const end = mustBeSeen();
-  const tell = async (told: string): Promise<void> => {
+  const tell = async (told?: string): Promise<void> => {
     const away = leavesApp(left.signal);
     if (!(await seen(told))) return;
     await away;
@@ -29,7 +30,7 @@ export function tellsOutcome(id: () => string | undefined): void {
   };
   effect(() => {
     const told = id();
-    if (told) untracked(() => void tell(told));
+    if (isTold()) untracked(() => void tell(told));
   });
 }
 
@@ -43,7 +44,7 @@ const leavesApp = (left: AbortSignal): Promise<void> =>
  * For a form that leaves by itself once its order is taken: `readonly #seen = outcomeSeen();` and then, with the outcome in
  * view, `void this.#seen(id)`. Delivers whether the customer has read it.
  */
-export function outcomeSeen(host?: Element, left?: AbortSignal): (id: string) => Promise<boolean> {
+export function outcomeSeen(host?: Element, left?: AbortSignal): (id?: string) => Promise<boolean> {
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
   return async (id) => {
@@ -51,7 +52,7 @@ export function outcomeSeen(host?: Element, left?: AbortSignal): (id: string) =>
       if (!(await comesIntoView(navigation, host)) || left?.aborted) return false;
     } while (!(await hasTimeToRead(left)));
     if (!(await comesIntoView(navigation))) return false;
-    void unanswered.strikeOut(id);
+    if (id) void unanswered.strikeOut(id);
     return true;
   };
 }

@@ -59,7 +59,7 @@ export class InvoicesResultPage extends BasePage {
 
   constructor() {
     super();
-    tellsOutcome(() => (this.followed().length ? this.state?.ids[0] : undefined));
+    tellsOutcome(() => (this.followed().length ? this.state?.ids[0] : undefined), this.statusCheckComplete);
     if (this.state) void this.#checkDocsForPrint(this.state);
   }
 

@@ -145,7 +145,7 @@ export class SbpDetailsPage extends BasePage {
 
   constructor() {
     super();
-    tellsOutcome(() => this.document() && this.#state?.id);
+    tellsOutcome(() => this.document() && this.#state?.id, this.over);
     this.account.isBound.set(!!this.sbpSubSettings?.isExistSub);
     // The state of a binding is the last row: whoever ordered it here looks for it there.
     afterRenderEffect(() => {
