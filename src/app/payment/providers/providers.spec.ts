@@ -135,14 +135,23 @@ describe('the form of a provider', () => {
     ['is empty in a favourite that is to be paid, until it was typed', undefined, [null, '4600']],
     ['stays in one that is being changed', 't1', ['4512', '4600']],
   ])('has a meter whose old reading %s', async (_, templateId, readings) => {
+    const kept = [
+      { key: 'DOC_DATE', value: '29.12.2026' },
+      { key: 'AMOUNT', value: '500' },
+    ];
     const step = (value: string): ServicePaymentResponse => ({
       result: 'SUCCESS',
-      fields: { name: 'METER', caption: 'Показания счётчика' },
-      document: { entry: { key: 'METER', value } },
+      fields: [
+        { name: 'METER', caption: 'Показания счётчика' },
+        { name: 'DOC_DATE', caption: 'Дата' },
+        { name: 'AMOUNT', caption: 'Сумма за период' },
+      ],
+      document: { entry: [{ key: 'METER', value }, ...kept] },
     });
     const screen = await open({ serviceId: '7', favouriteId: 't1', templateId }, step('4512'));
     const shown = (): unknown => screen['step']()!.form.value['METER'];
     const first = shown();
+    expect(screen['step']()!.form.value).toMatchObject({ DOC_DATE: '29.12.2026', AMOUNT: '500' });
     screen.renderServiceForm(step('4600'), []);
     expect([first, shown()]).toEqual(readings);
   });

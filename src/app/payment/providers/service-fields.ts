@@ -74,14 +74,16 @@ const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
 const isNew = ({ caption = '' }: RepeatedValue): boolean =>
   /показани|период|(?<!\p{L})(месяц|год|дата)(?!\p{L})(?!.*(рожд|договор|выда|выпуск))/iu.test(caption);
 
+/** What the customer fills in himself, but for the sum. */
+const isOwn = ({ name, displayType }: ServicePaymentField): boolean =>
+  ![...hiddenFields, ...money].includes(name) && displayType !== 'READ_ONLY';
+
 /**
  * The bank's answer for a favourite that is to be paid: what is new with each payment stays empty, but for the fields that
  * the customer has seen already.
  */
 export function withoutOld(answer: ServicePaymentResponse, seen: ReadonlySet<string>): ServicePaymentResponse {
-  const isOld = (field: ServicePaymentField): boolean =>
-    isNew(field) && field.displayType !== 'READ_ONLY' && !seen.has(field.name);
-  const old = fieldsOf(answer).filter(isOld);
+  const old = fieldsOf(answer).filter((field) => isOwn(field) && isNew(field) && !seen.has(field.name));
   const entries = getRecords<DocumentEntry>(answer.document?.entry).map(withTexts);
   const entry = entries.filter(({ key }) => !old.some(({ name }) => name === key));
   return { ...answer, document: { entry } };
@@ -98,9 +100,7 @@ export function withRepeated(
 ): ServicePaymentResponse {
   const entries = entriesOf(answer);
   const empty = fieldsOf(answer).filter(({ name }) => !entries.get(name));
-  const own = empty.filter(
-    (field) => ![...hiddenFields, ...money].includes(field.name) && field.displayType !== 'READ_ONLY' && !isNew(field),
-  );
+  const own = empty.filter((field) => isOwn(field) && !isNew(field));
   const { list } = (additionalData ?? {}) as { list?: RepeatedValue | RepeatedValue[] };
   const told: RepeatedValue[] = list ? getRecords(list) : [{ value: number }];
   const values = told.filter((one) => !isNew(one));
