@@ -337,7 +337,14 @@ describe('a payment to the budget', () => {
     await open('nalog', 1, { corrBankBik: '044', description: 'Налог', amount: '5' });
     enter({ uin: '321' });
     (await submit())!.onPaid!();
-    expect(screen.rurForm.value.uin).toBeNull();
+    const hint = () =>
+      screen
+        .formFieldsList()
+        .find(({ controlName }) => controlName === 'uin')!
+        .error();
+    expect([screen.rurForm.value.uin, hint()]).toEqual([null, expect.stringContaining('свой УИН')]);
+    enter({ uin: '322' });
+    expect(hint()).toBeUndefined();
   });
 
   it('takes the payer and the recipient of a template', async () => {

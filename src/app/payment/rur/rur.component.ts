@@ -44,6 +44,8 @@ import { RecipientSearch } from './recipient-search';
 import { fitsField, generateForm, initForm, join, nameParts, type RurControl } from './rur-form';
 import { Suggestions } from './suggestions';
 
+const nextUin = 'У каждой квитанции свой УИН. Если его нет, введите 0';
+
 interface RurFormData extends RurInitData {
   readonly budget?: BudgetData;
   readonly ndsTypes?: readonly NdsType[];
@@ -118,6 +120,8 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
 
   constructor() {
     super();
+    const { uin } = this.rurForm.controls;
+    uin.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.#field('uin')?.error.set(undefined));
     for (const [name, control] of Object.entries(this.rurForm.controls))
       control.addValidators(fitsField(() => this.#field(name as RurControl)));
     merge(...nameParts.map((name) => this.rurForm.controls[name].valueChanges))
@@ -224,6 +228,7 @@ export class RurComponent extends BasePaymentComponent<RurFormData> {
     // In red it is found among all the fields that are filled in.
     uin.markAsTouched();
     uin.setValue(null);
+    this.#field('uin')?.error.set(nextUin);
   }
 
   /** The transfer as the bank takes it. */
