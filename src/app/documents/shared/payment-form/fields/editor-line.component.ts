@@ -32,7 +32,11 @@ let lines = 0;
       </span>
     </div>
     @if (maxLength() ?? mask()?.longest; as longest) {
-      <p class="count" aria-hidden="true">{{ text().length }}/{{ longest }}</p>
+      @if (invalid() && text().length > longest) {
+        <p class="count too-long" role="alert">Слишком много символов: {{ text().length }}/{{ longest }}</p>
+      } @else {
+        <p class="count" aria-hidden="true">{{ text().length }}/{{ longest }}</p>
+      }
     }
   `,
   styleUrl: './editor-line.component.css',

@@ -1,3 +1,4 @@
+import { Validators } from '@angular/forms';
 import { masks } from '@app/core/utils/masks';
 import type { PaymentFormFieldSetup } from '@app/documents/payment-form.types';
 import { describe, expect, it } from 'vitest';
@@ -63,6 +64,22 @@ describe('the lines of the step editor', () => {
     expect(count()).toBe('0/12');
     await type('77012');
     expect(count()).toBe('5/12');
+  });
+
+  it('says that a pasted code is too long once it is left', async () => {
+    const inn: PaymentFormFieldSetup = {
+      controlName: 'inn',
+      type: 'input',
+      textMask: { mask: masks.code, longest: 12 },
+    };
+    const { element, form, settle, type } = await openEditor([inn]);
+    form.controls['inn'].addValidators(Validators.maxLength(12));
+    await type('7701234567890');
+    const alert = () => element.querySelector('[role=alert]')?.textContent;
+    expect(alert()).toBeUndefined();
+    form.controls['inn'].markAsTouched();
+    await settle();
+    expect(alert()).toBe('Слишком много символов: 13/12');
   });
 
   it('holds the focus until the keyboard has come', async () => {
