@@ -12,6 +12,8 @@ import {
   isDecimal,
   isForeign,
   isSign,
+  type MaskPosition,
+  onlyNumber,
   type TextMask,
   withComma,
 } from './masks';
@@ -113,6 +115,10 @@ const typedLength = (text: string, mask: PlacesMask, [from, to]: readonly [numbe
 
 const placesOf = (mask: PlacesMask): number => mask.filter((place) => typeof place !== 'string').length;
 
+/** Whether a number may stand there, and neither a letter nor a digit of the mask's own. */
+const isOfDigits = (place: MaskPosition): boolean =>
+  typeof place === 'string' ? !/\d/.test(place) : !/\p{L}|^\.$/u.test(place.source.replaceAll('\\d', ''));
+
 /**
  * A card or an account that is pasted replaces the one in the field, also out of a message. What is too long changes
  * nothing: cut to fit, it would be somebody else's.
@@ -121,17 +127,18 @@ function wholeNumber(mask: PlacesMask): MaskitoPreprocessor {
   const places = placesOf(mask);
   // There is room for the longest cards, but most are shorter.
   const isWhole = (length: number): boolean => length > places * 0.75 && length <= places;
-  const isOfDigits = !mask.some((place) => (typeof place === 'string' ? /\d/.test(place) : place.test('a')));
   const read = (text: string): string => {
-    const numbers = (text.match(/\d(?:[ \u00a0\u202f.-]*\d)*/g) ?? []).map(removeAllButNumbers);
-    if (!isOfDigits || numbers.join('').length <= places) return text;
-    return numbers.filter(({ length }) => isWhole(length)).sort((one, other) => other.length - one.length)[0] ?? '';
+    if (!mask.every(isOfDigits)) return text;
+    const number = onlyNumber(text, (length) => length === places) ?? onlyNumber(text, isWhole);
+    return number ?? (removeAllButNumbers(text).length > places ? '' : text);
   };
   return ({ elementState, data }, action) => {
     if (action !== 'insert' || data.length < 2) return { elementState, data };
-    const text = conformToMask(read(data), mask);
-    if (isWhole(typedLength(text, mask))) return { elementState: filled(''), data: text };
-    return { elementState, data: read(data) && data };
+    const text = read(data);
+    const number = conformToMask(text, mask);
+    return isWhole(typedLength(number, mask))
+      ? { elementState: filled(''), data: number }
+      : { elementState, data: text };
   };
 }
 

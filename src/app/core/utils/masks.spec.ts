@@ -1,7 +1,16 @@
 import { Maskito, maskitoTransform } from '@maskito/core';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { maskitoOptions } from './mask-input';
-import { conformToMask, isDecimal, masks, sliderAmountMask, type InputMask, type TextMask, withComma } from './masks';
+import {
+  conformToMask,
+  createMaskFromStringAndDefinitions,
+  isDecimal,
+  masks,
+  sliderAmountMask,
+  type InputMask,
+  type TextMask,
+  withComma,
+} from './masks';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
 
 const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, card19, cardMaestro, account } = masks;
@@ -10,6 +19,8 @@ const capitals = (text: string): string => text.toUpperCase();
 const words = (text: string): string => text;
 const fiveDigits = { mask: freeNumber, longest: 5 };
 const code = { mask: freeNumber, longest: 25 };
+const passport = createMaskFromStringAndDefinitions('#### ######', '#:(?:[0-9])');
+const carPaper = createMaskFromStringAndDefinitions('99 АА 999999', '9:[0-9];А:[0-9А-Яа-я]');
 const [account1, account2] = ['40702810400000332081', '40817 810 9 00000012345'];
 const belarus = { mask: getPhoneMask({ codeE164: '375', mask: '00 000-00-00' }), code: '375' };
 const tajikistan = { mask: getPhoneMask({ codeE164: '992' }), code: '992' };
@@ -37,6 +48,7 @@ describe('a masked text', () => {
     ['card', card, '4276-3800-1234-5678', '4276 3800 1234 5678'],
     ['long card', cardMaestro, '6390021234567890123', '63900212 34567890123'],
     ['account', account, '40817810900000012345', '40817 810 9 00000012345'],
+    ['code in a message', masks.code, 'УИН 1820 7804 2500 0204 5102 от 05.03.2024', '18207804250002045102'],
   ])('%s', (_, mask, text, shown) => {
     expect(conformToMask(text, mask)).toBe(shown);
     // Shown once more it stays as it is, and the field agrees, but for the comma of a sum.
@@ -197,6 +209,11 @@ describe('a field with a mask', () => {
     ['puts a pasted account in the place of another', [account1], account, account2, 9, '40702 810 4 00000332081|'],
     ['or a card', ['2200 7007 1234 5678'], card19, '4276 3800 1234 5678', undefined, '2200 7007 1234 5678|'],
     ['finds it in a message', [`БИК 044525225, счёт ${account1}`], account, '', undefined, '40702 810 4 00000332081|'],
+    ['or a card beside its term', ['2200700712345678 12/27, 5 ₽'], card19, '', undefined, '2200 7007 1234 5678|'],
+    ['knows a passport from a date', ['4012 118203 от 12.03.2015'], passport, '', undefined, '4012 118203|'],
+    ['and a number with letters', ['77 УН 123456 от 12.03.2020'], carPaper, '', undefined, '77 УН 123456|'],
+    ['takes neither of two', [`к/с 30101810400000000225 р/с ${account1}`], account, account2, 0, `|${account2}`],
+    ['takes no year for a term', ['12/2027'], masks.cardTerm, '', undefined, '|'],
     ['cuts none to fit', ['4070 2810 4000 0033 2081 5'], account, account2, 0, '|40817 810 9 00000012345'],
     ['or a code', ['18207804250002045102'], code, '0', undefined, '18207804250002045102|'],
     ['or one that is too long', ['12-34 5-67'], { mask: words, longest: 5 }, '12-34', undefined, '12-34 5-67|'],

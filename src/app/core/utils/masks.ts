@@ -74,12 +74,20 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
 }
 
 /**
+ * The digits of a number that stands among other things in a message. Of several that would fit nobody knows which is
+ * meant. The time of a date and the term of a card belong to no number.
+ */
+export function onlyNumber(text: string, fits: (length: number) => boolean): string | undefined {
+  const numbers = text.match(/(?<!\d[/:]?)\d(?:[ \u00a0\u202f.-]*\d)*(?![/:]?\d)/g) ?? [];
+  const [number, ...others] = new Set(numbers.map(removeAllButNumbers).filter(({ length }) => fits(length)));
+  return others.length ? undefined : number;
+}
+
+/**
  * Codes are copied in groups: "182 1 06 04012…". What has letters stays as it is, unless they stand beside a whole code.
  */
-function ungrouped(text: string): string {
-  const number = removeAllButNumbers(text);
-  return /\p{L}/u.test(text) && number.length < 20 ? text : number;
-}
+const ungrouped = (text: string): string =>
+  /\p{L}/u.test(text) ? (onlyNumber(text, (length) => length >= 20) ?? text) : removeAllButNumbers(text);
 
 export const groupThousands = (digits: string, separator: string): string =>
   digits.replace(/\B(?=(\d{3})+$)/g, () => separator);

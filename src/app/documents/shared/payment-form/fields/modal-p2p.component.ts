@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { conformToMask, masks } from '@app/core/utils/masks';
+import { conformToMask, masks, onlyNumber } from '@app/core/utils/masks';
 import { isCard } from '@app/core/utils/text';
 import { P2pService } from '@app/documents/p2p.service';
 import type { P2pCard } from '@app/documents/p2p.types';
@@ -67,7 +67,9 @@ export class ModalP2pComponent extends ModalFieldBase<P2pCard | ''> {
     this.#search.set('');
   }
 
-  protected type(text: string): void {
+  protected type(typed: string): void {
+    // Pasted out of a message, a card comes in other groups, or among words.
+    const text = onlyNumber(typed, (length) => length >= 16 && length <= 19) ?? typed;
     if (!this.isNew() && text.length !== 1 && !/^[\d ]+$/.test(text)) {
       this.text.set(text);
       this.selectedItem.set(undefined);
