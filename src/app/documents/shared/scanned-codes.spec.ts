@@ -18,7 +18,7 @@ describe('ScannedCodes', () => {
   /** The app starts, and a customer signs in. */
   function start(customer = 'anna', spent: readonly string[] = []): ScannedCodes {
     const store = {
-      get: async (_: string, none: unknown) => stored ?? none,
+      getForSure: async () => stored,
       set: async (_: string, it: unknown) => (stored = it),
     };
     TestBed.resetTestingModule().configureTestingModule({

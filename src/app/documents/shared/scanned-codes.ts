@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { CustomerCache } from '@app/core/customer/customer-cache';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import type { ClientInfo } from '@app/core/customer/user-data.types';
 import { SecureStorageService } from '@app/core/storage/secure-storage.service';
 import { isAnswer } from '@app/core/utils/errors';
 import { getArray, isFilled } from '@app/core/utils/values';
@@ -58,7 +57,7 @@ export class ScannedCodes {
     const completed = await complete(await this.#documentOf(scannedId)).catch(async (error: unknown) => {
       throw isOfCode(error) && (await this.#isTried(base64)) ? usedUp : error;
     });
-    void this.#note(base64);
+    this.#note(base64).catch(() => undefined);
     return completed;
   }
 
@@ -83,14 +82,16 @@ export class ScannedCodes {
     await this.#store.set(storeKey, [...tried.filter((other) => other !== code), code].slice(-maxTried));
   }
 
-  async #isTried(base64: string): Promise<boolean> {
-    const { code, tried } = await this.#tried(base64);
-    return tried.includes(code);
+  #isTried(base64: string): Promise<boolean> {
+    return this.#tried(base64).then(
+      ({ code, tried }) => tried.includes(code),
+      () => false,
+    );
   }
 
   /** The codes by which customers have gone on to pay, latest last, and how this customer's one stands among them. */
   async #tried(base64: string): Promise<{ code: string; tried: readonly string[] }> {
-    const { id = '' } = await this.#userData.getClientInfo().catch((): ClientInfo => ({}));
-    return { code: `${id} ${base64}`, tried: getArray(await this.#store.get<string[]>(storeKey, [])) };
+    const { id } = await this.#userData.getClientInfo();
+    return { code: `${id} ${base64}`, tried: getArray(await this.#store.getForSure<string[]>(storeKey)) };
   }
 }
