@@ -95,10 +95,12 @@ export class ConfirmService {
         if (!isFilled(answer)) throw {};
         // Success is checked before the attempts: the last attempt may be the right code.
         if (isTruthy(answer.success)) return answer;
-        notConfirmed?.();
-        if (String(answer.leftAttempts) === '0') return await this.logout(type);
+        const isBlocked = String(answer.leftAttempts) === '0';
+        const isOver = !isBlocked && !!isFinal?.(answer);
+        if (!isOver) notConfirmed?.();
+        if (isBlocked) return await this.logout(type);
         left?.throwIfAborted();
-        if (isFinal?.(answer)) return answer;
+        if (isOver) return answer;
         const userPasswdHashAlg = answer.userPasswdHashAlg || settings.userPasswdHashAlg;
         settings = { ...(merge && settings), ...answer, type, userPasswdHashAlg };
       }

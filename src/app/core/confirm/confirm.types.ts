@@ -35,7 +35,7 @@ export interface ConfirmOptions {
   left?: Pick<AbortSignal, 'throwIfAborted'>;
   /** Awaited before each code is sent. */
   beforeCode?: () => Promise<unknown>;
-  /** Called when the bank asks for a code, or has not accepted the one it got. */
+  /** Called when the bank asks for a code, or for another one. */
   notConfirmed?: () => void;
   /** A refusal for good raises no alert. */
   quietRefusal?: boolean;

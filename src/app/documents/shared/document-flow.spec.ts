@@ -382,7 +382,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     ['the last wrong code', ['asks', 'lastWrong'], undefined, ['blocked'], []],
     ['a refusal for good', ['asks', 'forGood'], 'new', ['Отклонено'], []],
     ['a refusal for good of a code that has paid', ['asks', 'forGood'], 'end', ['done 7'], []],
-    ['a refusal for good, with nothing to be read', ['asks', 'forGood'], undefined, ['Отклонено'], []],
+    ['a refusal for good, with nothing to be read', ['asks', 'forGood'], undefined, ['Отклонено'], ['7']],
     ['a refused code', ['asks', 'refuses'], undefined, ['Отказ'], []],
     ['a refused request for a code', ['refuses'], 'new', ['Отказ'], []],
     ['a refused request for a code that has paid', ['refuses'], 'end', ['done 7'], []],

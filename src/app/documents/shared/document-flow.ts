@@ -347,7 +347,8 @@ export class DocumentFlow {
     if (held.sent && isInDoubt(fate)) throw this.#doubt({ errorText: untold });
     if (fate.is !== 'open') held.sent = undefined;
     if (untold && !left.aborted) await this.#alerts.showUnsuccessAlert(untold);
-    this.#withdraw(held, order);
+    // Where nothing could be read, the bank is asked once more before the next order.
+    if (fate.is !== 'unclear') this.#withdraw(held, order);
     this.#held = undefined;
     if (!left.aborted) order.refused?.(held.document as T);
     throw refusedForGood;
