@@ -11,6 +11,58 @@ test('the page about an outdated web view is seen', async ({ page, native }) => 
   await expect.poll(() => native.hasSplashScreen).toBe(false);
 });
 
+test('a customer whom the bank knows by his cookies has to prove himself all the same', async ({
+  page,
+  app,
+  bank,
+  native,
+}) => {
+  const expectRefused = async () => {
+    await page.clock.runFor(301_000);
+    await expect(page.getByText('Введите код доступа')).toBeVisible();
+    await expect(page.locator('app-pin-keyboard:visible')).toHaveCount(1);
+    await app.enterPin('2748');
+    await app.answer('Неправильный ПИН-код', 'Ок');
+  };
+  await page.clock.install();
+  native.http.knowsByCookie = true;
+  await bank.settings({ passwordExpired: true });
+  await app.start();
+  await app.enterPassword();
+  await expect(page.getByText('Пароль устарел!')).toBeVisible();
+  await native.back();
+  await app.enterPassword('demo', 'wrong');
+  await app.answer('Неправильный логин или пароль', 'Ок');
+
+  await bank.settings({ passwordExpired: false });
+  await app.enterPassword();
+  await app.choosePin();
+  const skip = page.getByText('Пропустить', { exact: true });
+  await expect(skip).toBeVisible();
+  native.http.breaksOff = true;
+  await skip.click();
+  await app.answer('Проверьте наличие сети', 'OK');
+  native.http.breaksOff = false;
+  await expectRefused();
+  await app.enterPin();
+  await app.skipGuide();
+  await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+
+  await app.go('other/settings');
+  await page.getByText('Сменить код доступа').click();
+  await bank.fault({ path: 'rest/personal/pin/confirm/v3', drop: 'after' });
+  for (const title of ['новый код', 'Подтвердите']) {
+    await expect(page.locator('ion-modal')).toContainText(title);
+    await app.enterPin('8365');
+  }
+  await expect(page.locator('ion-alert').getByRole('textbox')).toHaveValue(/^\d{6}$/);
+  await page.getByRole('button', { name: 'Подтвердить' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expectRefused();
+  await app.enterPin('8365');
+  await app.expectPage('home');
+});
+
 /** None of them keeps a customer out who signs in by his finger. */
 const troubles: Record<string, Partial<NativePhone>> = {
   'Android does not take it for connected': { isValidated: false },

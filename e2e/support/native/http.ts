@@ -21,6 +21,10 @@ export class PinnedClient {
   certificate: 'right' | 'wrong' | 'missing' = 'right';
   /** The connection breaks off before the server has shown its certificate. */
   breaksOff = false;
+  /** The bank knows its customer by a cookie, too, and answers him then without a signature. */
+  knowsByCookie = false;
+  /** What it has answered him, by address. */
+  readonly #told = new Map<string, Result>();
   readonly #system: System;
   #pinned = false;
 
@@ -52,6 +56,10 @@ export class PinnedClient {
     if (this.certificate !== 'right') return fail(-2, 'TLS connection could not be established');
     if (this.breaksOff) return fail(made.mistakesHandshake(this.#system) ? -2 : -1, 'connection closed');
 
+    const isSigned = headers['Authorization']?.includes('response=');
+    const told = !isSigned && headers['Cookie'] && this.#told.get(url);
+    if (told) return told;
+
     const request = hasBody ? this.#body(args[1], args[2] as string, headers) : { headers };
     let answer: Response;
     let content: Buffer;
@@ -63,15 +71,18 @@ export class PinnedClient {
       return fail(-1, 'There was an error with the request');
     }
     const isFile = answer.ok && responseType === 'blob';
-    return {
+    const isKnown = this.knowsByCookie && isSigned && answer.ok;
+    const result = {
       success: answer.ok,
       data: {
         status: answer.status,
         url,
-        headers: Object.fromEntries(answer.headers),
+        headers: { ...Object.fromEntries(answer.headers), ...(isKnown && { 'set-cookie': 'session=1' }) },
         [answer.ok ? 'data' : 'error']: content.toString(isFile ? 'base64' : 'utf8'),
       },
     };
+    if (isKnown) this.#told.set(url, result);
+    return result;
   }
 
   #body(data: unknown, serializer: string, headers: Record<string, string>): RequestInit {

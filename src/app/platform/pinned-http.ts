@@ -59,5 +59,6 @@ export const pinnedHttp = {
   /** Pinned: only servers with a packaged certificate; default: whoever the phone trusts. */
   setServerTrustMode: (mode: TrustMode): Promise<void> => (trust = PinnedHttp.setServerTrustMode({ mode })),
 
-  clearCookies: (): Promise<void> => PinnedHttp.clearCookies(),
+  /** Nothing could be done about a failure. */
+  clearCookies: (): Promise<void> => PinnedHttp.clearCookies().catch(() => undefined),
 };

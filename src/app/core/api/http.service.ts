@@ -11,6 +11,6 @@ export class HttpService {
   readonly http: HttpAdapter = isNativeBridgeAvailable() ? new NativeHttpAdapter() : new BrowserHttpAdapter();
 
   constructor() {
-    inject(CustomerSession).ended$.subscribe(() => void pinnedHttp.clearCookies().catch(() => undefined));
+    inject(CustomerSession).ended$.subscribe(() => void pinnedHttp.clearCookies());
   }
 }

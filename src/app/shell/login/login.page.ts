@@ -15,6 +15,7 @@ import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { isTruthy } from '@app/core/utils/values';
+import { pinnedHttp } from '@app/platform/pinned-http';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
@@ -147,6 +148,9 @@ export class LoginPage implements ViewDidEnter {
     digest.sessionData = crypto.randomUUID();
     void digest.setSessionData(digest.sessionData);
     if (!(await this.#ssl.checkSslCertificate())) throw undefined;
+    // Who has gone back here from the next page is still known by his cookies: the bank might let in whoever comes next.
+    // A captcha may belong to them.
+    if (!this.captchaUrl()) await pinnedHttp.clearCookies();
 
     const answer = await this.#lock.unlessGivenUp(
       this.#api.makeRequest(

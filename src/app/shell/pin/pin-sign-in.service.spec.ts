@@ -21,7 +21,10 @@ it('uses a challenge of the bank for a minute, also when the phone slept meanwhi
   TestBed.configureTestingModule({
     providers: [
       { provide: DigestService, useValue: digest },
-      { provide: AuthService, useValue: { getAuthorizationData: async () => ({}) } },
+      {
+        provide: AuthService,
+        useValue: { getAuthorizationData: async () => ({}), getUserPassword: async () => 'Demo2026!' },
+      },
       ...[ApiService, InactivityLock, PinChange, SslService].map((provide) => ({ provide, useValue: {} })),
     ],
   });

@@ -51,7 +51,8 @@ export class PinSignIn {
 
   /** After a lost answer to the change of the PIN: whether the new one counts. Fails when the bank doesn't tell. */
   async hasTaken(pin: string): Promise<boolean> {
-    // Begins with a handshake, which shows whether the bank still knows the system user.
+    // Begins with a handshake, which shows whether the bank still knows the system user. By his cookies it might know him.
+    await pinnedHttp.clearCookies();
     this.forgetChallenge();
     await this.#api.get(uri);
     return (await this.#auth.getUserPassword()) === pin;
@@ -87,12 +88,11 @@ export class PinSignIn {
   }
 
   async #begin(): Promise<void> {
-    const sessionId = await this.#digest.getSessionData();
-    // The session that began with the password goes on.
-    const goesOn = this.#digest.loginWithPass;
+    // The session that began with the password goes on, unless the lock has forgotten that since.
+    const goesOn = this.#digest.loginWithPass && !!(await this.#auth.getUserPassword());
     // By the cookies of the last one the bank might let the customer in whatever PIN he enters.
-    if (!goesOn) await pinnedHttp.clearCookies().catch(() => undefined);
-    this.#digest.sessionData = goesOn ? sessionId : crypto.randomUUID();
+    if (!goesOn) await pinnedHttp.clearCookies();
+    this.#digest.sessionData = goesOn ? await this.#digest.getSessionData() : crypto.randomUUID();
     void this.#digest.setSessionData(this.#digest.sessionData);
     this.#digest.resetErrorResponse();
     await this.#askForChallenge();
