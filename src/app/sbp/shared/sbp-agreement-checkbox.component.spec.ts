@@ -107,15 +107,16 @@ describe('SbpAgreementCheckboxComponent', () => {
   });
 
   it.each([
-    ['the bank refuses the code for good', () => confirmDocument.mockResolvedValue({ result: 'error' })],
-    ['the customer closes the prompt', () => confirmDocument.mockRejectedValue('confirmCancel')],
-    ['no document comes', () => sbp.setAgreement.mockResolvedValue({})],
-  ])('is empty again when %s', async (_, fail) => {
+    ['the bank refuses the code for good', () => confirmDocument.mockResolvedValue({ result: 'error' }), 1],
+    ['the customer closes the prompt', () => confirmDocument.mockRejectedValue('confirmCancel'), 0],
+    ['no document comes', () => sbp.setAgreement.mockResolvedValue({}), 0],
+  ])('is empty again when %s', async (_, fail, reads) => {
     fail();
+    getDoc.mockResolvedValue({ status: 'new' });
     await open();
     await tap();
     expect([box()!.checked, seen]).toEqual([false, []]);
-    expect(getDoc).not.toHaveBeenCalled();
+    expect(getDoc).toHaveBeenCalledTimes(reads);
   });
 
   it.each([
