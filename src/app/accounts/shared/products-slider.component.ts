@@ -18,7 +18,7 @@ import { ShortProductCardComponent } from './short-product-card.component';
     <app-slider
       noAdditionalSlidesStyling
       [slides]="cards()"
-      [initialId]="initialId()"
+      [initialId]="initialId() ?? control()?.value"
       [initialIndex]="initialIndex()"
       [disabled]="disabled()"
       [attr.aria-label]="label() ?? (shortType() ? 'Счет списания' : null)"
@@ -47,7 +47,7 @@ export class ProductsSliderComponent {
   readonly shortType = input(false, { transform: booleanAttribute });
   readonly fullProductNumberInfo = input(false, { transform: booleanAttribute });
   readonly cardNumberAlias = input<string>();
-  /** The product shown first; without it, the one at `initialIndex`. */
+  /** The product shown first; without it, the one that `control` holds already, or the one at `initialIndex`. */
   readonly initialId = input<string>();
   readonly initialIndex = input(0);
   /** Gets the id of the product in front. */

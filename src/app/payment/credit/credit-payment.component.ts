@@ -48,12 +48,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
         [buttonDisabled]="!ready()"
         (buttonClicked)="onSubmit()"
       >
-        <app-products-slider
-          shortType
-          [cards]="data.accIdCards"
-          [initialId]="creditPaymentForm.controls.accId.value ?? undefined"
-          [control]="creditPaymentForm.controls.accId"
-        />
+        <app-products-slider shortType [cards]="data.accIdCards" [control]="creditPaymentForm.controls.accId" />
         <app-transfer-arrow />
         <app-products-slider shortType label="Кредит" [cards]="creditCards()" />
         <form [formGroup]="creditPaymentForm">

@@ -57,7 +57,7 @@ const phoneIsWhole: ValidatorFn = ({ value }) => (digitsOf(value).length < 11 ? 
         [buttonDisabled]="!ready()"
         (buttonClicked)="onSubmit()"
       >
-        <app-products-slider shortType [cards]="accounts" [initialId]="accId()" [control]="mobileForm.controls.accId" />
+        <app-products-slider shortType [cards]="accounts" [control]="mobileForm.controls.accId" />
         <app-transfer-arrow />
         <app-mobile-operator-component [item]="currentOperator()" />
         <app-payment-form termsCode="doc_service" [formGroup]="mobileForm" [formFieldsList]="fields" />
@@ -110,8 +110,6 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     this.#phoneField,
     paymentFormField({ title: 'Сумма платежа', controlName: 'amount', type: 'amount' }),
   ];
-  /** The product that the slider shows first. */
-  protected readonly accId = signal<string | undefined>(undefined);
   /** What the customer has to agree to. */
   protected readonly agreeRules = signal<string | undefined>(undefined);
 
@@ -161,7 +159,6 @@ export class MobilePaymentComponent extends BasePaymentComponent<readonly ShortP
     const kept = this.#mobile.mobileData$.value;
     const accId = this.firstOffered(accounts, kept?.['accId']);
     if (!accId) return this.noAccounts();
-    this.accId.set(accId);
     const settings = this.#accounts.mobileSettings$.value;
     if (isTrue(getDocSetting(settings, 'AGREE_RULES/SHOW_CHECKBOX'))) {
       this.agreeRules.set(getDocSetting(settings, 'AGREE_RULES/TEXT') ?? '');
