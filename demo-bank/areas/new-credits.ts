@@ -7,7 +7,7 @@ import { creditPurposes, creditTypes } from '../data/credit-types.ts';
 import { repayment } from './credit-payments.ts';
 
 const path = 'rest/personal/request/process/repayment_credit';
-/** Kinds of early repayment; the third makes the term shorter. */
+/** Kinds of early repayment. The other one, 1, makes the term shorter. */
 const [LOWER_PAYMENTS, WHOLE] = [2, 3];
 
 function credit(customer: Customer, id: string): Product {

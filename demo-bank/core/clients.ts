@@ -19,15 +19,6 @@ export const clientsOf = (customers: readonly Customer[]): Payee[] => [
   ),
 ];
 
-/** The customer of the app who has that account, and his product on it. */
-export function ownerOf(customers: readonly Customer[], account?: string) {
-  for (const customer of customers) {
-    const product = customer.payers().find(({ number }) => number === account);
-    if (product) return { customer, product };
-  }
-  return undefined;
-}
-
 /**
  * Pays somebody, and tells which customer of the app has got the money, in the currency of his account. What goes to
  * one's own account is neither spent nor earned.
@@ -38,8 +29,10 @@ export function send(
   { accId, amount, account }: { accId: string; amount: number; account?: string },
   entry: Entry,
   incoming?: Entry['document'],
-): ReturnType<typeof ownerOf> {
-  const to = ownerOf(customers, account);
+) {
+  const to = customers
+    .flatMap((customer) => customer.payers().map((product) => ({ customer, product })))
+    .find(({ product }) => product.number === account);
   const heading = to?.customer === from && { subcategory: 'Себе' };
   const { currency } = from.product(accId);
   from.spend(accId, amount, { ...entry, ...heading });
