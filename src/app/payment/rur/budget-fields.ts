@@ -211,10 +211,10 @@ export class BudgetFields {
   #setPayer(type: number): void {
     const { factInn, factKpp } = this.#form.controls;
     this.#field('factInn')?.textMask.set(upTo(type === 2 ? 10 : 12));
-    require(factInn, !!type);
+    setRequired(factInn, !!type);
     factInn.setValue(null);
     this.#field('factKpp')?.isHidden.set(isPerson(type) || !type);
-    require(factKpp, type === 2);
+    setRequired(factKpp, type === 2);
     factKpp.setValue(isPerson(type) ? '0' : null);
   }
 
@@ -261,7 +261,7 @@ export class BudgetFields {
   }
 }
 
-const require = (control: AbstractControl, on: boolean): void =>
+const setRequired = (control: AbstractControl, on: boolean): void =>
   control[on ? 'addValidators' : 'removeValidators'](Validators.required);
 
 const isPerson = (payerType: number): boolean => payerType === 1 || payerType === 3;
