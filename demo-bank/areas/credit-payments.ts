@@ -8,9 +8,6 @@ interface CreditPayment {
   exchangeAmount: string;
 }
 
-/** As the history calls it. */
-export const repayment = { details: 'Погашение кредита', category: 'Банковские услуги', subcategory: 'Кредиты' };
-
 /** Paying off a credit. */
 export const creditPayments: Area = (bank) => {
   bank.document('doc_pay_credit', {
@@ -31,8 +28,13 @@ export const creditPayments: Area = (bank) => {
     execute: ({ id, docType, body }, customer) => {
       const { accId, corrAccId, exchangeAmount } = body as CreditPayment;
       const amount = kopecks(exchangeAmount);
-      customer.spend(accId, amount, { ...repayment, document: { id, docType } });
-      customer.repay(corrAccId, { amount });
+      customer.spend(accId, amount, {
+        details: 'Погашение кредита',
+        category: 'Банковские услуги',
+        subcategory: 'Кредиты',
+        document: { id, docType },
+      });
+      customer.repay(corrAccId, amount);
     },
     record: ({ body }) => ({ creditAmountRepayment: decimal(kopecks(body.exchangeAmount)) }),
   });

@@ -4,11 +4,8 @@ import { day } from '../core/days.ts';
 import { agreement, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { creditPurposes, creditTypes } from '../data/credit-types.ts';
-import { repayment } from './credit-payments.ts';
 
 const path = 'rest/personal/request/process/repayment_credit';
-/** Kinds of early repayment. The other one, 1, makes the term shorter. */
-const [LOWER_PAYMENTS, WHOLE] = [2, 3];
 
 function credit(customer: Customer, id: string): Product {
   const product = customer.product(id);
@@ -46,6 +43,7 @@ export const newCredits: Area = (bank) => {
     const product = credit(customer, body()['corrAccId']);
     return { repaymentDate: product.creditInformation?.nextPayDate, repaymentAmountFull: wholeDebt(product) };
   });
+  // The money moves at the end of the chosen day, which never comes here.
   bank.document('request_repayment_credit', {
     name: 'Досрочное погашение кредита',
     model: 'repaymentCreditDocument',
@@ -61,18 +59,6 @@ export const newCredits: Area = (bank) => {
         credit(customer, corrAccId);
         if (!draft && (!repaymentDate || repaymentDate < day(0))) throw new Refusal('Неверная дата погашения');
       },
-    },
-    // The money moves on the day that the customer has chosen: no later one comes here.
-    execute: ({ id, docType, body }, customer) => {
-      if (body.repaymentDate !== day(0)) return;
-      const product = credit(customer, body.corrAccId);
-      const { repaymentAccount, nextPaymentAmount } = product.creditInformation!;
-      const type = Number(body.repaymentType);
-      const asked = kopecks(body.repaymentAmount) + (type === WHOLE ? 0 : kopecks(nextPaymentAmount));
-      const amount = Math.min(asked, kopecks(wholeDebt(product)));
-      const from = customer.products.find(({ number }) => number === repaymentAccount);
-      customer.spend(from?.id ?? '', amount, { ...repayment, document: { id, docType } });
-      customer.repay(product.id, { amount, lowers: type === LOWER_PAYMENTS });
     },
     record: ({ customer, body }) => ({
       accNumber: credit(customer, body.corrAccId).creditInformation?.repaymentAccount,

@@ -21,7 +21,7 @@
  *       execute: ({ id, docType, body }, customer) => {
  *         const entry = { details: 'Погашение кредита', document: { id, docType } };
  *         customer.spend(body.accId, kopecks(body.exchangeAmount), entry);
- *         customer.repay(body.corrAccId, { amount: kopecks(body.exchangeAmount) });
+ *         customer.repay(body.corrAccId, kopecks(body.exchangeAmount));
  *       },
  *     });
  *   };

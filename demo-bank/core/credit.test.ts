@@ -19,8 +19,3 @@ test('what the customer pays changes his debt, the next payment and how many are
     assert.equal(schedule(now).planPays.length, left);
   }
 });
-
-test('an early repayment can make the payments smaller instead', () => {
-  const { planPays } = schedule({ ...terms, made: [{ payDate: '2027-03-05', amount: 50_000_00, lowers: true }] });
-  assert.deepEqual([planPays.length, planPays[0].amount, planPays.at(-1)?.rest], [9, '6069.51', '0.00']);
-});

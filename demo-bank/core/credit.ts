@@ -20,14 +20,7 @@ export interface Terms {
   /** The day of the month on which the customer pays. */
   day: number;
   /** What he has paid since. */
-  made?: readonly Repayment[];
-}
-
-export interface Repayment {
-  payDate: string;
-  amount: number;
-  /** What is more than due makes the later payments smaller, not fewer. */
-  lowers?: boolean;
+  made?: readonly { payDate: string; amount: number }[];
 }
 
 /** How many months from now the payment falls on with that number (1 is the first). */
@@ -38,8 +31,8 @@ export const monthOf = ({ paid, day }: Terms, number: number): number =>
 export function schedule(terms: Terms): { factPays: Payment[]; planPays: Payment[] } {
   const { amount, months, paid, made = [] } = terms;
   const share = terms.percent / 1200;
-  const equalFor = (sum: number, count: number) => Math.round((sum * share) / (1 - (1 + share) ** -count));
-  let [rest, number, equal] = [amount, 1, equalFor(amount, months)];
+  const equal = Math.round((amount * share) / (1 - (1 + share) ** -months));
+  let [rest, number] = [amount, 1];
   /** What is left of the payment with that number, and how much of it is interest. */
   let [due, interest] = [0, 0];
   const begin = () => {
@@ -67,12 +60,7 @@ export function schedule(terms: Terms): { factPays: Payment[]; planPays: Payment
 
   begin();
   const factPays = Array.from({ length: paid }, planned);
-  for (const { payDate, amount, lowers } of made) {
-    factPays.push(pay(payDate, amount));
-    if (!lowers) continue;
-    equal = equalFor(rest, months - number + 1);
-    begin();
-  }
+  for (const { payDate, amount } of made) factPays.push(pay(payDate, amount));
   const planPays: Payment[] = [];
   while (rest > 0) planPays.push(planned());
   return { factPays, planPays };

@@ -1,6 +1,6 @@
 import type { Product as AppProduct } from '../../src/app/accounts/products.types.ts';
 import { Refusal, type SentFile } from './area.ts';
-import { standing, type Repayment, type Terms } from './credit.ts';
+import { standing, type Terms } from './credit.ts';
 import { day } from './days.ts';
 import { decimal, kopecks } from './money.ts';
 import { convert } from './rates.ts';
@@ -95,11 +95,11 @@ export class Customer {
   }
 
   /** Pays off a credit, of which the balance is the debt. */
-  repay(id: string | number, { amount, lowers }: Omit<Repayment, 'payDate'>): void {
+  repay(id: string | number, amount: number): void {
     const credit = this.product(id);
     const terms = this.credits.get(credit.id);
     if (!terms) throw new Refusal('Кредит не найден');
-    const now = { ...terms, made: [...(terms.made ?? []), { payDate: day(0), amount, lowers }] };
+    const now = { ...terms, made: [...(terms.made ?? []), { payDate: day(0), amount }] };
     this.credits.set(credit.id, now);
     const { creditInformation, ...rest } = standing(now);
     Object.assign(credit, rest);
