@@ -69,15 +69,17 @@ describe('ScannedCodes', () => {
     await expect(start(customer).read(base64)).rejects.toEqual(expected);
   });
 
-  it('tells of a code that can’t be paid again only what concerns the code', async () => {
+  it('keeps the words of a refusal that the screen shows, and sends him to his history in place of others', async () => {
     const codes = start();
     await codes.read('S09GRQ==');
-    const refuse = (errorCode: string) => codes.complete('7', () => Promise.reject({ errorCode }));
-    await expect(refuse('3121')).rejects.toEqual({ errorCode: '3121' });
+    const refuse = (errorCode: string, hidesWords = true) =>
+      codes.complete('7', () => Promise.reject({ errorCode }), { hidesWords });
+    await expect(refuse('3121'), 'before he has gone on to pay').rejects.toEqual({ errorCode: '3121' });
     await codes.complete('7', async (id) => id);
     await vi.waitFor(() => expect(stored).toHaveLength(1));
     await expect(refuse('3121')).rejects.toEqual(isUsed);
-    await expect(refuse('2001')).rejects.toEqual({ errorCode: '2001' });
+    await expect(refuse('3011')).rejects.toEqual({ errorCode: '3011' });
+    await expect(refuse('3121', false)).rejects.toEqual({ errorCode: '3121' });
   });
 
   it('keeps the code of a till once, however often it is paid', async () => {

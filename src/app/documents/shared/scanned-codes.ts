@@ -16,16 +16,14 @@ interface ScannedDocument {
 const storeKey = 'triedCodes';
 const maxTried = 50;
 
-/** The confirmation shows the words of a refusal only with this code. */
-const refusal = (errorText: string) => ({ errorCode: '3011', errorText });
+/** The confirmation shows the words of a refusal only with this code. With any other it says: "оплатите другим способом". */
+const withWords = '3011';
+const refusal = (errorText: string) => ({ errorCode: withWords, errorText });
 
 /** Perhaps he has paid by it already, perhaps the bank refuses it for another reason. */
 export const usedUp = refusal(
   'Нельзя оплатить по этому QR-коду. Прежде чем платить другим способом, проверьте историю операций',
 );
-
-/** The bank refuses the code itself, and not the account or the sum. */
-const isOfCode = (error: unknown): boolean => /^31\d\d$/.test(String((error as ApiErrorBody | null)?.errorCode));
 
 /** The documents of scanned QR codes. The scan creates the document, and the payment only completes it. */
 @Injectable({ providedIn: 'root' })
@@ -50,12 +48,20 @@ export class ScannedCodes {
     }
   }
 
-  /** Has the document of a scan completed, after which a code by SMS pays it. */
-  async complete<T>(scannedId: string | undefined, complete: (id: string | undefined) => Promise<T>): Promise<T> {
+  /**
+   * Has the document of a scan completed, after which a code by SMS pays it. `hidesWords`: of a refusal the customer reads
+   * only what the confirmation shows.
+   */
+  async complete<T>(
+    scannedId: string | undefined,
+    complete: (id: string | undefined) => Promise<T>,
+    { hidesWords = false } = {},
+  ): Promise<T> {
     const base64 = scannedId && this.#scans.peek(scannedId)?.base64;
     if (!base64) return complete(scannedId);
     const completed = await complete(await this.#documentOf(scannedId)).catch(async (error: unknown) => {
-      throw isOfCode(error) && (await this.#isTried(base64)) ? usedUp : error;
+      const isHidden = hidesWords && isAnswer(error) && String((error as ApiErrorBody).errorCode) !== withWords;
+      throw isHidden && (await this.#isTried(base64)) ? usedUp : error;
     });
     this.#note(base64).catch(() => undefined);
     return completed;
