@@ -153,9 +153,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
 
   renderServiceForm(told: ServicePaymentResponse, accounts: readonly ShortProductCard[], opens = false): void {
     const editMode = !!this.templateId();
-    const filled = (): ServicePaymentResponse =>
-      this.favouriteId() ? withoutOld(told, this.#seen) : withRepeated(told, this.template() ?? {}, opens);
-    const answer = editMode ? told : filled();
+    const answer = this.#filled(told, opens);
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
     this.#seen = new Set([...this.#seen, ...fields.map(({ name }) => name)]);
     const has = (name: string): boolean => fields.some((field) => field.name === name);
@@ -176,6 +174,12 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       accId,
       rules: rules && { text: rules.caption, url: has('RULES_URL') ? entries.get('RULES_URL') : undefined },
     });
+  }
+
+  /** The answer with what is known of an earlier payment. A favourite comes filled in, also with what is old by now. */
+  #filled(told: ServicePaymentResponse, opens: boolean): ServicePaymentResponse {
+    if (this.templateId()) return told;
+    return this.favouriteId() ? withoutOld(told, this.#seen) : withRepeated(told, this.template() ?? {}, opens);
   }
 
   /** For a favourite only the sum is checked: nothing else can be changed there. */
