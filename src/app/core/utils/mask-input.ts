@@ -142,12 +142,13 @@ function wholeNumber(mask: PlacesMask): MaskitoPreprocessor {
   };
 }
 
-/** Digits without room would push out the end of a number, and make it somebody else's. They change nothing. */
+/** What has no room would push out the end of a number, and make it somebody else's. It changes nothing. */
 function wholeEnd(mask: PlacesMask): MaskitoPreprocessor {
+  const isTaken = (sign: string): boolean => mask.some((place) => typeof place !== 'string' && place.test(sign));
   return ({ elementState, data }) => {
     const { value, selection } = elementState;
     const [from, to] = selection;
-    const fits = typedLength(value, mask, selection) + removeAllButNumbers(data).length <= placesOf(mask);
+    const fits = typedLength(value, mask, selection) + Array.from(data).filter(isTaken).length <= placesOf(mask);
     const isNext = from === value.length && data.length < 2;
     if (!data || isNext || !value || fits) return { elementState, data };
     return { elementState: { value, selection: [to, to] }, data: '' };

@@ -221,6 +221,7 @@ describe('a field with a mask', () => {
     ['adds a part of a card', ['3800 12'], card, '4276 ', undefined, '4276 3800 12|'],
     ['lets no part push out the end of an account', ['332081'], account, account2, 9, '40817 810| 9 00000012345'],
     ['nor a digit', ['5'], account, account2, 9, '40817 810| 9 00000012345'],
+    ['nor a letter', ['А'], carPaper, '77 УН 123456', 4, '77 У|Н 123456'],
     ['takes a pasted phone with dots', ['8.912.345.67.89,'], phone, '+7 (912) 345-6789', 4, '+7 (912) 345-6789|'],
     ['finds the phone among words', ['Анна, тел. 8 912 345-67-89'], phone, '', undefined, '+7 (912) 345-6789|'],
     ['takes the beginning of a phone', ['8 912'], phone, '+7 (', undefined, '+7 (912|'],
