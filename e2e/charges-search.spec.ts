@@ -20,13 +20,13 @@ test('a charge found by its number is paid through fast payments, which the cust
     await editor.getByRole('button', { name: 'Применить' }).click();
     await expect(editor).toHaveCount(0);
   };
-  await enter('УИН 18207804250002045102 от 12.12.26');
+  await enter('1820 7804 2500 0204 5102 121226');
   await expect(charges.button('Найти')).toBeDisabled();
   await enter('1820 7804 2500 0204 0000 00000');
   await charges.button('Найти').click();
   await app.answer('По этому УИН начислений нет. Проверьте номер', 'ОК');
   await expect(app.view.getByRole('button', { name: 'Поиск по УИН: 1820780425000204000000000' })).toBeVisible();
-  await enter('18207804250002045102');
+  await enter('УИН 18207804250002045102 от 12.12.26');
   await charges.button('Найти').click();
   await charges.card('Налог на имущество').getByRole('button', { name: 'Реквизиты' }).click();
   await expect(charges.row('Сумма начисления, ₽')).toHaveText('2 140,00');

@@ -68,6 +68,16 @@ function startWhileInside(prefix: string): MaskitoPlugin {
 
 const filled = (value: string) => ({ value, selection: [value.length, value.length] }) as const;
 
+/** There is room for the longest cards and codes, but most are shorter. */
+const isWhole = (length: number, places: number): boolean => length > places * 0.75 && length <= places;
+
+/** The number of a message that fills the room there is, or else nearly does. Beside a longer one it isn't the one meant. */
+function numberFor(text: string, places: number): string | undefined {
+  const number =
+    onlyNumber(text, (length) => length === places) ?? onlyNumber(text, (length) => length > places * 0.75);
+  return number && number.length <= places ? number : undefined;
+}
+
 const marks = (text: string): number => text.split(',').length - 1;
 
 /**
@@ -87,11 +97,12 @@ function whatFits(mask: (text: string) => string, longest = Infinity): MaskitoPr
       return { elementState, data: marks(text) > marks(rest) || text.length > rest.length ? data : '' };
     }
     // Pasted text is masked on its own.
-    const text = mask(data);
+    const text = mask((mask(data).length > longest && numberFor(data, longest)) || data);
     // Zeros are parts of a sum, and so is what takes the place of a part, or comes behind the decimal mark.
     const isPart = value[from - 1] === ',' || (from < to && to - from < value.length);
     const isSum = isOfSums && /[1-9]/.test(text) && !isPart;
-    const isCode = /^[\d\s-]*$/.test(value + text) && removeAllButNumbers(text).length > longest / 2;
+    const fills = isWhole(removeAllButNumbers(text).length, longest) || joined(text).length > longest;
+    const isCode = fills && /^[\d\s-]*$/.test(value + text);
     if (isSum || isCode) return { elementState: filled(''), data: text };
     if (/^\d+$/.test(data)) return { elementState, data };
     // A second decimal mark has no place.
@@ -125,18 +136,15 @@ const isOfDigits = (place: MaskPosition): boolean =>
  */
 function wholeNumber(mask: PlacesMask): MaskitoPreprocessor {
   const places = placesOf(mask);
-  // There is room for the longest cards, but most are shorter.
-  const isWhole = (length: number): boolean => length > places * 0.75 && length <= places;
   const read = (text: string): string => {
     if (!mask.every(isOfDigits)) return text;
-    const number = onlyNumber(text, (length) => length === places) ?? onlyNumber(text, isWhole);
-    return number ?? (removeAllButNumbers(text).length > places ? '' : text);
+    return numberFor(text, places) ?? (removeAllButNumbers(text).length > places ? '' : text);
   };
   return ({ elementState, data }, action) => {
     if (action !== 'insert' || data.length < 2) return { elementState, data };
     const text = read(data);
     const number = conformToMask(text, mask);
-    return isWhole(typedLength(number, mask))
+    return isWhole(typedLength(number, mask), places)
       ? { elementState: filled(''), data: number }
       : { elementState, data: text };
   };

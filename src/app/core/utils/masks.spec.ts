@@ -19,6 +19,7 @@ const capitals = (text: string): string => text.toUpperCase();
 const words = (text: string): string => text;
 const fiveDigits = { mask: freeNumber, longest: 5 };
 const code = { mask: freeNumber, longest: 25 };
+const kpp = { mask: masks.code, longest: 9 };
 const passport = createMaskFromStringAndDefinitions('#### ######', '#:(?:[0-9])');
 const carPaper = createMaskFromStringAndDefinitions('99 АА 999999', '9:[0-9];А:[0-9А-Яа-я]');
 const [account1, account2] = ['40702810400000332081', '40817 810 9 00000012345'];
@@ -217,7 +218,9 @@ describe('a field with a mask', () => {
     ['cuts none to fit', ['4070 2810 4000 0033 2081 5'], account, account2, 0, '|40817 810 9 00000012345'],
     ['or a code', ['18207804250002045102'], code, '0', undefined, '18207804250002045102|'],
     ['or one that is too long', ['12-34 5-67'], { mask: words, longest: 5 }, '12-34', undefined, '12-34 5-67|'],
-    ['adds a part of a code', ['0204 5102'], code, '182078042500', undefined, '18207804250002045102|'],
+    ['adds a part of a code', ['4250002045102'], code, '1820780', undefined, '18207804250002045102|'],
+    ['takes no date for a code', ['7804007320 от 12.03.2026'], kpp, '', undefined, '7804007320 от 12.03.2026|'],
+    ['finds a code by its length', ['ИНН 7804007320 КПП 780401001'], kpp, '780501001', undefined, '780401001|'],
     ['adds a part of a card', ['3800 12'], card, '4276 ', undefined, '4276 3800 12|'],
     ['lets no part push out the end of an account', ['332081'], account, account2, 9, '40817 810| 9 00000012345'],
     ['nor a digit', ['5'], account, account2, 9, '40817 810| 9 00000012345'],
