@@ -7,6 +7,7 @@ import {
   type KeyObject,
 } from 'node:crypto';
 import { file, Refusal, type Area } from '../core/area.ts';
+import { clientsOf, send } from '../core/clients.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
@@ -19,6 +20,8 @@ interface Token {
   pay: 'true' | 'false';
   description?: string;
   saved: boolean;
+  /** Behind a card of this bank. */
+  account?: string;
 }
 
 interface Transfer {
@@ -85,7 +88,9 @@ export const cardToCard: Area = (bank) => {
         currency,
       }));
     const kept = tokensOf(customer).filter(({ saved }) => saved);
-    return { best2PayCardAndToken: some([...own, ...kept.map(({ saved: _saved, ...token }) => token)]) };
+    return {
+      best2PayCardAndToken: some([...own, ...kept.map(({ saved: _saved, account: _account, ...token }) => token)]),
+    };
   });
 
   bank.get('rest/personal/best2pay/token/key/public/base64', () =>
@@ -110,6 +115,7 @@ export const cardToCard: Area = (bank) => {
       pay: debit ? 'true' : 'false',
       description,
       saved: Boolean(save),
+      account: clientsOf(bank.customers).find((client) => client.card === number)?.account,
     };
     tokens.set(customer, [...tokensOf(customer), card]);
     return { bin: card.bin, token: card.token, caption: card.caption };
@@ -146,11 +152,15 @@ export const cardToCard: Area = (bank) => {
     way: ['end'],
     execute: ({ id, docType, body }, customer) => {
       if (refused.has(id)) throw new Refusal('Банк карты отклонил операцию');
-      const { accId, corrAccId, amount } = body as Transfer;
+      const { accId, corrAccId, corrToken } = body as Transfer;
+      const amount = kopecks(body.amount);
       const subcategory = accId && corrAccId ? 'Себе' : undefined;
       const entry = { details: 'Перевод с карты на карту', subcategory, document: { id, docType } };
-      if (accId) customer.spend(accId, kopecks(amount), { ...entry, commission: fee(amount) });
-      if (corrAccId) customer.receive(corrAccId, kopecks(amount), entry);
+      if (accId) {
+        const account = tokensOf(customer).find(({ token }) => token === corrToken)?.account;
+        send(bank.customers, customer, { accId, amount, account }, { ...entry, commission: fee(body.amount) });
+      }
+      if (corrAccId) customer.receive(corrAccId, amount, entry);
     },
     model: 'best2PayTransferDocument',
     display: ({ customer, body: { corrAccId, corrToken, amount } }) => ({
