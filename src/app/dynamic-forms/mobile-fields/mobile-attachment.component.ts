@@ -10,6 +10,9 @@ import { attached, hasFormat, pickedKilobytes } from '../engine/attached-files';
 import { BaseFieldComponent } from '../engine/base-field.component';
 import type { AttachedFile } from '../field-config.types';
 
+/** An iPhone names its pictures "IMG_0412.jpeg" and "IMG_0413.PNG". */
+const usual = (name: string): string => name.toLowerCase().replaceAll('jpeg', 'jpg');
+
 /** The files that go with a form. */
 @Component({
   selector: 'app-mobile-attachment',
@@ -136,7 +139,9 @@ export class MobileAttachmentComponent extends BaseFieldComponent {
   }
 
   async #onFileInput(picked: readonly File[]): Promise<void> {
-    const files = picked.filter(({ name }) => hasFormat(name, this.#fileFormats()));
+    const allowed = this.#fileFormats();
+    const formats = typeof allowed === 'string' ? usual(allowed) : allowed?.map(usual);
+    const files = picked.filter(({ name }) => hasFormat(usual(name), formats));
     const errors = Array<string>(picked.length - files.length).fill('Неподдерживаемый тип файла!');
     if (pickedKilobytes(files.map(attached)) > this.fileSize()) {
       errors.push(`Превышен максимальный размер вложения: ${this.fileSize()} Кбайт.`);

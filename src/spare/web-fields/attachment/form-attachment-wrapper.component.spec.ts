@@ -38,7 +38,7 @@ describe('the web field of files', () => {
   it.each([[['pdf', 'jpg']], ['pdf,jpg']])('takes the types %j and refuses each other file', async (formats) => {
     const { pick, both, texts } = await show({ fileAvailableExpansion: formats });
     expect(texts('p')).toContain('Допустимые форматы: pdf,jpg.');
-    await pick(...['a.pdf', 'scan.png', 'pdf', 'scan.', 'a.b.jpg'].map((name) => scan(name)));
+    await pick(...['a.pdf', 'scan.PDF', 'pdf', 'scan.', 'a.b.jpg'].map((name) => scan(name)));
     expect(both()).toEqual(Array(2).fill(['a.pdf', 'a.b.jpg']));
     expect(toasts()).toEqual(Array(3).fill('Unsupported file type!'));
   });
