@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { DcDocumentRequest } from '../src/app/references/dc.types.ts';
 import { finger, tapTwice } from './support/finger.ts';
 import { expect, type References, test } from './support/references.ts';
 
@@ -183,9 +184,13 @@ test('nothing is ordered until the page has shown the price of the entries', asy
   await expect(price).not.toContainText('300');
 
   // The price may depend on the number of blocks, too.
-  const asked = await bank.requests(`${maker}/doc/recalc`);
+  const recalculation = page.waitForRequest(
+    (request) =>
+      request.url().endsWith('/doc/recalc') &&
+      (request.postDataJSON() as DcDocumentRequest).fieldGroups.some(({ index }) => index === 1),
+  );
   await refs.form.getByRole('button', { name: 'Добавить еще' }).click();
-  await expect.poll(() => bank.requests(`${maker}/doc/recalc`)).toHaveLength(asked.length + 1);
+  await recalculation;
   await refs.form.getByRole('button', { name: 'Убрать блок 2' }).click();
   await refs.type('Контактный телефон', '9161234567');
 
