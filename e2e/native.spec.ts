@@ -31,6 +31,7 @@ test('a customer whom the bank knows by his cookies has to prove himself all the
   await app.enterPassword();
   await expect(page.getByText('Пароль устарел!')).toBeVisible();
   await native.back();
+  await expect(page.getByText('Пароль устарел!')).toHaveCount(0);
   await app.enterPassword('demo', 'wrong');
   await app.answer('Неправильный логин или пароль', 'Ок');
 
@@ -401,6 +402,8 @@ test.describe('on an iPhone', () => {
       await expect(frame).toHaveCSS('height', `${size.height}px`);
     };
     await app.go('operations', undefined, 'root');
+    // That of the sign-in has to be gone.
+    await expectWhole('ionic');
     await search.click();
     await expect(frame).not.toHaveCSS('height', `${size.height}px`);
     await app.go('payment/terminal/all', { group: 'all', name: 'Услуги' });
