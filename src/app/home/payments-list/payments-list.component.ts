@@ -73,7 +73,7 @@ export class PaymentsListComponent {
   async takeLink(): Promise<void> {
     const waiting = (): string | undefined =>
       this.#inView() ? this.#slots.map(({ value }) => value).find(Boolean) : undefined;
-    if (!waiting() || !(await this.#interruptions.whenFree())) return;
+    if (!waiting() || !(await this.#here(this.#interruptions.whenFree()))) return;
     const [switches, link] = [this.switches(), waiting()];
     if (!switches || !link) return;
     // A link of the other kind waits until this page comes back into view.
