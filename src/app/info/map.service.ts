@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
+import { folded } from '@app/core/utils/text';
 import { getArray, getRecords, isFilled } from '@app/core/utils/values';
 import { distanceBetween, positionOf } from './distance';
 import type { MapFilter, MapItem, MapUserPosition } from './map.types';
@@ -48,7 +49,7 @@ export class MapService {
     tab: string,
     user?: MapUserPosition,
   ): Promise<MapItem[]> {
-    const wanted = query.trim().toUpperCase();
+    const wanted = folded(query);
     const items = await this.getAllItems();
     if (user) {
       for (const item of items) {
@@ -76,5 +77,5 @@ const distinct = (texts: readonly (string | undefined)[]): string[] =>
 
 const getItemSearchString = (item: MapItem): MapItem => ({
   ...item,
-  searchString: Object.values(item).filter(Boolean).map(String).join(' ').trim().toUpperCase(),
+  searchString: folded(Object.values(item).filter(Boolean).map(String).join(' ')),
 });

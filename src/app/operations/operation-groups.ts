@@ -1,4 +1,5 @@
 import { fromKopecks, readSum, toDecimals, toKopecks } from '@app/core/utils/money';
+import { folded } from '@app/core/utils/text';
 import { groupBy } from '@app/core/utils/values';
 import type {
   ActiveGroup,
@@ -52,7 +53,7 @@ function typedSum(text: string): string | undefined {
 
 export function filterOperations(operations: readonly Operation[], filters: OperationsFilters): readonly Operation[] {
   const { search = '', accounts, types } = filters;
-  const text = search.trim().toUpperCase();
+  const text = folded(search);
   const typed = typedSum(search);
   const [from, to] = [readSum(filters.amountFrom), readSum(filters.amountTo)];
   return operations.filter((operation) => {

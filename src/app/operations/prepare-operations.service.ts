@@ -3,6 +3,7 @@ import { ApiService } from '@app/core/api/api.service';
 import { formatLongDate, readStamp, twoDigits } from '@app/core/utils/dates';
 import { readSum, sameCurrency, sumMoney } from '@app/core/utils/money';
 import { query } from '@app/core/utils/query';
+import { folded } from '@app/core/utils/text';
 import { getRecords, groupBy, isLogical, isTruthy } from '@app/core/utils/values';
 import { ProductsService } from '@app/accounts/products.service';
 import type { Product, ShortProductCard } from '@app/accounts/products.types';
@@ -33,7 +34,7 @@ const text = (value: unknown): string => String(value ?? '');
 
 const records = <T>(list: Some<T> | undefined): T[] => getRecords<T | null>(list) as T[];
 
-const searchText = (...texts: readonly unknown[]): string => texts.filter(Boolean).join(' ').toUpperCase();
+const searchText = (...texts: readonly unknown[]): string => folded(texts.filter(Boolean).join(' '));
 
 const isCommission = ({ transactionInfo }: Operation): boolean => transactionInfo.tranType.includes('commission');
 

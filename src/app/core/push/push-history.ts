@@ -1,4 +1,5 @@
 import { formatLongDate, twoDigits } from '../utils/dates';
+import { folded } from '../utils/text';
 import { groupBy } from '../utils/values';
 import type { PushEntry } from '@app/platform/push';
 import type { PushGroup, PushHistoryItem } from './push.types';
@@ -38,11 +39,9 @@ function prepare(entry: PushEntry): PushHistoryItem {
 }
 
 export function filterPushList(text: string, groups: readonly PushGroup[]): PushGroup[] {
-  const wanted = text.toLowerCase();
+  const wanted = folded(text);
   const matches = ({ caption, description, formattedDate, formattedTime }: PushHistoryItem): boolean =>
-    [caption?.toLowerCase(), description?.toLowerCase(), formattedDate, formattedTime].some((shown) =>
-      shown?.includes(wanted),
-    );
+    [caption, description, formattedDate, formattedTime].some((shown) => folded(shown).includes(wanted));
   return groups
     .map(({ groupName, notifications }) => ({ groupName, notifications: notifications.filter(matches) }))
     .filter(({ notifications }) => notifications.length);

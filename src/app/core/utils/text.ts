@@ -18,6 +18,13 @@ export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^
  */
 export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
+/** As searches compare texts: hardly anybody types "ё", and keyboards put a blank behind the words that they propose. */
+export const folded = (text: unknown): string =>
+  String(text ?? '')
+    .trim()
+    .toUpperCase()
+    .replaceAll('Ё', 'Е');
+
 export const titleCaseWord = (text: string): string =>
   text && text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 

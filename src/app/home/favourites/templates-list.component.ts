@@ -7,6 +7,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { folded } from '@app/core/utils/text';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -55,8 +56,8 @@ export class TemplatesListComponent {
   protected readonly templates = toSignal(this.#service.templates$);
   /** The rows shown. A search shows only its first page. */
   protected readonly shown = computed(() => {
-    const text = this.search().trim().toUpperCase();
-    const found = (this.templates() ?? []).filter(({ name }) => name.trim().toUpperCase().includes(text));
+    const text = folded(this.search());
+    const found = (this.templates() ?? []).filter(({ name }) => folded(name).includes(text));
     return found.slice(0, this.#service.pageSize * (text ? 1 : this.#pages()));
   });
   protected readonly hasMore = computed(

@@ -11,6 +11,7 @@ import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
+import { folded } from '@app/core/utils/text';
 import { getRecords } from '@app/core/utils/values';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonComponent } from '@app/shared/components/button/button.component';
@@ -58,8 +59,8 @@ export class UserDevicesComponent extends BasePage {
   protected readonly failed = signal(false);
   readonly #searchDevicesValue = signal('');
   protected readonly filteredUserDevices = computed(() => {
-    const wanted = this.#searchDevicesValue().toLowerCase();
-    return (this.userDevices() ?? []).filter(({ name }) => !wanted || name?.toLowerCase().includes(wanted));
+    const wanted = folded(this.#searchDevicesValue());
+    return (this.userDevices() ?? []).filter(({ name }) => folded(name).includes(wanted));
   });
   protected readonly selected = signal<ReadonlySet<string>>(new Set());
   /** For screen readers: what was removed. */

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
+import { folded } from '@app/core/utils/text';
 import { debounce } from '@app/core/utils/values';
 import type { ChosenFilters } from '@app/operations/operations.types';
 import { OperationsFiltersComponent } from '@app/operations/shared/operations-filters.component';
@@ -157,7 +158,7 @@ export class ProductStatementComponent implements OnInit {
 
   #filterStatement(): void {
     const { amountFrom, amountTo } = this.#filters;
-    const text = this.#searchString.toLowerCase();
+    const text = folded(this.#searchString);
     const [, income, outcome] = operationsTypes;
     // Without bounds a sum that can't be read stays, too.
     const fits = ({ amount, details }: StatementEntry): boolean =>
@@ -165,7 +166,7 @@ export class ProductStatementComponent implements OnInit {
       (!amountTo || Math.abs(amount) <= amountTo) &&
       (this.#selectedType !== income || amount > 0) &&
       (this.#selectedType !== outcome || amount < 0) &&
-      details.toLowerCase().includes(text);
+      folded(details).includes(text);
     this.transactionsGroups.set(
       (this.statement()?.transactions ?? [])
         .map(({ date, transactions }) => ({ date, transactions: transactions.filter(fits) }))

@@ -7,6 +7,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { ProductsService } from '@app/accounts/products.service';
 import { pickedName } from '@app/accounts/shared/picked-name';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { folded } from '@app/core/utils/text';
 import { groupBy } from '@app/core/utils/values';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { ListEndComponent } from '@app/shared/components/list-end/list-end.component';
@@ -31,7 +32,6 @@ declare module '@app/core/navigation/page-states' {
 const pageSize = 25;
 
 const nameOf = ({ subscriptionName, sbpBrandName }: SbpSubscription): string => subscriptionName || sbpBrandName || '';
-const folded = (text: string): string => text.trim().toLowerCase();
 /** What a row shows of its binding. */
 const shopOf = (item: SbpSubscription): string => folded(`${nameOf(item)}\n${item.sbpLegalName ?? ''}`);
 

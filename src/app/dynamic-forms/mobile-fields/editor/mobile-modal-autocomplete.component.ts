@@ -1,4 +1,5 @@
 import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { folded } from '@app/core/utils/text';
 import { EditorLineComponent } from '@app/documents/shared/payment-form/fields/editor-line.component';
 import { FieldNotesComponent } from '@app/documents/shared/payment-form/fields/field-notes.component';
 import { OptionListComponent } from '@app/documents/shared/payment-form/fields/option-list.component';
@@ -42,7 +43,7 @@ export class MobileModalAutocompleteComponent extends ListEditor {
   protected readonly text = linkedSignal(this.#caption);
   protected readonly options = linkedSignal<readonly SelectItem[]>(() =>
     this.#items().filter(({ value, caption }) =>
-      [value, caption].some((part) => part.toLowerCase().includes(this.#wanted())),
+      [value, caption].some((part) => folded(part).includes(this.#wanted())),
     ),
   );
 
@@ -59,11 +60,10 @@ export class MobileModalAutocompleteComponent extends ListEditor {
   protected async search(text: string): Promise<void> {
     this.text.set(text);
     const { items, filterFunction } = this.config().select;
-    const wanted = text.toLowerCase().trim();
-    if (!filterFunction) return this.#wanted.set(wanted);
+    if (!filterFunction) return this.#wanted.set(folded(text));
     const search = (this.#latest = {});
     this.answered.set(false);
-    const found = await filterFunction(wanted).catch(() => undefined);
+    const found = await filterFunction(text.toLowerCase().trim()).catch(() => undefined);
     if (!found || search !== this.#latest) return;
     // The chosen entry stays among the items, because the page looks up its caption there.
     const chosen = this.#chosen();

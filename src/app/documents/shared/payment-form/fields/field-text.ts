@@ -1,5 +1,5 @@
 import { type InputMask, type TextMask, conformToMask } from '@app/core/utils/masks';
-import { removeSpaces, removeSpacesOrDots } from '@app/core/utils/text';
+import { folded, removeSpaces, removeSpacesOrDots } from '@app/core/utils/text';
 import type { PaymentFormField } from '@app/documents/payment-form.types';
 
 /** The typed text as the form gets it. */
@@ -19,8 +19,5 @@ export function masked(text: string, field: Pick<PaymentFormField, 'textMask'>):
   return text && mask ? conformToMask(text, mask, guide) : text;
 }
 
-/** Literally, and without regard to case. */
-export const beginsWith = (text: unknown, typed: string): boolean => fold(text).startsWith(fold(typed));
-export const contains = (text: unknown, typed: string): boolean => fold(text).includes(fold(typed));
-
-const fold = (text: unknown): string => String(text ?? '').toLowerCase();
+export const beginsWith = (text: unknown, typed: string): boolean => folded(text).startsWith(folded(typed));
+export const contains = (text: unknown, typed: string): boolean => folded(text).includes(folded(typed));

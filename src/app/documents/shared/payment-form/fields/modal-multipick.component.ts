@@ -34,7 +34,7 @@ export class ModalMultipickComponent extends ModalFieldBase<OptionValue[]> {
     return [...options.filter(isFirst), ...options.filter((option) => !isFirst(option))];
   });
   protected readonly searchedItems = computed(() =>
-    this.#items().filter(({ caption }) => contains(caption, this.search().trim())),
+    this.#items().filter(({ caption }) => contains(caption, this.search())),
   );
   protected readonly rowOf = ({ value = '', caption = '' }: PaymentFormOption): OptionRow => ({
     caption,
