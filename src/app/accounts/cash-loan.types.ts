@@ -27,7 +27,9 @@ export interface RfclDocument {
   info?: string;
   typeCaption?: string;
   productType?: string;
+  /** @spare */
   nextPayDate?: string;
+  /** Of the first payment; what is due each month tells `monthlyPayment`. @spare */
   nextAmountPay?: string | number;
 }
 

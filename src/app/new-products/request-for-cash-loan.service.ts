@@ -13,6 +13,7 @@ import { DocumentService } from '@app/documents/document.service';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import type { ProductInfoState, ProductRequisites } from '@app/accounts/product-info.types';
 import type { ProductAction, ProductCard, ProductMessage, ProductType } from '@app/accounts/products.types';
+import { monthlyPayment } from '@app/accounts/shared/cash-loan-details';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatAmount, formatMoney, nextPaymentText } from '@app/shared/pipes/formats';
@@ -144,7 +145,7 @@ export class RequestForCashLoanService {
   }
 
   #productInfo(document: RfclDocument): InfoListItem[] {
-    const { paysCount, creditPercent, creditAmount, nextAmountPay, accNumber } = document;
+    const { paysCount, creditPercent, creditAmount, pays, accNumber } = document;
     const amount = { currencyCode: currencySymbol(document.creditCurrIso), amount: true };
     return present([
       {
@@ -156,7 +157,7 @@ export class RequestForCashLoanService {
         value: isPresent(creditPercent) ? `${formatAmount(creditPercent)}%` : '',
       },
       { title: 'Сумма кредита', value: creditAmount, ...amount },
-      { title: 'Сумма платежа', value: nextAmountPay, ...amount },
+      { title: 'Сумма платежа', value: monthlyPayment(pays), ...amount },
       { title: 'Номер счета', value: accNumber },
     ]);
   }

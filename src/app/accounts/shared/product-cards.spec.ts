@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ProductCard, ProductMessage, ShortProductCard } from '../products.types';
 import { CardIconPipe } from './card-icon.pipe';
+import { monthlyPayment } from './cash-loan-details';
 import { ProductCardComponent } from './product-card.component';
 import { ProductsSliderComponent } from './products-slider.component';
 import { ShortProductCardComponent } from './short-product-card.component';
@@ -32,6 +33,18 @@ it.each([
   ['', ''],
 ])('the icon of a card "%s" is "%s"', (caption, icon) => {
   expect(new CardIconPipe().transform(caption)).toBe(icon);
+});
+
+it.each([
+  ['a few days’ interest first, and a remainder last', ['305.59', '17000', '17000', '17000', '17012.41'], 17000],
+  ['a long first month', ['17500.20', '17000', '17000', '16900.01'], 17000],
+  ['the debt in the end', ['1019.18', '986.30', '1019.18', '101019.18'], 1019.18],
+  ['payments that fall', ['305.59', '20000', '19800.5', '19601'], 20000],
+  ['two payments', ['305.59', '17000'], 17000],
+  ['a payment without a sum', ['17000', undefined], 17000],
+  ['no payments', [], undefined],
+])('the monthly payment of a loan with %s', (_, amounts, monthly) => {
+  expect(monthlyPayment(amounts.map((amount) => ({ payDate: '', amount: amount! })))).toBe(monthly);
 });
 
 describe('ProductCardComponent', () => {
@@ -65,8 +78,11 @@ describe('ProductCardComponent', () => {
   });
 
   it('shows the terms of a loan that waits for its signature', () => {
-    const rfcl = { id: '1', docType: 'loan', creditAmount: '50000', creditCurrIso: 'RUR', paysCount: 3, pays: [] };
+    const rfcl = { id: '1', docType: 'loan', creditAmount: '50000', creditCurrIso: 'RUR', paysCount: 3 };
     expect(textOf(draw(ProductCardComponent, { item, rfcl }))).toBe('Сумма кредита50 000,00 ₽Срок3 месяца');
+    const pays = ['305.59', '17000', '17000'].map((amount) => ({ payDate: '', amount }));
+    const card = draw(ProductCardComponent, { item, rfcl: { ...rfcl, pays } });
+    expect(textOf(card)).toContain('Ежемесячный платеж17 000,00 ₽');
   });
 
   it('names the account for fast payments', () => {
