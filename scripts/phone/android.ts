@@ -104,6 +104,8 @@ export function writeAndroid(android: NonNullable<MobileProject['android']>): vo
   manifest.setAttrs('manifest/application', {
     'android:allowBackup': 'false',
     'android:dataExtractionRules': '@xml/data_extraction_rules',
+    // A large file passes through the app as a text, several times over.
+    'android:largeHeap': 'true',
     'android:networkSecurityConfig': '@xml/network_security_config',
     'tools:replace': 'android:allowBackup',
   });

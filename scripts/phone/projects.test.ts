@@ -220,6 +220,7 @@ test('Android: links, permissions, and everything that is named in the resources
   for (const [name, value] of Object.entries({
     allowBackup: 'false',
     dataExtractionRules: '@xml/data_extraction_rules',
+    largeHeap: 'true',
     networkSecurityConfig: '@xml/network_security_config',
   }))
     assert.deepEqual(values('application', name), [value], name);

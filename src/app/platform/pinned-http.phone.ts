@@ -1,6 +1,6 @@
 import { cordovaPlugins } from './cordova';
 import { isAndroid } from './native';
-import type { NativeAnswer, NativeFailure, PinnedHttpPlugin } from './pinned-http';
+import type { NativeAnswer, NativeFailure, NativeRequest, PinnedHttpPlugin } from './pinned-http';
 
 type Answer = Omit<NativeAnswer, 'data'> & { readonly data?: NativeAnswer['data'] | null };
 type Failure = Omit<NativeFailure, 'error'> & { readonly error?: unknown };
@@ -24,31 +24,15 @@ const plugin = cordovaPlugins<{ plugin: { http: HttpPlugin } }>().then(({ plugin
  */
 const once = isAndroid() ? { Connection: 'close' } : {};
 
+/** The plug-in holds a file some twenty times over as it sends it: several at once would end the app. */
+let lastForm: Promise<unknown> = Promise.resolve();
+
 export const pinnedHttpOnPhone: PinnedHttpPlugin = {
-  async request({ method, url, headers, data, responseType }) {
-    const http = await plugin;
-    const hasBody = method === 'post' || method === 'put';
-    const asIs = typeof data === 'string' || data instanceof FormData;
-    const options = {
-      method,
-      // JSON goes as a text: an iPhone would make 1234.5599999999999 of the number 1234.56.
-      serializer: data instanceof FormData ? 'multipart' : 'utf8',
-      data: asIs ? data : (JSON.stringify(data) ?? ''),
-      headers: { ...(hasBody && !asIs && { 'Content-Type': 'application/json' }), ...headers, ...once },
-      responseType: responseType === 'blob' ? 'blob' : 'text',
-    };
-    if (data instanceof FormData) await checkFiles(data);
-    return new Promise((resolve, reject) => {
-      const succeed = ({ status, headers, data }: Answer): void => {
-        const nothing = responseType === 'blob' ? new Blob([], { type: headers['content-type'] }) : '';
-        resolve({ status, headers, data: data ?? nothing });
-      };
-      try {
-        http.sendRequest(url, options, succeed, (failure) => reject(read(failure)));
-      } catch (error) {
-        reject(read({ status: -1, error: String(error) }));
-      }
-    });
+  request(request) {
+    if (!(request.data instanceof FormData)) return send(request);
+    const sent = lastForm.then(() => send(request));
+    lastForm = sent.catch(() => undefined);
+    return sent;
   },
 
   async setServerTrustMode({ mode }) {
@@ -62,6 +46,32 @@ export const pinnedHttpOnPhone: PinnedHttpPlugin = {
     (await plugin).clearCookies();
   },
 };
+
+async function send({ method, url, headers, data, responseType }: NativeRequest): Promise<NativeAnswer> {
+  const http = await plugin;
+  const hasBody = method === 'post' || method === 'put';
+  const asIs = typeof data === 'string' || data instanceof FormData;
+  const options = {
+    method,
+    // JSON goes as a text: an iPhone would make 1234.5599999999999 of the number 1234.56.
+    serializer: data instanceof FormData ? 'multipart' : 'utf8',
+    data: asIs ? data : (JSON.stringify(data) ?? ''),
+    headers: { ...(hasBody && !asIs && { 'Content-Type': 'application/json' }), ...headers, ...once },
+    responseType: responseType === 'blob' ? 'blob' : 'text',
+  };
+  if (data instanceof FormData) await checkFiles(data);
+  return new Promise((resolve, reject) => {
+    const succeed = ({ status, headers, data }: Answer): void => {
+      const nothing = responseType === 'blob' ? new Blob([], { type: headers['content-type'] }) : '';
+      resolve({ status, headers, data: data ?? nothing });
+    };
+    try {
+      http.sendRequest(url, options, succeed, (failure) => reject(read(failure)));
+    } catch (error) {
+      reject(read({ status: -1, error: String(error) }));
+    }
+  });
+}
 
 /** The plug-in never answers about a file that can't be read, for instance because the phone had no room to hold it. */
 async function checkFiles(form: FormData): Promise<void> {
