@@ -35,7 +35,7 @@ export interface ConfirmOptions {
   left?: Pick<AbortSignal, 'throwIfAborted'>;
   /** Awaited before each code is sent. */
   beforeCode?: () => Promise<unknown>;
-  /** Called when the bank asks for a code, or for another one. */
+  /** Called when the bank asks for a code, and when it refuses one, unless that is for good. */
   notConfirmed?: () => void;
   /** A refusal for good raises no alert. */
   quietRefusal?: boolean;

@@ -1,5 +1,6 @@
 /** 15000 ₽, 15 000,00 руб., 1500.00р. */
-const sums = /(?<!\d)(?:\d{1,3}(?:\s\d{3})+|\d+)(?:[.,-]\d+)?\s*(?:\p{Sc}|руб|р(?!\p{L})|RU[BR]|USD|EUR|CNY)/giu;
+const sums =
+  /(?<!\d)(?:\d{1,3}(?:\s\d{3})+|\d+)(?:[.,-]\d+)?\s*(?:\p{Sc}|р(?:уб(?:ль|ля|лей)?)?(?!\p{L})|RU[BR]|USD|EUR|CNY)/giu;
 
 /** 4 to 8 digits in the word after "код"; undefined when the message has no such word. */
 export function findCode(message: string): string | undefined {
