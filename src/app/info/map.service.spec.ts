@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { DistancePipe } from './map/distance.pipe';
 import { MapService } from './map.service';
 import type { MapFilter, MapUserPosition } from './map.types';
@@ -74,12 +75,15 @@ describe('MapService', () => {
     expect(await service.getTabsName()).toEqual(tabs);
   });
 
-  it('orders the kinds by their number, and asks anew after an answer that is no list', async () => {
+  it('orders the kinds by their number, and asks anew after an answer that is no list and after a sign-in', async () => {
     publicGet.mockResolvedValueOnce({ errorText: 'Нет' });
     await expect(service.getTabsName()).rejects.toThrow();
     expect(await service.getTabsName()).toEqual(['Отделения', 'Банкоматы']);
     expect(await service.getServices()).toEqual(['Выдача', 'Приём']);
     expect(publicGet).toHaveBeenCalledTimes(2);
+    TestBed.inject(CustomerSession).resumed$.next();
+    publicGet.mockResolvedValueOnce([places[0]]);
+    expect(await service.getTabsName()).toEqual(['Банкоматы']);
   });
 });
 

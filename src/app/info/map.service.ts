@@ -1,12 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
 import { folded } from '@app/core/utils/text';
 import { getArray, getRecords, isFilled } from '@app/core/utils/values';
 import { distanceBetween, positionOf } from './distance';
 import type { MapFilter, MapItem, MapUserPosition } from './map.types';
 
-/** The bank's offices and cash machines. They are public, so they are kept after a sign-out. */
+/** The bank's offices and cash machines. Their hours may change: each sign-in asks for them anew. */
 @Injectable({ providedIn: 'root' })
 export class MapService {
   readonly #api = inject(ApiService);
@@ -18,6 +19,10 @@ export class MapService {
     if (!Array.isArray(items) && !items?.typeCaption) throw new Error('The answer is no list');
     return getRecords(items).map((item) => getItemSearchString({ ...item, services: getArray(item.services) }));
   });
+
+  constructor() {
+    inject(CustomerSession).resumed$.subscribe(() => this.clearMapCache());
+  }
 
   getAllItems(): Promise<MapItem[]> {
     return this.#items.get();

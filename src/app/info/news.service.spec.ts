@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { NewsService } from './news.service';
 
 const get = vi.fn();
@@ -42,7 +43,7 @@ it('leaves out the one entry that breaks the feed', () => {
   expect(news.map(({ title }) => title)).toEqual(['Первая', 'Третья']);
 });
 
-it("fails with a gateway's page, keeps what it had, and asks once for all who wait", async () => {
+it("fails with a gateway's page, keeps what it had until a sign-in, and asks once for all who wait", async () => {
   get.mockResolvedValueOnce(feed(entry('Новость')));
   const [all, recent] = await Promise.all([service.getAllNews(), service.getRecentNews()]);
   expect([all.length, recent?.title, get.mock.calls.length]).toEqual([1, 'Новость', 1]);
@@ -50,4 +51,8 @@ it("fails with a gateway's page, keeps what it had, and asks once for all who wa
   get.mockResolvedValueOnce('<html><body>502 Bad Gateway</body></html>');
   await expect(service.getAllNews(true)).rejects.toThrow();
   expect(await service.getAllNews()).toEqual(all);
+
+  TestBed.inject(CustomerSession).resumed$.next();
+  get.mockResolvedValueOnce(feed());
+  expect(await service.getAllNews()).toEqual([]);
 });

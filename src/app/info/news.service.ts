@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { readStamp } from '@app/core/utils/dates';
 import { SharedAnswer } from '@app/core/utils/shared-answer';
 
@@ -12,11 +13,15 @@ export interface NewsItem {
   readonly content: string;
 }
 
-/** The news that the bank publishes as a feed. They are public, so they are kept after a sign-out. */
+/** The news that the bank publishes as a feed. Each sign-in asks for them anew. */
 @Injectable({ providedIn: 'root' })
 export class NewsService {
   readonly #api = inject(ApiService);
   readonly #news = new SharedAnswer(async () => this.parseNews(await this.loadNews()));
+
+  constructor() {
+    inject(CustomerSession).resumed$.subscribe(() => this.#news.drop());
+  }
 
   loadNews(): Promise<string> {
     return this.#api.get('rest/public/atom?news_count=10', { responseType: 'text' });
