@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, type Observable, defer, of, switchMap, take } from 'rxjs';
+import { BehaviorSubject, type Observable, merge, of, startWith, switchMap, take } from 'rxjs';
 import { ApiService } from '@app/core/api/api.service';
-import { CustomerCache } from '@app/core/customer/customer-cache';
+import { FreshCache } from '@app/core/customer/customer-cache';
 import { CustomerSession } from '@app/core/customer/customer-session';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { addScript } from '@app/core/utils/add-script';
 import { AttachmentService } from '@app/core/utils/attachment.service';
-import type { ChatHandle, ChatSettings } from './chat.types';
+import type { ChatHandle, ChatSettings, ChatWidget } from './chat.types';
+
+const silenceMs = 3000;
 
 /** The chat with the bank: an outside service whose widget is loaded when the bank has one. */
 @Injectable({ providedIn: 'root' })
@@ -16,9 +18,11 @@ export class ChatService {
   readonly #session = inject(CustomerSession);
   readonly #attachments = inject(AttachmentService);
 
-  readonly #settings = new CustomerCache<ChatSettings>();
-  /** The widget that counts unread messages for as long as the customer is signed in. */
-  readonly #counting = new CustomerCache<ChatHandle | null>();
+  /** The credentials for the chat may end with the customer's session at the bank: each sign-in needs new ones. */
+  readonly #settings = new FreshCache<ChatSettings>();
+  /** The widget that counts unread messages. */
+  readonly #counting = new FreshCache<ChatHandle | null>();
+  readonly #outdated$ = merge(this.#session.ended$, this.#session.resumed$);
   readonly #unread$ = new BehaviorSubject(0);
 
   /** Added to the page once, unless it fails. */
@@ -46,11 +50,15 @@ export class ChatService {
 
   /** Unread messages; null without a chat. What is known comes at once, so that no tab bar begins without it. */
   getUnread(): Observable<number | null> {
-    const chat = defer(() => {
-      const known = this.#counting.peek('');
-      return known === undefined ? this.getChat() : of(known);
-    });
-    return chat.pipe(switchMap((handle) => (handle ? this.#unread$ : of(null))));
+    // Where the PIN is asked for in a window, the tab bars below it stay.
+    return this.#session.resumed$.pipe(
+      startWith(undefined),
+      switchMap(() => {
+        const known = this.#counting.peek('');
+        return known === undefined ? this.getChat() : of(known);
+      }),
+      switchMap((handle) => (handle ? this.#unread$ : of(null))),
+    );
   }
 
   /** A file of the chat. The bank's own authorization stays out of it. */
@@ -62,9 +70,11 @@ export class ChatService {
   }
 
   async #createChat(counts: boolean): Promise<ChatHandle | null> {
+    let chat: ChatWidget | undefined;
+    const outdated = this.#outdated$.pipe(take(1)).subscribe(() => chat?.destroy());
     const { enabled, channel, token } = await this.#settings.get('', () => this.#requestChatSettings());
-    if (!enabled) return null;
-    const chat = new window.IQChannelsWidget!({
+    if (!enabled || outdated.closed) return null;
+    chat = new window.IQChannelsWidget!({
       channel,
       credentials: token,
       width: 280,
@@ -73,12 +83,20 @@ export class ChatService {
       DOMIdentifier: 'ion-nav',
       mode: 'mobile',
     });
-    const left = this.#session.ended$.pipe(take(1)).subscribe(() => chat.destroy());
-    if (counts) chat.on('unread', (count) => left.closed || this.#unread$.next(count));
+    if (counts) this.#count(chat, () => !outdated.closed);
     // The widget puts its container into the page by itself.
     await new Promise((resolve) => setTimeout(resolve, 1));
-    if (!counts) left.unsubscribe();
+    if (!counts) outdated.unsubscribe();
     return { chat, el: this.#newContainer() };
+  }
+
+  #count(chat: ChatWidget, isCurrent: () => boolean): void {
+    // Until it has told its number, the one from before the lock stands. Of none it may say nothing.
+    const silence = setTimeout(() => isCurrent() && this.#unread$.next(0), silenceMs);
+    chat.on('unread', (count) => {
+      clearTimeout(silence);
+      if (isCurrent()) this.#unread$.next(count);
+    });
   }
 
   /** The container that has just come, or the one that all widgets share. */

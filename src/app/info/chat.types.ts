@@ -18,7 +18,7 @@ interface ChatEvents {
 }
 
 /** One chat of the outside service, from its own script. */
-interface ChatWidget {
+export interface ChatWidget {
   open(): void;
   /** Appends to what the customer is typing. */
   appendText(text?: string): void;

@@ -66,7 +66,9 @@ export class CustomerCache<T> {
   }
 }
 
-/** For sums and terms by which the customer pays or signs: never older than his last sign-in by PIN. */
+/**
+ * For credentials, and for sums and terms by which the customer pays or signs: never older than his last sign-in by PIN.
+ */
 export class FreshCache<T> extends CustomerCache<T> {
   constructor() {
     super();
