@@ -11,7 +11,7 @@ for (const { chat, tab, count } of [
   });
 }
 
-test('letters that must be read open after the sign-in, the second when the first is marked as read', async ({
+test('letters that must be read open after the sign-in, the second when he has left the first', async ({
   app,
   bank,
   page,
@@ -21,11 +21,10 @@ test('letters that must be read open after the sign-in, the second when the firs
   await app.signIn();
   const letter = app.view.locator('app-correspondence-view');
   await mark.answered;
-  await expect(letter).toContainText('Изменение тарифов по картам');
   await mark.release();
-  await expect(letter).toContainText('Осторожно: звонки от имени банка');
-  await page.goBack();
   await expect(letter).toContainText('Изменение тарифов по картам');
+  await page.goBack();
+  await expect(letter).toContainText('Осторожно: звонки от имени банка');
   await page.goBack();
   await app.expectPage('other/correspondence-list');
   await page.goBack();

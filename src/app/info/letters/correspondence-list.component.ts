@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -6,7 +6,6 @@ import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { LoadAgainComponent } from '@app/shared/components/load-again/load-again.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { LongListDirective } from '@app/shared/components/long-list/long-list.directive';
@@ -60,15 +59,14 @@ export class CorrespondenceListComponent {
 
   constructor() {
     this.service.searchMail();
-    steadyEffect(() => {
-      const [inbox, unread, inFront] = [this.#inbox(), this.#unread(), this.#navigation.current()];
-      // Never interrupts the writing of a letter.
-      if (!this.required() || inFront === writing) return;
-      const required = unread?.unreadMails.filter(({ requiredReading }) => requiredReading) ?? [];
-      // The next letter waits for the read mark of the one before, or, if that fails, for the return to the list.
-      if (inFront !== list && required.some(({ id }) => this.#opened.has(id))) return;
-      const next = required.find(({ id }) => !this.#opened.has(id));
-      const letter = inbox?.find(({ id }) => id === next?.id);
+    effect(() => {
+      const [inbox, unread] = [this.#inbox(), this.#unread()];
+      // The bank takes an open letter for read: the next one waits until he has left it.
+      if (!this.required() || this.#navigation.current() !== list) return;
+      const letter = unread?.unreadMails
+        .filter(({ id, requiredReading }) => requiredReading && !this.#opened.has(id))
+        .map(({ id }) => inbox?.find((one) => one.id === id))
+        .find(Boolean);
       if (!letter) return;
       this.#opened.add(letter.id);
       untracked(() => this.openMessage(letter));
