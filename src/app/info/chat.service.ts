@@ -70,7 +70,7 @@ export class ChatService {
   }
 
   async #createChat(counts: boolean): Promise<ChatHandle | null> {
-    let chat: ChatWidget | undefined;
+    let chat: ChatWidget | null = null;
     const outdated = this.#outdated$.pipe(take(1)).subscribe(() => chat?.destroy());
     const { enabled, channel, token } = await this.#settings.get('', () => this.#requestChatSettings());
     if (!enabled || outdated.closed) return null;
