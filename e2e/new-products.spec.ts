@@ -257,7 +257,9 @@ test('an early repayment is applied for once, though nothing can be read after t
   await form.next('Подать заявление');
   await app.confirm();
   await expect(app.view.getByText('Заявление создано!')).toBeVisible();
-  await expect(app.view.getByText(/спишется сумма досрочного погашения — 20000\s₽/)).toContainText('*4321');
+  await expect(
+    app.view.getByText(/спишется ежемесячный платёж [\d.]+\s₽ и сумма досрочного погашения — 20000\s₽/),
+  ).toContainText('*4321');
   await app.view.getByRole('button', { name: 'Назад' }).click();
   await app.expectPage('home');
   const made = await bank.documents('request_repayment_credit');

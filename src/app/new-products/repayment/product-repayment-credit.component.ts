@@ -238,13 +238,14 @@ export class ProductRepaymentCreditComponent {
       this.#documents.getDoc<CreatedRepayment>(docModule, docType, id).catch(() => undefined),
       this.#userData.getPaymentSchedule(request.corrAccId, true).catch(() => undefined),
     ]);
-    const planned = getArray(schedule?.planPays)[0]?.amount;
+    const { nextPayDate, nextPaymentAmount } = this.#credit()?.creditInformation ?? {};
     return prepareSuccessMessage({
       repaymentType: request.repaymentType,
       repaymentAmount: request.repaymentAmount ?? '',
       repaymentDate: request.repaymentDate!,
       accNumber: readBack?.accNumber ?? document.accNumber,
-      planned: planned === undefined ? undefined : String(planned),
+      // The credit itself tells its next payment, also one that was moved from a weekend.
+      payments: [...getArray(schedule?.planPays), { payDate: nextPayDate, amount: nextPaymentAmount }],
     });
   }
 

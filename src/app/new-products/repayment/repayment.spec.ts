@@ -32,15 +32,20 @@ it.each([
   [3, {}, '05 марта будет произведено полное досрочное списание платежа в размере 500\u00a0₽'],
   [
     1,
-    { planned: '99.10' },
+    {
+      payments: [
+        { payDate: '2027-02-05', amount: '98' },
+        { payDate: '2027-03-05T00:00:00', amount: '99.10' },
+      ],
+    },
     '05 марта спишется ежемесячный платёж 99.10\u00a0₽ и сумма досрочного погашения — 500\u00a0₽',
   ],
   [
     2,
-    { accNumber: '40817810000000001234' },
+    { accNumber: '40817810000000001234', payments: [{ payDate: '2027-03-14', amount: '99.10' }, {}] },
     '05 марта спишется сумма досрочного погашения — 500\u00a0₽\n\nПроверьте, чтобы на счету *1234 было достаточно средств',
   ],
 ])('a repayment of the type %d tells what is known of %j', (repaymentType, known, text) => {
-  const repayment = { repaymentType, repaymentAmount: '500', repaymentDate: '2027-03-05', ...known };
+  const repayment = { repaymentType, repaymentAmount: '500', repaymentDate: '2027-03-05', payments: [], ...known };
   expect(prepareSuccessMessage(repayment)).toBe(`\n${text}\n`);
 });

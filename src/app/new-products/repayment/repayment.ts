@@ -1,5 +1,12 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
-import { dateYYYYMMDD, formatDateDMY, formatDateStringDDMMMMYYYY, revertFormatDateDMY } from '@app/core/utils/dates';
+import type { ScheduledPayment } from '@app/core/customer/user-data.types';
+import {
+  dateYYYYMMDD,
+  formatDateDMY,
+  formatDateStringDDMMMMYYYY,
+  readDay,
+  revertFormatDateDMY,
+} from '@app/core/utils/dates';
 import { readDecimal } from '@app/core/utils/money';
 import { ptDateValidator } from '@app/core/utils/validators';
 
@@ -33,15 +40,16 @@ interface ConfirmedRepayment {
   readonly repaymentDate: string;
   /** The number of the account that is debited. */
   readonly accNumber?: string;
-  /** The next payment of the credit's plan. */
-  readonly planned?: string;
+  /** What else is due for the credit, as far as it is known. */
+  readonly payments: readonly ScheduledPayment[];
 }
 
 /** What will be debited and when, as far as the bank has told it. */
 export function prepareSuccessMessage(repayment: ConfirmedRepayment): string {
-  const { repaymentType, accNumber, planned } = repayment;
+  const { repaymentType, repaymentDate, accNumber, payments } = repayment;
   const amount = `${repayment.repaymentAmount}\u00a0₽`;
-  const day = formatDateStringDDMMMMYYYY(repayment.repaymentDate, false).toLowerCase();
+  const day = formatDateStringDDMMMMYYYY(repaymentDate, false).toLowerCase();
+  const planned = payments.find(({ payDate }) => readDay(payDate) === repaymentDate)?.amount;
   const monthly = planned ? `ежемесячный платёж ${planned}\u00a0₽ и ` : '';
   const debited =
     repaymentType === fullRepayment
