@@ -51,7 +51,7 @@ describe('ProductRequestsService', () => {
     product('9', 'card', '5', { number: held[2].number, cardNumber, generalCardNumber: '*1' });
   it.each<[string, Product, object, boolean, string[], number]>([
     ['an empty account', held[1], {}, true, [], 1],
-    ['an account whose balance is an empty text', product('9', 'account', ''), {}, true, [], 1],
+    ['an account whose balance the bank doesn’t tell', product('9', 'account', ''), {}, false, [], 1],
     ['an account with money', held[0], { accounts: held }, true, ['2', '3'], 2],
     [
       'rubles by their other code',
@@ -63,7 +63,10 @@ describe('ProductRequestsService', () => {
     ],
     ['one whose only other product is a card on it', held[0], { cards: { ...held[2], number: '4081' } }, false, [], 1],
     ['dollars without a dollar account', product('9', 'deposit', '7', dollars), { accounts: held }, false, [], 1],
-    ['an empty card', held[2], {}, false, [], 1],
+    ['a card with money', held[2], {}, false, [], 1],
+    ['an empty card', product('9', 'card', '0.00'), {}, true, [], 1],
+    ['a credit card that owes nothing', product('9', 'card', '70', { vid: '5', limit: '70.00' }), {}, true, [], 1],
+    ['a credit card that owes all', product('9', 'card', '0', { vid: '5', limit: '70.00' }), {}, false, [], 1],
     ['an additional card, which leaves it on the account', sharing('*2'), { cards: held[2] }, true, [], 2],
     ['the main card of such an account', sharing('*1'), { cards: held[2] }, false, [], 1],
   ])('finds out where the money of %s can go', async (_, closed, endAccIdProducts, result, targets, asked) => {

@@ -4,7 +4,7 @@ import type { CreatedDocument } from '@app/core/confirm/confirm.types';
 import { UserDataService } from '@app/core/customer/user-data.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { ServerSettingsService } from '@app/core/settings/server-settings.service';
-import { readSum, sameCurrency } from '@app/core/utils/money';
+import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { checkDocSetting, getArray } from '@app/core/utils/values';
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -50,6 +50,13 @@ export interface CardRequestData {
   reasons?: readonly ReasonOption[];
 }
 
+/** Nothing on it has to go elsewhere. Up to its limit the money on a credit card is the bank's. */
+export const isEmpty = ({ productType, vid, balance, limit }: Product): boolean =>
+  productType !== 'deposit' && readDecimal(balance) === (vid === '5' ? readDecimal(limit) : 0);
+
+/** It spends from the account of its main card. */
+export const isAdditional = ({ cardNumber, generalCardNumber }: Product): boolean => cardNumber !== generalCardNumber;
+
 type Setup = { docSettings?: DocSetting | DocSetting[] } | null;
 
 /** What the customer can ask the bank to do with a product. The screens send the requests and have them confirmed. */
@@ -64,13 +71,13 @@ export class ProductRequestsService {
 
   /** Whether an account, deposit or card can be closed, and where its money can go. */
   async closeProduct(product: Product): Promise<ProductCloseData> {
-    const { id, number, currencyCode, balance, cardNumber, generalCardNumber } = product;
+    const { id, number, currencyCode } = product;
     const type = product.productType as ClosableType;
     const info = `${requests}/${closing[type].request}/info`;
     const products = await this.#products.getProducts();
     const accIdCards = products.filter((other) => other.productType === type && other.id !== id);
 
-    const empty = type === 'account' && balance !== undefined && readSum(balance) === 0;
+    const empty = isEmpty(product);
     let endAccIdCards: Product[] = [];
     if (!empty) {
       const answer = await this.#api.get<{ endAccIdProducts?: GroupedProducts } | null>(`${info}/products`);
@@ -81,8 +88,8 @@ export class ProductRequestsService {
           (other) => sameCurrency(other.currencyCode, currencyCode) && other.id !== id && other.number !== number,
         );
     }
-    // An additional card leaves its money where it is: on the account of the main card.
-    const leaves = cardNumber !== generalCardNumber && accIdCards.some((other) => !!number && other.number === number);
+    // An additional card leaves its money where it is.
+    const leaves = isAdditional(product) && accIdCards.some((other) => !!number && other.number === number);
     const result = empty || leaves || endAccIdCards.length > 0;
     const docSettings = result ? getArray((await this.#api.get<Setup>(`${info}/setup`))?.docSettings) : [];
     return { result, product, navParams: { product, type, accIdCards, endAccIdCards, docSettings } };

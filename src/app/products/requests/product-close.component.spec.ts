@@ -5,6 +5,7 @@ import { ConfirmService } from '@app/core/confirm/confirm.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import type { Product } from '@app/accounts/products.types';
+import type { ProductCloseState } from '../product-requests.service';
 import { ProductCloseComponent } from './product-close.component';
 
 const card = (id: string, number: string): Product => ({
@@ -30,7 +31,7 @@ describe('closing a product', () => {
     });
   });
 
-  async function open(inputs: { product: Product; accIdCards?: Product[]; docSettings?: object[] }) {
+  async function open(inputs: Partial<ProductCloseState> & { product: Product }) {
     const fixture = TestBed.createComponent(ProductCloseComponent);
     const given = { type: inputs.product.productType, accIdCards: [], endAccIdCards: [], docSettings: [], ...inputs };
     for (const [name, value] of Object.entries(given)) fixture.componentRef.setInput(name, value);
@@ -62,6 +63,16 @@ describe('closing a product', () => {
       `${path}/close_card`,
       { accId: '1', closeAccCard: false, id: '9' },
     ]);
+  });
+
+  it('closes the account of an additional card only if the customer says so', async () => {
+    const product = { ...card('1', 'A'), cardNumber: '*1', generalCardNumber: '*2' };
+    const screen = await open({ product, accIdCards: [card('2', 'A')], endAccIdCards: [card('4', 'B')] });
+    expect([screen.box()?.checked, screen.text()]).toEqual([false, '']);
+    expect((await screen.send())?.[1], 'no money moves').toEqual({ accId: '1' });
+    await screen.toggle();
+    await vi.waitFor(() => expect(screen.text()).toBe('Также будет закрыта карта:2200 2'));
+    expect((await screen.send())?.[1]).toEqual({ accId: '1', endAccId: '4', closeAccCard: true, id: '9' });
   });
 
   it('always closes the account with its only card', async () => {

@@ -14,7 +14,7 @@ import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/tr
 import { ProductsService } from '@app/accounts/products.service';
 import type { Product } from '@app/accounts/products.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
-import { type ClosableType, ProductRequestsService } from '../product-requests.service';
+import { type ClosableType, isAdditional, isEmpty, ProductRequestsService } from '../product-requests.service';
 import { InfoComponent } from './info.component';
 import { requestOrder } from './request-order';
 
@@ -47,13 +47,15 @@ const depositNotice =
       <app-button-block footerShadow [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
         <app-products-slider shortType [label]="button()" [cards]="source()" />
         @if (targets().length) {
-          <app-transfer-arrow />
-          <app-products-slider
-            shortType
-            label="Счет зачисления"
-            [cards]="targets()"
-            [control]="form.controls.endAccId"
-          />
+          <div class="receiver" [inert]="staysOpen()">
+            <app-transfer-arrow />
+            <app-products-slider
+              shortType
+              label="Счет зачисления"
+              [cards]="targets()"
+              [control]="form.controls.endAccId"
+            />
+          </div>
         }
         <div class="notes" [formGroup]="form">
           @if (message(); as text) {
@@ -86,6 +88,9 @@ const depositNotice =
     }
     app-products-slider:first-child {
       padding-top: 8px;
+    }
+    .receiver[inert] {
+      opacity: 0.4;
     }
     .notes {
       display: grid;
@@ -131,8 +136,10 @@ export class ProductCloseComponent implements OnInit {
   );
   /** Other cards need the account, and what is on it, or may be, has nowhere else to go. */
   protected readonly keepsAccount = computed(
-    () => this.others().length > 0 && !this.targets().length && readDecimal(this.product().balance) !== 0,
+    () => this.others().length > 0 && !this.targets().length && !isEmpty(this.product()),
   );
+  /** Its other cards go on spending from the account, so no money moves. */
+  protected readonly staysOpen = computed(() => this.others().length > 0 && !this.#values.value().closeAccCard);
   protected readonly warning = computed(() => {
     const numbers = this.others().map(({ formattedNumber }) => formattedNumber);
     if (!numbers.length || !this.#values.value().closeAccCard) return undefined;
@@ -144,7 +151,9 @@ export class ProductCloseComponent implements OnInit {
 
   ngOnInit(): void {
     if (this.type() !== 'card') return;
-    this.form.controls.closeAccCard.setValue(!this.keepsAccount());
+    // Who closes an additional card mostly goes on with the main one.
+    const leaves = isAdditional(this.product()) && this.others().length > 0;
+    this.form.controls.closeAccCard.setValue(!leaves && !this.keepsAccount());
     if (!readDecimal(this.product().balance)) this.setBg.emit(0);
   }
 
@@ -156,7 +165,11 @@ export class ProductCloseComponent implements OnInit {
       // The bank may keep what an earlier request has said of the account, unless a changed one says otherwise.
       card: (body: object) => this.#requests.cardClose('id' in body ? { closeAccCard: false, ...body } : body),
     }[this.type()];
-    const order = { accId: this.product().id, ...this.form.value };
+    const order = {
+      accId: this.product().id,
+      ...this.form.value,
+      ...(this.staysOpen() && { endAccId: null }),
+    };
     const document = await this.#flow.run(requestOrder(order, send, this.#alerts));
     if (!document) return;
     this.closedBy.set(document.id);
