@@ -40,13 +40,13 @@ describe('ProductInfoService', () => {
     expect(info.getRfclPaymentSchedule(loan)).toMatchObject({ id: '5', subtitle: 'На ремонт', iconBtns: [] });
   });
 
-  it('tells of a card what it has, and always its amounts', () => {
+  it('tells of a card what it has, and always its amounts, but no balance that the bank hasn’t told', () => {
     expect(
       about('card', { smsInformOn: 'false', smsPhone: '+7', closeDate: '2027-03-05', endDate: '2030-01-01' }),
     ).toEqual({
       'Дата окончания действия': '05.03.2027',
       'SMS-информирование': 'Нет',
-      Остаток: '0,00 ₽',
+      Остаток: '—',
       'Кредитный лимит': '0,00 ₽',
       'Неснижаемый остаток': '0,00 ₽',
     });

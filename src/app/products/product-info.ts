@@ -1,4 +1,5 @@
 import { withTexts } from '@app/core/utils/values';
+import { unknownSum } from '@app/shared/pipes/amount.pipe';
 import { formatAmount, formatMoney, formatShortDate, unbrokenSum } from '@app/shared/pipes/formats';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import type { CardInfo, CreditCardInfo } from '@app/accounts/product-info.types';
@@ -42,7 +43,7 @@ function cardRows(card: Product): Row[] {
     ['Дата окончания действия', date(card.closeDate || card.endDate)],
     ['SMS-информирование', informed ? 'Да' : 'Нет'],
     ['Номер SMS-информирования', informed && card.smsPhone],
-    ['Остаток', always(card.balance)],
+    ['Остаток', present(card.balance) || unknownSum],
     ['Кредитный лимит', always(card.limit)],
     ['Сумма кредита', present(amount)],
     ['Процентная ставка', creditPercent],
@@ -55,12 +56,12 @@ function cardRows(card: Product): Row[] {
 }
 
 function accountRows(account: Product): Row[] {
-  const { always } = amounts(account.currency);
+  const { always, present } = amounts(account.currency);
   return [
     ['Дата открытия', date(account.openDate || account.beginDate)],
     ['Дата окончания', date(account.endDate)],
     ['Номер счета', account.formattedNumber],
-    ['Остаток', always(account.balance)],
+    ['Остаток', present(account.balance) || unknownSum],
     ['Заблокировано', always(account.blockAmount)],
   ];
 }

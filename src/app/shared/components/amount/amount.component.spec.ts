@@ -5,7 +5,9 @@ import { AmountComponent } from './amount.component';
 it.each([
   ['1234.5', '1 234,50 ₽'],
   ['12,5', '12,50 ₽'],
-  [undefined, '0,00 ₽'],
+  [0, '0,00 ₽'],
+  [undefined, '—'],
+  ['', '—'],
   ['1,234,567.89', '—'],
   ['много', '—'],
 ])('shows %j as %s', async (value, text) => {

@@ -1,11 +1,13 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { isPresent } from '@app/core/utils/values';
+import { unknownSum } from '@app/shared/pipes/amount.pipe';
 import { unbrokenSum } from '@app/shared/pipes/formats';
 
 const nbsp = '\u00a0';
 
 /**
- * An amount with its kopecks and currency in smaller type. A sum that can't be read is "—". It shrinks before it would
- * leave the page, or itself where it is a container.
+ * An amount with its kopecks and currency in smaller type. A sum that is missing or can't be read is "—". It shrinks
+ * before it would leave the page, or itself where it is a container.
  */
 @Component({
   selector: 'app-amount',
@@ -34,7 +36,8 @@ export class AmountComponent {
   readonly signed = input(false, { transform: booleanAttribute });
 
   protected readonly parts = computed(() => {
-    const sum = this.sign() + unbrokenSum(this.value(), this.currency());
+    const value = this.value();
+    const sum = this.sign() + unbrokenSum(isPresent(value) ? value : unknownSum, this.currency());
     const [whole, small] = (this.signed() ? withSign(sum) : sum).split(',');
     return small ? [`${whole},`, small] : [whole, ''];
   });
