@@ -103,6 +103,32 @@ test('a plan whose payment failed is entered anew, or ended', async ({ app, bank
   expect((await plans(bank, 'demo')).map((template) => (template as { id: string }).id)).toEqual(['703', '704']);
 });
 
+test('a plan whose account is closed goes on from another one', async ({ app, page }) => {
+  await open(app, 'demo');
+  await app.go('product', { id: '1011' });
+  await button(page, 'Закрыть').click();
+  await button(page, 'Закрыть счет').click();
+  await app.confirm();
+  await button(page, 'Продолжить').click();
+  await app.expectPage('home');
+
+  await app.go('favourites');
+  await rows(page).filter({ hasText: 'Аренда гаража' }).click();
+  await expect(button(page, 'Возобновить')).toHaveCount(0);
+  await app.answer('его счёт закрыт', 'Отменить');
+  await button(page, 'Изменить: Аренда гаража').press('Enter');
+  await button(page, 'Редактировать реквизиты').click();
+  await expect(app.view.getByRole('group')).toContainText('Зарплатная');
+  await button(page, 'Сохранить').click();
+  await button(page, 'Сделать регулярным').click();
+  await choose(page, 'День месяца', '1');
+  await choose(page, 'Время повторения', '10:00');
+  await page.getByText('Повторять бессрочно').click();
+  await button(page, 'Сохранить').click();
+  await app.confirm();
+  await expect(page.getByText(/Ближайшая дата: 01/)).toBeVisible();
+});
+
 test('many favourites are searched, renamed, deleted and put in order', async ({ app, bank, page }) => {
   await bank.settings({ 'TEMPLATES/MORE': 40 });
   await open(app);

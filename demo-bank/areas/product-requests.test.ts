@@ -48,6 +48,14 @@ for (const [name, path, accId] of [
   });
 }
 
+test('no regular payment begins from an account that is closed', async () => {
+  const plan = { templateId: '704', triggerType: 'day', hour: '10' };
+  const begin = () => customer.ask('POST', 'rest/personal/template/plan/request/v2', plan);
+  await begin();
+  await order(`${requests}/close_account`, { accId: current, endAccId: savings });
+  await assert.rejects(begin(), /Выберите другой/);
+});
+
 test('a credit card asks for its minimum payment until that has come, and closes without its limit', async () => {
   const top = (amount: string) =>
     order('rest/personal/document/create/selffree', { accId: savings, corrAccId: credit, payAmount: amount, amount });

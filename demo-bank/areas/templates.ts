@@ -90,6 +90,10 @@ export const templates: Area = (bank) => {
   bank.post('rest/personal/template/plan/request/v2', ({ customer, body }) => {
     const { templateId, triggerType, hour, day, month, endDate } = body();
     const template = customer.template(templateId);
+    const { accId } = template.body as { accId: string };
+    if (!customer.products.some(({ id, status }) => id === String(accId) && status === 'new')) {
+      throw new Refusal('С этого счёта платить нельзя. Выберите другой в реквизитах шаблона');
+    }
     const plan = { trigger_type: triggerType, hour, day, month, begin_date: isoDay(bank.now()), end_date: endDate };
     // A one-time plan for a moment in the past is accepted, but never runs.
     const isOver = triggerType === 'onetime' && new Date(`${endDate}T${hour.padStart(2, '0')}:00`) < bank.now();
