@@ -26,8 +26,17 @@ test('a customer whom the bank knows by his cookies has to prove himself all the
   };
   await page.clock.install();
   native.http.knowsByCookie = true;
-  await bank.settings({ passwordExpired: true });
+  await bank.settings({ passwordExpired: true, captcha: '12345' });
+  // The web view doesn't know the bank's certificate.
+  await page.route('**/rest/public/captcha/**', (route) => route.abort());
   await app.start();
+  for (let wrong = 0; wrong < 2; wrong++) {
+    await app.enterPassword('demo', 'wrong');
+    await app.answer('Неправильный логин или пароль', 'Ок');
+  }
+  const width = () => page.getByAltText('Captcha').evaluate((picture: HTMLImageElement) => picture.naturalWidth);
+  await expect.poll(width).toBeGreaterThan(0);
+  await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
   await app.enterPassword();
   await expect(page.getByText('Пароль устарел!')).toBeVisible();
   await native.back();

@@ -196,6 +196,7 @@ test('whatever became of a change of the PIN, one of the two opens the app', asy
 
 test('wrong passwords bring a captcha, then block the sign-in for a while', async ({ page, app, bank }) => {
   await bank.settings({ captcha: '12345' });
+  await page.route('**/rest/public/captcha/**', (route) => route.abort(), { times: 1 });
   await app.start();
   await bank.fault({ path: 'rest/personal/client_info', status: 503 });
   await app.enterPassword();
@@ -205,6 +206,9 @@ test('wrong passwords bring a captcha, then block the sign-in for a while', asyn
     await app.enterPassword('demo', 'wrong');
     await app.answer('Неправильный логин или пароль', 'Ок');
   }
+  await expect(page.getByText('Картинка не загрузилась')).toBeVisible();
+  await page.getByRole('button', { name: 'Обновить картинку' }).click();
+  await expect(page.getByAltText('Captcha')).toBeVisible();
   const answer = page.getByRole('textbox', { name: 'Введите код с картинки' });
   await answer.fill('1234ж');
   await app.enterPassword('demo', 'wrong');

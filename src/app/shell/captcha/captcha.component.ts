@@ -1,6 +1,8 @@
-import { Component, type OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, type OnInit, computed, inject, input, output, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
+import { HttpService } from '@app/core/api/http.service';
+import { toDataUrl } from '@app/platform/base64';
 import { FormInputComponent } from '@app/shared/components/form-input/form-input.component';
 import { CaptchaService, type CaptchaRecord } from './captcha.service';
 
@@ -13,8 +15,8 @@ const infoText = 'Введите код с картинки';
 const refreshText = 'Обновить картинку';
 
 /**
- * A picture with a text on it and the field for that text. For the registration it fetches the picture itself; at the
- * sign-in ("auth") the page knows its address, and only a new attempt brings another one.
+ * A picture with a text on it and the field for that text. For the registration it asks the bank for one; at the sign-in
+ * ("auth") the page knows its address, and only a new attempt brings another one.
  */
 @Component({
   selector: 'app-captcha',
@@ -24,6 +26,8 @@ const refreshText = 'Обновить картинку';
       <div class="picture">
         @if (picture(); as address) {
           <img [src]="address" alt="Captcha" />
+        } @else if (isMissing()) {
+          <p role="alert">Картинка не загрузилась</p>
         }
       </div>
       <button type="button" [class.dark]="darkMode()" [disabled]="reloadDisabled()" (click)="reload()">
@@ -35,6 +39,7 @@ const refreshText = 'Обновить картинку';
   styleUrl: './captcha.component.css',
 })
 export class CaptchaComponent implements OnInit {
+  readonly #http = inject(HttpService).http;
   readonly #service = inject(CaptchaService);
 
   readonly captchaMode = input<'registration' | 'auth'>('registration');
@@ -49,10 +54,21 @@ export class CaptchaComponent implements OnInit {
 
   protected readonly infoMessage = signal(infoText);
   protected readonly refreshMessage = signal(refreshText);
-  protected readonly picture = computed(() => (this.#auth() ? this.captchaUrl() : this.#captchaImg()));
-  protected readonly reloadDisabled = computed(() => (this.#auth() ? this.disableRefreshLink() : this.#loading()));
+  protected readonly picture = computed(() => (this.#auth() ? this.#authImg() : this.#captchaImg()));
+  protected readonly isMissing = computed(() =>
+    this.#auth() ? this.#named.status() === 'error' : !this.#captcha() && !this.#loading(),
+  );
+  protected readonly reloadDisabled = computed(() =>
+    this.#auth() ? this.disableRefreshLink() && !this.isMissing() : this.#loading(),
+  );
 
   readonly #auth = computed(() => this.captchaMode() === 'auth');
+  /** Asked for like the sign-in itself: the web view may not know the bank's certificate, nor the cookies of the attempt. */
+  readonly #named = resource({
+    params: () => this.captchaUrl() || undefined,
+    loader: async ({ params: address }) => toDataUrl(await this.#http.get<Blob>(address, undefined, 'blob')),
+  });
+  readonly #authImg = computed(() => this.#named.hasValue() && this.#named.value());
   readonly #captcha = signal<CaptchaRecord | undefined>(undefined);
   readonly #captchaImg = computed(() => this.#captcha() && `data:image/png;base64,${this.#captcha()?.image}`);
   readonly #loading = signal(false);
@@ -67,8 +83,10 @@ export class CaptchaComponent implements OnInit {
   }
 
   reload(): void {
-    if (this.#auth()) this.refreshCaptcha.emit();
-    else void this.loadCaptcha();
+    if (!this.#auth()) void this.loadCaptcha();
+    // Nobody can try again before he has filled the form.
+    else if (this.disableRefreshLink()) this.#named.reload();
+    else this.refreshCaptcha.emit();
   }
 
   /** Another picture. The answer to the old one is worth nothing any more. */

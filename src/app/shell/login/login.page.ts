@@ -88,6 +88,8 @@ export class LoginPage implements ViewDidEnter {
   /** Address of the picture while the bank wants its text with each attempt. */
   readonly captchaUrl = signal('');
   captchaAnswer?: string;
+  /** The last attempt was refused with a captcha, which may belong to the cookies that came with it. */
+  #keepsCookies = false;
 
   constructor() {
     void inject(ConsentService).ask();
@@ -148,9 +150,10 @@ export class LoginPage implements ViewDidEnter {
     digest.sessionData = crypto.randomUUID();
     void digest.setSessionData(digest.sessionData);
     if (!(await this.#ssl.checkSslCertificate())) throw undefined;
-    // Who has gone back here from the next page is still known by his cookies: the bank might let in whoever comes next.
-    // A captcha may belong to them.
-    if (!this.captchaUrl()) await pinnedHttp.clearCookies();
+    // Whom the bank has let in is still known by his cookies, also when he has gone back here or never heard of it: it
+    // might let in whoever comes next.
+    if (!this.#keepsCookies) await pinnedHttp.clearCookies();
+    this.#keepsCookies = false;
 
     const answer = await this.#lock.unlessGivenUp(
       this.#api.makeRequest(
@@ -178,6 +181,7 @@ export class LoginPage implements ViewDidEnter {
       await this.#navigation.forward('pin', { mode: 'registration' });
     }
     this.loginForm.controls.password.setValue('');
+    this.captchaUrl.set('');
   }
 
   async #loginError(error: unknown, refreshing?: boolean): Promise<void> {
@@ -208,6 +212,7 @@ export class LoginPage implements ViewDidEnter {
   #checkCaptcha(failure: HttpAnswer, refreshing = false): void {
     const path = readChallenge(failure)?.params['captcha'];
     this.captchaUrl.set(path ? this.#apiUrl.apiUrl + path : '');
+    this.#keepsCookies = !!path;
     if (refreshing) this.captcha()?.answerField.setValue('');
     else if (path) this.clearForm();
   }
