@@ -62,16 +62,17 @@ test('marks that nobody sees belong to no number', async ({ page, app }) => {
   await expect(form.editor.getByRole('textbox')).toHaveValue('044525225');
 });
 
-test('a customer is found by his phone number, however it was written', async ({ page, app, bank }) => {
+test('a customer is found by his passport and phone number, however they were written', async ({ page, app, bank }) => {
   await bank.settings({ captcha: '12345' });
   await app.start();
   await page.getByRole('button', { name: 'Регистрация' }).click();
   await page.getByRole('button', { name: 'По номеру телефона' }).click();
   const line = page.locator('app-modal-payment-form').getByRole('textbox');
   await page.getByRole('button', { name: 'Серия паспорта: ' }).click();
-  for (const passport of ['4012', '118203']) {
+  for (const part of ['4012', '118203']) {
     await expect(line).toHaveValue('');
-    await line.fill(passport);
+    await paste(page, '40 12 118203');
+    await expect(line).toHaveValue(part);
     await page.keyboard.press('Enter');
   }
   await expect(line).toHaveValue('+7 (');

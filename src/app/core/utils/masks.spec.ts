@@ -50,6 +50,9 @@ describe('a masked text', () => {
     ['long card', cardMaestro, '6390021234567890123', '63900212 34567890123'],
     ['account', account, '40817810900000012345', '40817 810 9 00000012345'],
     ['code in a message', masks.code, 'УИН 1820 7804 2500 0204 5102 от 05.03.2024', '18207804250002045102'],
+    ['passport in the field of its series', masks.passportSeries, '40 12 № 118203', '4012'],
+    ['passport in the field of its number', masks.passportNumber, '40 12 118203', '118203'],
+    ['series of an old passport', masks.passportSeries, 'XII-АП', 'XII-АП'],
   ])('%s', (_, mask, text, shown) => {
     expect(conformToMask(text, mask)).toBe(shown);
     // Shown once more it stays as it is, and the field agrees, but for the comma of a sum.

@@ -111,6 +111,9 @@ export const masks = {
   long: numberMask({ thousands: ' ' }),
   freeNumber: numberMask({ leadingZeros: true }),
   code: ungrouped,
+  // The passport itself writes "40 12 118203". Copied as a whole, it gives each of the two fields its part.
+  passportSeries: (text: string) => ungrouped(text).replace(/^(\d{4})\d{6}$/, '$1'),
+  passportNumber: (text: string) => ungrouped(text).replace(/^\d{4}(\d{6})$/, '$1'),
 };
 
 const limitedAmount = numberMask({ thousands: ' ', decimals: 2, integerDigits: 10 });

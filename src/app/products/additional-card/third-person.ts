@@ -74,8 +74,18 @@ export const thirdPersonFields = (docTypes: readonly AdditionalCardDocType[]): P
     title: 'Документ',
     options: docTypes.map(({ code, description }) => ({ value: code, caption: description })),
   }),
-  paymentFormField({ controlName: 'thirdPersonDocser', type: 'input', title: 'Серия', maxLength: 10 }),
-  paymentFormField({ controlName: 'thirdPersonDocnum', type: 'input', title: 'Номер', maxLength: 15 }),
+  paymentFormField({
+    controlName: 'thirdPersonDocser',
+    type: 'input',
+    title: 'Серия',
+    textMask: { mask: masks.passportSeries, longest: 10 },
+  }),
+  paymentFormField({
+    controlName: 'thirdPersonDocnum',
+    type: 'input',
+    title: 'Номер',
+    textMask: { mask: masks.code, longest: 15 },
+  }),
   paymentFormField({ controlName: 'thirdPersonDocdate', title: 'Дата выдачи', ...date }),
   paymentFormField({ controlName: 'thirdPersonDocorgan', type: 'input', title: 'Кем выдан' }),
   paymentFormField({
