@@ -23,22 +23,22 @@ describe('PasswordService', () => {
     expect(await service.getPasswordRules()).toBe(true);
   };
 
-  const short = 'Пароль слишком короткий';
-  const simple = 'Пароль слишком простой';
+  const short = 'Пароль слишком короткий. Минимальная длина в символах: 8';
+  const simple = 'Пароль слишком простой. Не хватает ';
 
   it.each<[PasswordRules, string, string | undefined]>([
     [{ passwordMinLength: '8' }, '  1234567  ', short],
     [{ passwordMinLength: '8' }, '12345678', undefined],
-    [{ passwordMinLength: '8', usePasswordDigits: 'true' }, '   ', simple],
+    [{ passwordMinLength: '8', usePasswordDigits: 'true' }, '   ', `${simple}букв, цифр`],
     [{ passwdHistoryData: '' as never }, '   ', undefined],
-    [{ usePasswordDigits: 'true' }, '12345678', simple],
+    [{ usePasswordDigits: 'true' }, '12345678', `${simple}букв`],
     [{ usePasswordDigits: 'true' }, '1234567я', undefined],
     [{ usePasswordDigits: '1' }, 'abc', undefined],
     [{ usePasswordDifferentRegister: 'true' }, 'ёЖ', undefined],
-    [{ usePasswordDifferentRegister: 'true' }, 'ёж', simple],
+    [{ usePasswordDifferentRegister: 'true' }, 'ёж', `${simple}символов разного регистра`],
     [{ usePasswordSpecChar: 'true' }, 'a b', undefined],
-    [{ usePasswordSpecChar: 'true' }, 'a1ё', simple],
-    [{ usePasswordDifferentLanguage: 'true' }, 'abc', simple],
+    [{ usePasswordSpecChar: 'true' }, 'a1ё', `${simple}специальных символов`],
+    [{ usePasswordDifferentLanguage: 'true' }, 'abc', `${simple}символов кириллицы`],
     [{ passwordAllowedSymbols: 'a-c' }, 'a-c', undefined],
     [{ passwordAllowedSymbols: '[A-Za-z0-9]' }, 'Zarya2027', undefined],
     [{ passwordAllowedSymbols: '\\w!' }, 'Zarya_2027!', undefined],

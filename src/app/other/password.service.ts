@@ -48,6 +48,16 @@ export const holds = {
   special: (text: string) => /[^0-9A-Za-zА-Яа-яЁё\n\r\u2028\u2029]/.test(text),
 };
 
+/** What a password must have where the bank's rule is on. */
+const demands: readonly [rule: keyof PasswordRules, what: string, isMet: (text: string) => boolean][] = [
+  ['usePasswordDifferentRegister', 'символов разного регистра', (text) => holds.lower(text) && holds.upper(text)],
+  ['usePasswordDigits', 'букв', holds.letter],
+  ['usePasswordDigits', 'цифр', holds.digit],
+  ['usePasswordSpecChar', 'специальных символов', holds.special],
+  ['usePasswordDifferentLanguage', 'символов кириллицы', holds.cyrillic],
+  ['usePasswordDifferentLanguage', 'символов латиницы', holds.latin],
+];
+
 /** Whether the text has only allowed symbols. A bank lists them, "abc!", or writes them as in a pattern: "a-z\d!". */
 export const consistsOf = (text: string, allowed: string): boolean => {
   const symbols = allowed.replaceAll('\\w', '$&A-Za-z0-9_').replaceAll('\\d', '$&0-9');
@@ -83,15 +93,10 @@ export class PasswordService {
     if (!password || !rules) return undefined;
     const text = password.trim();
 
-    if (text && text.length < Number(rules.passwordMinLength || 0)) return 'Пароль слишком короткий';
-    if (
-      (isTrue(rules.usePasswordDifferentRegister) && !(holds.lower(text) && holds.upper(text))) ||
-      (isTrue(rules.usePasswordDigits) && !(holds.digit(text) && holds.letter(text))) ||
-      (isTrue(rules.usePasswordSpecChar) && !holds.special(text)) ||
-      (isTrue(rules.usePasswordDifferentLanguage) && !(holds.cyrillic(text) && holds.latin(text)))
-    ) {
-      return 'Пароль слишком простой';
-    }
+    const minLength = Number(rules.passwordMinLength || 0);
+    if (text && text.length < minLength) return `Пароль слишком короткий. Минимальная длина в символах: ${minLength}`;
+    const missing = demands.filter(([rule, , isMet]) => isTrue(rules[rule]) && !isMet(text)).map(([, what]) => what);
+    if (missing.length) return `Пароль слишком простой. Не хватает ${missing.join(', ')}`;
     if (this.#isOldPassword(text, rules)) return 'Пароль уже использовался ранее';
     const allowed = rules.passwordAllowedSymbols;
     if (allowed && !consistsOf(text, allowed)) return `Пароль должен содержать только символы "${allowed}"`;
