@@ -52,8 +52,10 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await bank.fault({ path: 'rest/personal/last_documents', status: 500, times: 2 });
   await button(page, 'За 3 месяца').click();
   await button(page, 'Выбрать период').click();
+  await page.getByRole('combobox', { name: 'День' }).selectOption('1');
   await button(page, 'Дальше').click();
   await button(page, 'Применить').click();
+  await expect(app.view.getByRole('button', { name: /^01\.\d\d\.\d\d – / })).toBeVisible();
   await expect(button(page, 'Повторить')).toBeVisible();
   await expect(page.getByText('Операции не найдены')).toBeHidden();
   await bank.mend();

@@ -66,7 +66,7 @@ export class References {
   async turn(title: string): Promise<void> {
     await this.field(title).click();
     await this.field(title, this.step).click();
-    await expect(this.#page.getByRole('slider', { name: /^(День|Часы)$/ })).not.toHaveCount(0);
+    await expect(this.#page.getByRole('combobox', { name: /^(День|Часы)$/ })).not.toHaveCount(0);
     await this.#page.getByRole('button', { name: 'Готово' }).click();
     await expect(this.field(title, this.step)).toContainText(/\d/);
     await this.apply();

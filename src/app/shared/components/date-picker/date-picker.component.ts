@@ -1,10 +1,10 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/common';
 import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
-import { monthNames, revertFormatDateDMY, twoDigits } from '@app/core/utils/dates';
+import { formatLongDate, monthNames, revertFormatDateDMY, twoDigits } from '@app/core/utils/dates';
 import { ModalComponent } from '../modal/modal.component';
 
 type DayPart = 'day' | 'month' | 'year';
@@ -35,21 +35,33 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
         <button type="button" (click)="close()">Отмена</button>
         <button type="button" class="go" (click)="pick()">{{ buttonText() }}</button>
       </div>
+      <p class="app-unseen" role="status">{{ corrected() }}</p>
       <ion-picker [class.many]="asksFor() === 'dayAndTime'">
         @for (wheel of wheels(); track wheel.part) {
-          <!-- Ionic doesn't see the attribute: Angular sets it a moment too late -->
-          <ion-picker-column
-            [attr.aria-label]="wheel.label"
-            [ariaLabel]="wheel.label"
-            [value]="wheel.value"
-            (ionChange)="turn(wheel.part, $event.detail.value)"
-          >
-            @for (option of wheel.options; track option) {
-              <ion-picker-column-option [value]="option">
-                <span>{{ textOf(wheel.part, option) }}</span>
-              </ion-picker-column-option>
-            }
-          </ion-picker-column>
+          <div class="wheel">
+            <!-- A tap would give it the focus, and what has that can't be hidden -->
+            <ion-picker-column
+              aria-hidden="true"
+              tabindex="-1"
+              [value]="wheel.value"
+              (mousedown)="$event.preventDefault()"
+              (ionChange)="turn(wheel.part, $event.detail.value)"
+            >
+              @for (option of wheel.options; track option) {
+                <ion-picker-column-option [value]="option">
+                  <span>{{ textOf(wheel.part, option) }}</span>
+                </ion-picker-column-option>
+              }
+            </ion-picker-column>
+            <!-- In place of the wheel for screen readers, which can't turn it, and for keys. A finger goes through. -->
+            <select #list [attr.aria-label]="wheel.label" (change)="turn(wheel.part, list.value)">
+              @for (option of wheel.options; track option) {
+                <option [value]="option" [selected]="option === wheel.value">
+                  {{ textOf(wheel.part, option, true) }}
+                </option>
+              }
+            </select>
+          </div>
         }
       </ion-picker>
     </app-modal>
@@ -81,10 +93,39 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
       font-size: calc(1em / var(--app-letters));
       line-height: calc(34px / var(--app-letters));
     }
+    .wheel {
+      position: relative;
+      text-align: center;
+    }
+    .wheel:first-child {
+      text-align: start;
+    }
+    .wheel:last-child {
+      text-align: end;
+    }
+    ion-picker-column {
+      text-align: inherit;
+    }
     /* Five wheels fit on a small phone, too. */
-    .many ion-picker-column {
+    .many .wheel {
       margin-inline: -8px;
+    }
+    .many ion-picker-column {
       font-size: 20px;
+    }
+    /* over the row that counts */
+    select {
+      --app-focus: var(--app-focus-inset);
+      position: absolute;
+      inset: calc(50% - 17px) 0 auto;
+      width: 100%;
+      height: 34px;
+      border: 0;
+      background: none;
+      color: transparent;
+      font: var(--app-type-body);
+      appearance: none;
+      pointer-events: none;
     }
   `,
 })
@@ -107,6 +148,9 @@ export class DatePickerComponent {
     const [time] = /\d\d:\d\d/.exec(this.value() ?? '') ?? [new Date().toTimeString()];
     return { hour: Number(time.slice(0, 2)), minute: Number(time.slice(3, 5)) };
   });
+
+  /** The day, where more than the wheel just turned had to change: there is no 31 February. */
+  protected readonly corrected = signal('');
 
   protected readonly wheels = computed(() => [
     ...(this.asksFor() === 'time' ? [] : this.#dayWheels()),
@@ -138,8 +182,8 @@ export class DatePickerComponent {
     overlay?.style.setProperty('--backdrop-opacity', 'var(--ion-backdrop-opacity)');
   }
 
-  protected textOf(part: DayPart | TimePart, option: number): string {
-    if (part === 'month') return monthNames[option - 1]?.slice(0, this.asksFor() === 'day' ? undefined : 3) ?? '';
+  protected textOf(part: DayPart | TimePart, option: number, inFull = this.asksFor() === 'day'): string {
+    if (part === 'month') return monthNames[option - 1]?.slice(0, inFull ? undefined : 3) ?? '';
     return part === 'hour' || part === 'minute' ? twoDigits(option) : String(option);
   }
 
@@ -149,7 +193,9 @@ export class DatePickerComponent {
       return;
     }
     const date = { ...read(this.#date()), [part]: Number(value) };
-    this.#date.set(this.#within(iso({ ...date, day: Math.min(date.day, daysIn(date.year, date.month)) })));
+    const day = this.#within(iso({ ...date, day: Math.min(date.day, daysIn(date.year, date.month)) }));
+    this.#date.set(day);
+    this.corrected.set(day === iso(date) ? '' : formatLongDate(day));
   }
 
   protected pick(): void {
