@@ -91,7 +91,7 @@ export const templates: Area = (bank) => {
     const { templateId, triggerType, hour, day, month, endDate } = body();
     const template = customer.template(templateId);
     const { accId } = template.body as { accId: string };
-    if (!customer.products.some(({ id, status }) => id === String(accId) && status === 'new')) {
+    if (!customer.products.some(({ id, status }) => id === accId && status === 'new')) {
       throw new Refusal('С этого счёта платить нельзя. Выберите другой в реквизитах шаблона');
     }
     const plan = { trigger_type: triggerType, hour, day, month, begin_date: isoDay(bank.now()), end_date: endDate };
