@@ -34,6 +34,15 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await expect(page.getByText('Операции не найдены')).toBeVisible();
   await search.fill(' кофейня ');
   await expect(rows(page)).toHaveCount(1);
+  // A fine that is paid while the state is still being told, "ё", and a name that only the row shows.
+  for (const [typed, shown] of [
+    ['502,00', 'УФК по Заречной области'],
+    ['озерная', 'ТСЖ «Озёрная, 22»'],
+    ['кино по пятницам', 'Кино по пятницам'],
+  ]) {
+    await search.fill(typed);
+    await expect(rows(page)).toContainText([shown]);
+  }
   // As the row shows it.
   await search.fill('20 000');
   await expect(rows(page).first()).toContainText('20 000,00');

@@ -29,6 +29,7 @@ const lastDocumentStatuses = [
   'send_abs',
   'draft',
   'no_response_sbp',
+  'gis_notify',
 ] as const;
 
 /** So many documents the bank is asked for at most. */

@@ -139,17 +139,19 @@ export class PrepareOperationsService {
     const debit = isTruthy(isTranDebit);
     const { incoming = false, ofSubscription, subcategory: ownCategory, sbp, hidesProduct } = kindOf(tranType);
     const partner = corrDictName || corrName || description || '';
+    const name = ofSubscription ? subscription(transaction) : partner;
     const picture = this.#picture(transaction.corrImageRef) ?? subcategory.image.image ?? category.image.image;
     const image = (): OperationImage =>
       operationImage(category.image.icon, transaction.corrColor || this.takeNextColor('transactionColor'), picture);
     // Without spread operators: they take half of the time when there are thousands.
     return {
       id: transaction.id,
-      name: ofSubscription ? subscription(transaction) : partner,
+      name,
       product: card(transaction.productId),
       amount: { amount: readSum(amountCurr), currency: text(transaction.tranCurr), rur: readSum(amountRur) },
       date: operationDate(transaction.tranDate ? readStamp(transaction.tranDate) : new Date()),
       searchString: searchText(
+        name,
         category.name,
         subcategory.name,
         corrDictName,
@@ -296,9 +298,10 @@ function lastDocument(answer: DocumentAnswer, card: FindCard): Operation {
   const { docType, name, payAmount, amount, amountAll, dateClient, systemStatus, formattedNumber } = document;
   const { sbp, hidesProduct, withFee } = kindOf(docType);
   const paid = payAmount || amount;
+  const title = documentName(document);
   return {
     id: text(document.id),
-    name: documentName(document),
+    name: title,
     product: card(document.accId),
     ...(paid && {
       amount: {
@@ -307,7 +310,7 @@ function lastDocument(answer: DocumentAnswer, card: FindCard): Operation {
       },
     }),
     date: documentDate(document),
-    searchString: searchText(name, document.description, document.docInfo, document.additionalInfo),
+    searchString: searchText(title, name, document.description, document.docInfo, document.additionalInfo),
     transactionInfo: { tranCode: text(document.id), tranType: docType, datasourceExtRef: 'last_document' },
     isSBP: !!sbp,
     hideTitle: !!hidesProduct,
