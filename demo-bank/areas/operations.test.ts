@@ -45,6 +45,11 @@ test('the statistics count what is spent: neither refused payments nor transfers
     const now = await spent();
     assert.equal((now.sum - before.sum).toFixed(2), '1000.00');
     assert.equal(now.records.length - before.records.length, 8);
+    const untold = now.records.filter(({ datasourceExtRef }) => datasourceExtRef === 'last_document');
+    assert.deepEqual(
+      untold.map(({ tranStatus }) => tranStatus),
+      ['2'],
+    );
   } finally {
     await bank.close();
   }

@@ -42,7 +42,7 @@ const subcategoryId = ({ category, subcategory = category }: Spending): string =
 /** Money that stays with the customer is neither spent nor earned. Its commission is. */
 const ignored = ({ category, subcategory = '' }: Spending): boolean =>
   category === 'Переводы' && ['Себе', 'Вклады', 'Обмен валюты'].includes(subcategory);
-const counted = (operation: Spending): boolean => operation.status !== '2' && !ignored(operation);
+const counted = (operation: Spending): boolean => operation.status !== '2' && !operation.unmoved && !ignored(operation);
 
 const totals = (operations: readonly Spending[]) => {
   const sum = (sign: 1 | -1) =>
@@ -59,12 +59,14 @@ const byKey = (operations: readonly Spending[], key: (operation: Spending) => st
 function transaction(operation: Spending): object {
   const { id, document, type, amount, rubles, currency, partner, details, place } = operation;
   const look = looks[partner ?? ''];
+  const source = document && document.docType !== 'card_operation' ? OWN : 'cards';
   return {
     id,
     tranCode: document?.id ?? id,
     tranType: type,
-    datasourceExtRef: document && document.docType !== 'card_operation' ? OWN : 'cards',
-    isTranDebit: String(amount < 0),
+    ...(operation.unmoved
+      ? { datasourceExtRef: 'last_document' }
+      : { datasourceExtRef: source, isTranDebit: String(amount < 0) }),
     tranStatus: operation.status ?? '0',
     productId: operation.productId,
     amountRur: decimal(Math.abs(rubles)),
@@ -93,11 +95,15 @@ export const operations: Area = (bank) => {
   const spending = (customer: Customer): Spending[] => {
     const documents = new Map(bank.documents(customer).map((document) => [document.id, document]));
     const status = (document?: BankDocument) =>
-      !document || document.status === 'end' ? '0' : document.status === 'decline' ? '2' : '1';
+      !document || ['end', 'gis_notify'].includes(document.status) ? '0' : document.status === 'decline' ? '2' : '1';
     const moved = customer.operations.map((operation): Spending => {
       const document = documents.get(operation.document?.id ?? '');
       return { ...operation, status: status(document) };
     });
+    const ordered = (document: BankDocument): number => {
+      const { payAmount, amount, exchangeAmount } = bank.record(document) as Record<string, string | undefined>;
+      return kopecks(payAmount ?? amount ?? exchangeAmount);
+    };
     const known = new Set(customer.operations.map(({ document }) => document?.id));
     const unmoved = [...documents.values()]
       .filter(
@@ -105,15 +111,18 @@ export const operations: Area = (bank) => {
           !known.has(document.id) &&
           document.confirmed &&
           customer.products.some((product) => product.id === String(document.body.accId)) &&
-          status(document) !== '0',
+          status(document) !== '0' &&
+          ordered(document) > 0,
       )
       .map((document): Spending => {
         const { id, docType, created: date, body } = document;
         const { id: productId, currency } = customer.products.find((product) => product.id === String(body.accId))!;
-        const amount = -kopecks(body.payAmount ?? body.amount);
+        const amount = -ordered(document);
         const { docName: details } = bank.record(document) as { docName: string };
+        const subcategory = ['doc_pay_selffree', 'doc_pay_selfconv'].includes(docType) ? 'Себе' : undefined;
         const own = { id: `d${id}`, document: { id, docType }, type: docType, date, productId, currency, details };
-        return { ...own, amount, rubles: amount, category: 'Переводы', status: status(document) };
+        const state = { status: status(document), unmoved: true } as const;
+        return { ...own, ...state, amount, rubles: amount, category: 'Переводы', subcategory };
       });
     return [...more.get(customer)!, ...unmoved, ...moved];
   };

@@ -4,6 +4,8 @@ import type { Operation } from '../core/customer.ts';
 /** What the spending statistics tell beside the movements of money: "0" done, "1" on its way, "2" refused. */
 export interface Spending extends Omit<Operation, 'number'> {
   status?: '0' | '1' | '2';
+  /** Told from its document alone: it has moved no money, and has no direction yet. */
+  unmoved?: true;
 }
 
 /** How the bank paints a category; the app paints the others. */

@@ -1,6 +1,7 @@
 import { fromKopecks, readSum, toDecimals, toKopecks } from '@app/core/utils/money';
 import { folded } from '@app/core/utils/text';
 import { groupBy } from '@app/core/utils/values';
+import { isLatest } from './operation-kinds';
 import type {
   ActiveGroup,
   Operation,
@@ -72,17 +73,19 @@ export function filterOperations(operations: readonly Operation[], filters: Oper
 const sum = (amounts: readonly unknown[]): number =>
   Number(fromKopecks(amounts.reduce<number>((all, amount) => all + toKopecks(amount), 0)));
 
-/** The total in rubles. For whole categories the bank's own sum is used. */
+/** The total in rubles. For whole categories the bank's own sum is used, which may lack what was just paid. */
 export function getOperationsAmount(operations: readonly Operation[], grouping: OperationsGrouping): number {
   const [first] = operations;
   if (!first) return 0;
-  const rubles = (): number => sum(operations.map(({ amount }) => amount?.rur));
+  const rubles = (): number => sum(operations.filter(counted).map(({ amount }) => amount?.rur));
   if (!first.category) {
     return sum(operations.filter(({ systemStatus }) => systemStatus !== 'decline').map(({ amount }) => amount?.rur));
   }
   const field = first.debit ? 'amountDebit' : 'amountCredit';
-  const whole = (member: 'category' | 'subcategory'): number =>
-    sum([...new Set(operations.map((operation) => operation[member]))].map((one) => one?.[field]));
+  const whole = (member: 'category' | 'subcategory'): number => {
+    const told = sum([...new Set(operations.map((operation) => operation[member]))].map((one) => one?.[field]));
+    return operations.some(isLatest) ? Math.max(told, rubles()) : told;
+  };
   if (grouping.activeSubcategory !== undefined) {
     return idsAt(operations, 'activeGroup').length > 1 ? whole('subcategory') : rubles();
   }

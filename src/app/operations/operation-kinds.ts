@@ -1,4 +1,5 @@
 import type { DocumentAction } from '@app/documents/documents.types';
+import type { Operation } from './operations.types';
 
 interface OperationKind {
   /** The member under which the bank hands out the document to be shown; the rows of "Детали" go by it. */
@@ -24,6 +25,11 @@ interface OperationKind {
   /** The account that the bank names with it says nothing. */
   readonly hidesProduct?: true;
 }
+
+/** The source of what the bank tells from the customer's latest documents, before its statistics know of it. */
+export const latestDocuments = 'last_document';
+export const isLatest = ({ transactionInfo }: Operation): boolean =>
+  transactionInfo.datasourceExtRef === latestDocuments;
 
 const repeatable = ['favorites', 'send', 'replay'] as const;
 const printable = ['send', 'save'] as const;

@@ -109,6 +109,43 @@ it('shares are those of what was spent; a slice leads down through single levels
   expect(service.activeGroup()).toBeUndefined();
 });
 
+it.each([undefined, 'false', 'true'])(
+  'what was just ordered counts once, by its kind: isTranDebit %s',
+  async (told) => {
+    const fresh = (amount: number, rest: Partial<TransactionAnswer> = {}) =>
+      spent(amount, {
+        ...{ datasourceExtRef: 'last_document', tranType: 'doc_pay_transfer_rur', isTranDebit: told },
+        ...rest,
+      });
+    const known = spent(100, { tranCode: '7', tranType: 'doc_pay_transfer_rur' });
+    const service = await load({
+      // The bank's own totals don't hold it yet.
+      statistic: [
+        category(1, 100, { a: [known, fresh(100, { tranCode: '7' }), fresh(50), fresh(9000, { tranStatus: '2' })] }),
+        category(2, 0, { b: [fresh(50), fresh(30, { tranType: 'doc_sbp_request_pull' })] }),
+      ],
+    });
+    const seen = () => [
+      shown(service).map(
+        ({ amount, showMinus, showPlus }) => `${showMinus ? '-' : showPlus ? '+' : ''}${amount?.amount}`,
+      ),
+      service.operationsGroups().map(({ amount, count, percent }) => [amount, count, percent]),
+    ];
+    service.setDirection('costs');
+    expect(seen()).toEqual([
+      ['-100', '-50', '-9000', '-50'],
+      [
+        [150, 2, 75],
+        [50, 1, 25],
+      ],
+    ]);
+    service.selectGroup('1');
+    expect(service.activeGroup()?.amount).toBe(150);
+    service.setDirection('incomes');
+    expect(seen()).toEqual([['+30'], [[30, 1, 100]]]);
+  },
+);
+
 it('a slice keeps its sum when it is opened: a fee counts where the bank has booked it', async () => {
   const fee = spent(30, { tranCode: '7', tranType: 'doc_commission', corrName: 'Банк' });
   const service = await load({

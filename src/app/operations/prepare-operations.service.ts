@@ -7,7 +7,7 @@ import { folded } from '@app/core/utils/text';
 import { getRecords, groupBy, isLogical, isTruthy } from '@app/core/utils/values';
 import { ProductsService } from '@app/accounts/products.service';
 import type { Product, ShortProductCard } from '@app/accounts/products.types';
-import { kindOf, sbpDocTypes, sbpIncomingDocTypes } from './operation-kinds';
+import { isLatest, kindOf, latestDocuments, sbpDocTypes, sbpIncomingDocTypes } from './operation-kinds';
 import { colors, spendingCategories } from './operation-tables';
 import type {
   CategoryAnswer,
@@ -37,6 +37,15 @@ const records = <T>(list: Some<T> | undefined): T[] => getRecords<T | null>(list
 const searchText = (...texts: readonly unknown[]): string => folded(texts.filter(Boolean).join(' '));
 
 const isCommission = ({ transactionInfo }: Operation): boolean => transactionInfo.tranType.includes('commission');
+
+/** A payment that the statistics know by now isn't shown once more for its document. */
+function withoutTwins(operations: Operation[]): Operation[] {
+  if (!operations.some(isLatest)) return operations;
+  const document = ({ id, transactionInfo }: Operation): string =>
+    [transactionInfo.tranCode || id, transactionInfo.tranType].join(' ');
+  const known = new Set(operations.filter((operation) => !isLatest(operation)).map(document));
+  return operations.filter((operation) => !isLatest(operation) || !known.has(document(operation)));
+}
 
 /** The name of a shop that may take money from an account. */
 const subscription = (record: { subscriptionName?: string; sbpSubscriptionName?: string }): string =>
@@ -71,7 +80,7 @@ export class PrepareOperationsService {
 
   createPFMOperations(answer: StatisticsAnswer | null, products: readonly Product[]): Operation[] {
     const card = this.#cards(products);
-    return records(answer?.statistic).flatMap(({ category, items, ...totals }) => {
+    const operations = records(answer?.statistic).flatMap(({ category, items, ...totals }) => {
       const above = operationCategory(category ?? {}, totals, this.#categoryImage(category ?? {}));
       return records(items).flatMap(({ subCategory, transactions, ...totals }) => {
         const below = operationCategory(
@@ -82,6 +91,7 @@ export class PrepareOperationsService {
         return records(transactions).map((transaction) => this.#transaction(transaction, above, below, card));
       });
     });
+    return withoutTwins(operations);
   }
 
   createLastDocuments(answer: LastDocumentsAnswer | null, products: readonly Product[]): Operation[] {
@@ -136,8 +146,10 @@ export class PrepareOperationsService {
     const { tranCode, amountCurr, amountRur, isTranDebit } = transaction;
     const [tranType, datasourceExtRef] = [text(transaction.tranType), text(transaction.datasourceExtRef)];
     const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
-    const debit = isTruthy(isTranDebit);
     const { incoming = false, ofSubscription, subcategory: ownCategory, sbp, hidesProduct } = kindOf(tranType);
+    // Of what has just been ordered the bank may tell no direction yet, or the wrong one.
+    const isFresh = datasourceExtRef === latestDocuments && (incoming || !!amountCurr);
+    const debit = isFresh ? !incoming : isTruthy(isTranDebit);
     const partner = corrDictName || corrName || description || '';
     const name = ofSubscription ? subscription(transaction) : partner;
     const picture = this.#picture(transaction.corrImageRef) ?? subcategory.image.image ?? category.image.image;
@@ -172,7 +184,7 @@ export class PrepareOperationsService {
       isSBP: !!sbp,
       hideTitle: !!hidesProduct,
       debit,
-      credit: isLogical(isTranDebit) && !debit,
+      credit: isFresh ? incoming : isLogical(isTranDebit) && !debit,
       status: text(transaction.tranStatus),
       category,
       subcategory,
@@ -186,7 +198,7 @@ export class PrepareOperationsService {
       address,
       coordinates: geoLatitude && geoLongitude ? [Number(geoLatitude), Number(geoLongitude)] : undefined,
       statIgnore: isTruthy(transaction.statIgnore),
-      showMinus: !incoming && !!amountCurr && (debit || datasourceExtRef === 'last_document'),
+      showMinus: !incoming && !!amountCurr && debit,
       showPlus: incoming,
     };
   }
@@ -311,7 +323,7 @@ function lastDocument(answer: DocumentAnswer, card: FindCard): Operation {
     }),
     date: documentDate(document),
     searchString: searchText(title, name, document.description, document.docInfo, document.additionalInfo),
-    transactionInfo: { tranCode: text(document.id), tranType: docType, datasourceExtRef: 'last_document' },
+    transactionInfo: { tranCode: text(document.id), tranType: docType, datasourceExtRef: latestDocuments },
     isSBP: !!sbp,
     hideTitle: !!hidesProduct,
     noPfmCategoryName: name ?? undefined,

@@ -7,7 +7,7 @@ import type { DisplayedDocument } from '@app/documents/shared/document-rows';
 import { ProductsService } from '@app/accounts/products.service';
 import type { Product } from '@app/accounts/products.types';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { kindOf } from '../operation-kinds';
+import { kindOf, latestDocuments } from '../operation-kinds';
 import { OperationsStore } from '../operations-store.service';
 import type { Operation } from '../operations.types';
 import { documentDetails } from './document-details-builders';
@@ -71,7 +71,7 @@ export class OperationsActions {
   async #hasDocument({ transactionInfo: { datasourceExtRef, tranType } }: Operation): Promise<boolean> {
     // By its type the bank finds it.
     if (!tranType) return false;
-    return datasourceExtRef === 'last_document' || datasourceExtRef === (await this.#store.getSourceRef());
+    return datasourceExtRef === latestDocuments || datasourceExtRef === (await this.#store.getSourceRef());
   }
 
   #details(
