@@ -277,10 +277,25 @@ test('the list is saved and e-mailed, and no file opens after the customer has l
     await button(page, 'Сохранить').click();
     await button(page, 'Операции в Excel').click();
   };
-  await expect(button(page, 'Сохранить')).toBeVisible();
+  await button(page, 'Фильтр').click();
+  await page.getByRole('button', { name: 'Выберите счета' }).click();
+  await page.getByRole('alertdialog').getByText('Карта Миши').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Выбрать' }).click();
+  await button(page, 'Применить').click();
   const [file] = await Promise.all([page.waitForEvent('download'), save()]);
   expect(file.suggestedFilename()).toBe('File.xls');
-  expect(await readFile(await file.path(), 'utf8')).toContain('Кофейня «Первый снег»');
+  const saved = await readFile(await file.path(), 'utf8');
+  expect(saved).toContain('Кофейня «Первый снег»');
+  // What he has paid from another account, and what this card has received, isn't in the list.
+  expect(saved).not.toMatch(/Жилищно-коммунальные услуги|Перевод между своими счетами/);
+
+  // By a text the bank can't narrow the file.
+  const wider = page.getByText('В файл войдут и операции, которых сейчас нет в списке');
+  await page.getByPlaceholder('Поиск').fill('кофейня');
+  await button(page, 'Сохранить').click();
+  await expect(wider).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.getByPlaceholder('Поиск').fill('');
 
   for (const [address, answer] of [
     ['a@example.invalid', 'Адрес не принимает почту'],

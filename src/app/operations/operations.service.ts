@@ -124,6 +124,21 @@ export class OperationsService {
     return operations && getOperationsAmount(groupOperations(operations, { direction }), this.#grouping());
   });
 
+  /** A report would hold more than the list: the bank can narrow it neither by a text nor to one partner. */
+  readonly isReportWider = computed(() => {
+    const { operations = [], grouping } = this.#grouped();
+    const { direction, activeCategory, activeSubcategory } = grouping;
+    const reported = {
+      direction,
+      activeCategory: activeCategory || undefined,
+      activeSubcategory: activeSubcategory || undefined,
+    };
+    return (
+      groupOperations(this.#store.operations() ?? [], reported).length > operations.length ||
+      filterOperations(this.#listed() ?? [], { ...this.filters(), search: '' }).length > (this.#filtered()?.length ?? 0)
+    );
+  });
+
   constructor() {
     inject(CustomerSession).ended$.subscribe(() => this.show(new OperationsView()));
   }
@@ -231,15 +246,17 @@ export class OperationsService {
   generateDataForOperationsReport(type: string, productId?: string): OperationsReportRequest {
     const { beginDate, endDate } = this.#view().search;
     const { direction, activeCategory, activeSubcategory } = this.#grouping();
-    const { amountFrom, amountTo } = this.filters();
-    const bounds = { ...(amountFrom && { sumFrom: amountFrom }), ...(amountTo && { sumTo: amountTo }) };
-    if (productId) {
-      const filter = { onlyDebit: direction === 'costs', onlyCredit: direction === 'incomes', ...bounds };
-      return { beginDate, endDate, type, filter, productIdList: [productId] };
-    }
+    const { amountFrom, amountTo, accounts, types } = this.filters();
     const [categories, subCategories] = [activeCategory, activeSubcategory].map((id) => (id ? [id] : []));
-    const filter = { onlyDebit: false, onlyCredit: false, categories, subCategories, ...bounds };
-    return { beginDate, endDate, type, filter };
+    const filter = {
+      onlyDebit: direction === 'costs' || types === 'debit',
+      onlyCredit: direction === 'incomes' || types === 'credit',
+      ...(!productId && { categories, subCategories }),
+      ...(amountFrom && { sumFrom: amountFrom }),
+      ...(amountTo && { sumTo: amountTo }),
+    };
+    const productIdList = productId ? [productId] : accounts;
+    return { beginDate, endDate, type, filter, ...(productIdList?.length && { productIdList }) };
   }
 
   saveOperationsReport(type: string, productId?: string): Promise<Blob> {

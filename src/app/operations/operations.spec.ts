@@ -176,6 +176,29 @@ it('categories without an id are opened like others; the bank may send real bool
   expect(service.generateDataForOperationsReport('xls').filter.categories).toEqual([]);
 });
 
+it('a report is narrowed like the list, and the customer learns where it can only be wider', async () => {
+  const [shop, farm] = [spent(10), spent(20, { corrName: 'Ферма' })];
+  const wage = spent(900, { isTranDebit: 'false' });
+  const service = await load({ statistic: [category(1, 30, { a: [shop, farm] }), category(2, 0, { b: [wage] })] });
+  service.setDirection('costs');
+  service.updateFilters({ accounts: ['1001'], amountFrom: 5 });
+  expect(service.generateDataForOperationsReport('xls')).toMatchObject({
+    filter: { onlyDebit: true, onlyCredit: false, categories: [], sumFrom: 5 },
+    productIdList: ['1001'],
+  });
+  const isWider = (change: () => void) => {
+    change();
+    return service.isReportWider();
+  };
+  expect(isWider(() => undefined)).toBe(false);
+  expect(isWider(() => service.updateFilters({ search: 'ферма' }))).toBe(true);
+  expect(isWider(() => service.updateFilters({ search: '' }))).toBe(false);
+  expect(isWider(() => service.selectGroup('1'))).toBe(false);
+  expect(isWider(() => service.selectGroup(service.operationsGroups()[0].id))).toBe(true);
+  service.setDirection('costs');
+  expect(service.generateDataForOperationsReport('xls')).not.toHaveProperty('productIdList');
+});
+
 it('nine groups show as seven and "others", until the customer asks for all', async () => {
   const service = await load({
     statistic: [9, 8, 7, 6, 5, 4, 3, 2, 1].map((id) => category(id, id, { a: [spent(id)] })),

@@ -21,6 +21,8 @@ export class OperationsHeaderComponent {
   readonly usePFM = input(false);
   readonly direction = input<OperationsDirection>();
   readonly exportLoading = input(false);
+  /** The file holds more than the list. */
+  readonly exportIsWider = input(false);
   readonly filtersInactive = input(false);
 
   readonly showChart = output<boolean>();
@@ -35,6 +37,7 @@ export class OperationsHeaderComponent {
   }
 
   protected async onExport(): Promise<void> {
-    this.exported.emit(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent));
+    const props = { isWider: this.exportIsWider() };
+    this.exported.emit(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent, props));
   }
 }

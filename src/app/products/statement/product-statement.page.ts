@@ -55,7 +55,8 @@ export class ProductStatementPage extends BasePage {
   protected readonly statement = viewChild(ProductStatementComponent);
 
   protected async onIconClick(): Promise<void> {
-    this.onExport(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent, { modalButtons }));
+    const props = { modalButtons, isWider: this.statement()?.isNarrowed() ?? false };
+    this.onExport(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent, props));
   }
 
   protected onExport(result?: OperationsExportResult): void {
