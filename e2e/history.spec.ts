@@ -339,7 +339,7 @@ test('one product shows its own operations, and leaves no filter behind', { tag:
   await expect(page.getByText('Операции в Интернет банке')).toBeVisible();
   await expect(rows(page).first()).toContainText('Карта «Попутная»');
   await app.drawAll();
-  await expect(rows(page).filter({ hasNotText: '*5108' })).toHaveText([/Досрочное/, /Отмена банка по умолчанию/]);
+  await expect(rows(page).filter({ hasNotText: '*5108' })).toHaveText([/Отмена банка по умолчанию/]);
   await button(page, 'Фильтр').last().click();
   await page.getByRole('button', { name: 'Тип операций' }).click();
   await page.getByRole('alertdialog').getByText('Перевод в рублях').click();

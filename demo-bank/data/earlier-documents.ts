@@ -4,10 +4,11 @@ import { banks } from './banks.ts';
 import { accountNumber, cardNumber, masked, taxNumber } from './numbers.ts';
 import { shops } from './sbp.ts';
 
-/** A document of before, with its whole display form. */
+/** A document of before. */
 export interface EarlierDocument {
   docType: string;
-  model: string;
+  /** The key of its display form, which is the whole body. Without it the document tells what its kind does. */
+  model?: string;
   /** As the history calls it. */
   name: string;
   /** By default "end". */
@@ -115,17 +116,16 @@ const ofSecond: readonly EarlierDocument[] = [
   },
   {
     docType: 'request_repayment_credit',
-    model: 'repaymentCreditDocument',
     name: 'Досрочное погашение кредита',
     status: 'draft',
     ago: 2,
     at: '21:10',
     body: {
-      accId: '2001',
+      accId: '2040',
       corrAccId: '2040',
-      corrAccCurr: '810',
       repaymentType: '1',
       repaymentAmount: '20000.00',
+      repaymentDate: day(20),
       amount: '20000.00',
     },
   },
@@ -373,7 +373,11 @@ const ofSecond: readonly EarlierDocument[] = [
       creditFullCost: '304800.00',
       creditFullCostInPercent: '19.87',
       creditCurrIso: 'RUB',
-      pays: [{ payDate: day(-30), amount: '12700.00' }],
+      pays: [
+        { payDate: day(-45), amount: '2710.00' },
+        { payDate: day(-14), amount: '12700.00' },
+        { payDate: day(17), amount: '12700.00' },
+      ],
     },
   },
 ];

@@ -1,4 +1,5 @@
 import { momentText } from '@app/core/utils/dates';
+import { sameCurrency } from '@app/core/utils/money';
 import { getArray } from '@app/core/utils/values';
 import {
   amount,
@@ -18,7 +19,9 @@ import {
 } from '@app/documents/shared/document-rows';
 import { chargeRow, gisInvoiceResultFields, infoRows, qrSbpInvoiceResultFields } from '@app/gis/shared/info-items';
 import { repaymentTypeOptions } from '@app/new-products/shared/repayment-credit.service';
+import type { RfclDocument } from '@app/accounts/cash-loan.types';
 import type { Product } from '@app/accounts/products.types';
+import { monthlyPayment } from '@app/accounts/shared/cash-loan-details';
 import { qrPaymentRows, shopRows, transferByPhoneRows } from '@app/sbp/shared/transfer-rows';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
 import { formatMoney } from '@app/shared/pipes/formats';
@@ -74,14 +77,17 @@ const models: Readonly<Record<Exclude<DisplayKey, 'best2PayTransferDocument'>, R
   invoiceDoc: gisInvoiceResultFields().map((field) => chargeRow(field)),
   invoiceSbpDocument: infoRows(gisInvoiceResultFields()),
   sbpInvoiceByQrCodeDocument: (document) => infoRows(qrSbpInvoiceResultFields(document)),
-  selfFreeDocument: ({ payAmount, amount }) => [
+  selfFreeDocument: ({ payAmount, amount, corrAccCurrIso, accCurrIso = corrAccCurrIso }) => [
     moment('Дата документа', 'changeStamp'),
     cardOrAccount('Счет / карта списания', 'accNumber'),
     ...(payAmount === amount ? [] : [money('Сумма списания', 'payAmount')]),
     cardOrAccount('Счет / карта зачисления', 'corrAccNumber'),
     money('Сумма зачисления', 'amount', 'corrAccCurrIso'),
-    made('Сумма комиссии', ({ comissionAmount, corrAccCurrIso }) => withSymbol(comissionAmount || '0', corrAccCurrIso)),
-    made('Итоговая сумма', ({ amountAll, amount, corrAccCurrIso }) => withSymbol(amountAll || amount, corrAccCurrIso)),
+    // The payer's account bears the fee: in another currency it can't be added to what arrives.
+    made('Сумма комиссии', ({ comissionAmount }) => withSymbol(comissionAmount || '0', accCurrIso)),
+    made('Итоговая сумма', ({ amountAll }) =>
+      withSymbol((sameCurrency(accCurrIso, corrAccCurrIso) && amountAll) || amount, corrAccCurrIso),
+    ),
     plainStatus,
   ],
   payTransferRurDocument: ({ corrDirection }) =>
@@ -258,9 +264,9 @@ const models: Readonly<Record<Exclude<DisplayKey, 'best2PayTransferDocument'>, R
     made('Вид досрочного погашения', ({ repaymentType }) => {
       return repaymentTypeOptions('3').find(({ value }) => value === Number(repaymentType))?.caption;
     }),
-    made('Счёт списания', (_, { operation }) => operation.product?.accountNumber),
+    text('Счёт списания', 'accNumber'),
     amount('Сумма платежа', 'repaymentAmount', ({ corrAccCurr }) => corrAccCurr),
-    day('Дата', 'createStamp'),
+    day('Дата погашения', 'repaymentDate'),
     state(),
   ],
   delDefaultBankSbpDocument: [
@@ -279,9 +285,8 @@ const models: Readonly<Record<Exclude<DisplayKey, 'best2PayTransferDocument'>, R
     made('Валюта кредита', ({ creditCurrIso = '' }) => currencies[creditCurrIso] ?? creditCurrIso),
     day('Дата окончания договора', 'contractEndDate'),
     ({ pays, creditCurrIso }) => {
-      const [payment] = getArray(pays as unknown as readonly { amount: string }[] | undefined);
-      const title = 'Ежемесячная плата по кредиту';
-      return { title, value: payment?.amount, amount: true, currencyCode: creditCurrIso };
+      const value = monthlyPayment(pays as unknown as RfclDocument['pays']);
+      return { title: 'Ежемесячная плата по кредиту', value, amount: true, currencyCode: creditCurrIso };
     },
     state(),
   ],

@@ -9,9 +9,10 @@ const filled = (values: object): never =>
 const values = {
   ...{ amount: '100', payAmount: '110', comissionAmount: '3', commissionAmount: '4', amountAll: '113' },
   ...{ accCurrIso: 'RUR', corrAccCurrIso: 'USD', currCodeIso: 'EUR', currCode: '978', status: 'end' },
-  ...{ additionalData: undefined, pays: [{ amount: '9' }], repaymentType: '1', sbpOperType: 'C2BDISPUTE' },
+  ...{ additionalData: undefined, repaymentType: '1', sbpOperType: 'C2BDISPUTE' },
+  pays: ['2', '9', '9'].map((amount) => ({ amount })),
 };
-const operation = filled({ product: { accountNumber: 'accountNumber' }, dateClient: '2027-03-05T09:30' });
+const operation = filled({ dateClient: '2027-03-05T09:30' });
 
 const kinds = [
   ...['invoiceDoc', 'selfFreeDocument', 'payTransferRurDocument', 'payTransferRurDocument to a firm'],
