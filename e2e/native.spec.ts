@@ -392,6 +392,8 @@ for (const system of ['android', 'ios'] as const) {
       await app.go('other/notifications');
       await expect(app.view.getByText(text)).toBeVisible();
       await expect(app.view.getByText(other.body)).toHaveCount(0);
+      // Android's own list doesn't tell by which id the other one is reported.
+      expect(await bank.requests('public/json?service=push_status')).toHaveLength(system === 'ios' ? 2 : 1);
     });
   });
 }

@@ -1,7 +1,7 @@
 import { files } from './files';
 import { isIos, isNativeBridgeAvailable } from './native';
 import { nativeStore } from './native-store';
-import type { PushEntry, PushPayload } from './push';
+import type { PushChange, PushEntry, PushPayload } from './push';
 
 type Entries = readonly PushEntry[];
 
@@ -59,9 +59,9 @@ export const pushStore = {
 
   all: async (): Promise<Entries> => (await (kept ?? keep(read()))).entries,
 
-  update: (changed: Entries): Promise<void> =>
+  update: (changes: readonly PushChange[]): Promise<void> =>
     change(({ entries, deleted }) => ({
-      entries: entries.map((old) => changed.find(({ id }) => id === old.id) ?? old),
+      entries: entries.map((old) => ({ ...old, ...changes.find(({ id }) => id === old.id) })),
       deleted,
     })),
 

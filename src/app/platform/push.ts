@@ -13,6 +13,8 @@ export interface PushEntry {
   readonly date: number | string;
   /** 1: read. */
   readonly readed: number;
+  /** The bank knows that it has been read. */
+  readonly reported?: boolean;
   /** Android. */
   readonly caption?: string;
   readonly description?: string;
@@ -23,6 +25,8 @@ export interface PushEntry {
   readonly externalUrl?: string;
   readonly imageUrl?: string;
 }
+
+export type PushChange = Pick<PushEntry, 'id'> & Partial<PushEntry>;
 
 export interface PushPayload {
   readonly event_id?: string;
@@ -75,7 +79,7 @@ export const push = {
     if (!entry) throw new Error('no such push');
     return entry;
   },
-  updatePushHistory: (entries: readonly PushEntry[]): Promise<void> => pushStore.update(entries),
+  updatePushHistory: (changes: readonly PushChange[]): Promise<void> => pushStore.update(changes),
   deletePushHistoryById: (ids: readonly PushEntry['id'][]): Promise<void> =>
     pushStore.remove(({ id }) => ids.includes(id)),
   deletePushByDate: (date: PushEntry['date']): Promise<void> => pushStore.remove((entry) => +entry.date === +date),

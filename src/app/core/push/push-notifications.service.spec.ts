@@ -98,29 +98,36 @@ describe('PushNotificationsService', () => {
     await vi.waitFor(() => expect(counts).toEqual([undefined, 1, 2, 3, 2]));
   });
 
-  it('reports read pushes one after another, each once, and no more after a sign-out', async () => {
+  it('reports each read push once, one after another, and no more after a sign-out', async () => {
     const answers: ((answer?: unknown) => void)[] = [];
     post.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
-    const read = (ids: string): void =>
+    for (const id of 'abcde') await pushInBrowser.receive({ event_id: id, cloud_id: 'c', title: 'Вход' }, false);
+    const settled = () => new Promise((resolve) => setTimeout(resolve));
+    const read = (ids: string) => {
       pushes.readAllPush(Array.from(ids, (id) => ({ id, event_id: id, cloud_id: 'c' }) as PushHistoryItem));
-    /** All that have been reported, after the answer to one of them. */
-    const reported = async (answered: number, answer?: unknown): Promise<string> => {
-      answers[answered](answer);
-      await new Promise((resolve) => setTimeout(resolve));
+      return settled();
+    };
+    /** All that have been reported, after the answer to the last of them. */
+    const reported = async (answer?: unknown): Promise<string> => {
+      answers.at(-1)!(answer);
+      await settled();
       return post.mock.calls.map(([, { event_id }]) => event_id).join('');
     };
-    read('ab');
-    read('abc');
-    expect(await reported(0, Promise.reject(new Error('offline')))).toBe('ab');
-    expect(await reported(1)).toBe('abc');
-    expect(await reported(2)).toBe('abc');
+    await read('ab');
+    await read('abc');
+    expect(await reported()).toBe('ab');
+    expect(await reported(Promise.reject({ errorText: 'Нет такого сообщения' }))).toBe('abc');
+    // The next ones wait for the next look at the history.
+    expect(await reported(Promise.reject(new Error('offline')))).toBe('abc');
+    await read('abcde');
+    expect(await reported()).toBe('abccd');
 
-    read('de');
     TestBed.inject(CustomerSession).end();
-    read('fg');
-    expect(await reported(3)).toBe('abcdf');
+    await read('e');
+    expect(await reported()).toBe('abccde');
     signedIn.mockReturnValue(false);
-    expect(await reported(4)).toBe('abcdf');
+    await read('f');
+    expect(post).toHaveBeenCalledTimes(6);
   });
 
   it('registers the phone only when it may show pushes', async () => {

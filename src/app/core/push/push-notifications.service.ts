@@ -14,6 +14,7 @@ import type { ClientInfo } from '../customer/user-data.types';
 import { LocalStore } from '../storage/local-store.service';
 import { SettingsService } from '../storage/settings.service';
 import { okLatin } from '../utils/button-texts';
+import { isAnswer } from '../utils/errors';
 import { query } from '../utils/query';
 import { filterPushList, noText, preparePushList } from './push-history';
 import type { PushDevice, PushGroup, PushHistoryItem } from './push.types';
@@ -187,11 +188,14 @@ export class PushNotificationsService {
     return (await this.#openHistory()) && this.#markRead(await this.#entries(push.getPushNotReaded));
   }
 
-  /** Reports the pushes to the bank as read, one after another: there may be hundreds, and other requests would wait. */
+  /**
+   * Reports the pushes to the bank as read, unless it knows: one after another, since there may be hundreds, and other
+   * requests would wait.
+   */
   readAllPush(entries: readonly PushHistoryItem[]): void {
     const isReporting = this.#unreported.size > 0;
     for (const entry of entries) this.#unreported.set(entry.id, entry);
-    if (!isReporting) void this.#reportAll(this.#unreported);
+    if (!isReporting) void this.#reportAll(this.#unreported).catch(report);
   }
 
   async readById(id: PushId): Promise<unknown> {
@@ -266,21 +270,39 @@ export class PushNotificationsService {
       this.#read$.next(event_id);
     }
     if (!isIos() && header === 'Сообщение из чата') this.chatWaits$.next(true);
-    void this.#reportRead(cloud_id, event_id);
+    if (event_id && (await this.#reportRead(cloud_id, event_id))) await this.#keepReported([event_id]).catch(report);
   }
 
   async #reportAll(queue: Map<PushId, PushHistoryItem>): Promise<void> {
+    const history = await this.#entries(push.getAllPushHistory);
+    const known = new Set(history.filter(({ reported }) => reported).map(({ id }) => id));
+    const reported: PushId[] = [];
     for (const [id, { cloud_id, event_id }] of queue) {
       // The next customer, or nobody, would sign what is left.
-      if (queue !== this.#unreported || !this.#auth.checkUserLogon()) return queue.clear();
-      await this.#reportRead(cloud_id, event_id);
-      queue.delete(id);
+      if (queue !== this.#unreported || !this.#auth.checkUserLogon()) break;
+      if (known.has(id)) continue;
+      // The rest waits until he looks at the history again.
+      if (!(await this.#reportRead(cloud_id, event_id))) break;
+      reported.push(id);
+    }
+    queue.clear();
+    if (reported.length) await this.#keepReported(reported);
+  }
+
+  /** False: the bank has not answered. What it refuses, it would refuse again. */
+  async #reportRead(cloudId?: string, eventId?: string): Promise<boolean> {
+    if (![cloudId, eventId].every((id) => id && id !== '(null)')) return true;
+    try {
+      await this.changePushStatus(cloudId!, eventId!, 'read');
+      return true;
+    } catch (error) {
+      report(error);
+      return isAnswer(error);
     }
   }
 
-  async #reportRead(cloudId?: string, eventId?: string): Promise<void> {
-    const known = [cloudId, eventId].every((id) => id && id !== '(null)');
-    if (known) await this.changePushStatus(cloudId!, eventId!, 'read').catch(report);
+  #keepReported(ids: readonly PushId[]): Promise<void> {
+    return push.updatePushHistory(ids.map((id) => ({ id, reported: true })));
   }
 
   async #receiveToken(): Promise<string> {
@@ -321,7 +343,7 @@ export class PushNotificationsService {
   }
 
   #markRead(entries: readonly PushEntry[]): Promise<unknown> {
-    return this.#change(() => push.updatePushHistory(entries.map((entry) => ({ ...entry, readed: 1 }))));
+    return this.#change(() => push.updatePushHistory(entries.map(({ id }) => ({ id, readed: 1 }))));
   }
 
   async #change(action: () => Promise<unknown>): Promise<unknown> {

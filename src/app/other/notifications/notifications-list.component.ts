@@ -67,7 +67,6 @@ export class NotificationsListComponent {
   protected readonly dayOf = ({ groupName }: PushGroup): string => groupName;
   protected readonly sizeOf = ({ notifications }: PushGroup): number => 40 + 72 * notifications.length;
   #originalList?: readonly PushGroup[];
-  readonly #reported = new Set<PushHistoryItem['id']>();
 
   constructor() {
     this.#pushes.notificationsList$.pipe(takeUntilDestroyed()).subscribe((groups) => this.#take(groups));
@@ -120,9 +119,7 @@ export class NotificationsListComponent {
     this.#originalList = groups;
     this.list.set(groups);
     if (!groups.length) return;
-    const shown = groups.flatMap(({ notifications }) => notifications);
-    this.#pushes.readAllPush(shown.filter(({ id }) => !this.#reported.has(id)));
-    for (const { id } of shown) this.#reported.add(id);
+    this.#pushes.readAllPush(groups.flatMap(({ notifications }) => notifications));
     void this.#pushes.clearAllNotifications();
   }
 
