@@ -429,4 +429,36 @@ test.describe('on an iPhone', () => {
     await page.reload();
     await expectWhole('native');
   });
+
+  test('who signs in on the phone of another customer is asked whether he wants pushes there', async ({
+    page,
+    app,
+    bank,
+  }) => {
+    const question = 'Разрешить устройству принимать PUSH-уведомления?';
+    const done = async (path: string) => {
+      const requests = await bank.requests(`rest/personal/notify/xmpp/${path}`);
+      return requests.filter(({ status }) => status === 200).length;
+    };
+    const signInAnew = async (login: string) => {
+      await app.go('other/settings');
+      await page.getByText('Сбросить код доступа').click();
+      await app.answer('Вы уверены, что хотите сбросить код доступа?', 'Сбросить');
+      await app.enterPassword(login);
+      await app.choosePin();
+      await page.getByRole('button', { name: 'Пропустить' }).click();
+    };
+    await app.signInFirstTime();
+    await app.answer(question, 'Да');
+    await expect.poll(() => done('registration_device')).toBe(1);
+    await signInAnew('demo');
+    await app.expectPage('home');
+    await signInAnew('second');
+    await app.answer(question, 'Нет');
+    await app.expectPage('rfcl/notification');
+    expect([await done('registration_device'), await done('unsubscribe_device')]).toEqual([1, 0]);
+    await signInAnew('demo');
+    await app.answer(question, 'Нет');
+    await expect.poll(() => done('unsubscribe_device')).toBe(1);
+  });
 });

@@ -129,19 +129,33 @@ export class PushNotificationsService {
   }
 
   /**
-   * Asks once whether pushes are wanted and waits for the answer. Later calls renew the registration in the background.
+   * Asks who is new on this phone whether he wants pushes here, and waits for the answer. Later calls renew the
+   * registration in the background.
    */
   async checkFirstLogin(): Promise<void> {
     if (!this.isNative) return;
-    if (await this.#phoneSettings.getSetting('firstPushAlert')) {
+    const id = await this.#getClientId();
+    if (!id) return;
+    const asked = await this.#phoneSettings.getSetting('firstPushAlert');
+    if (asked === true) await this.#phoneSettings.setSetting('firstPushAlert', id);
+    if (asked === true || asked === id) {
       void this.#renewRegistration();
       return;
     }
+    // The answer of the customer before him must not register this one, should he leave the question unanswered.
+    await this.#phoneSettings.setSetting('enableNotification', undefined);
     const question = await this.#show({
       header: 'PUSH-уведомления',
       subHeader: 'Разрешить устройству принимать PUSH-уведомления?',
       buttons: [
-        { text: 'Нет', handler: () => void this.#phoneSettings.setSetting('enableNotification', false) },
+        {
+          text: 'Нет',
+          handler: () => {
+            void this.#phoneSettings.setSetting('enableNotification', false);
+            // He may have said yes before somebody else had this phone.
+            if (asked) void this.#endRegistration();
+          },
+        },
         {
           text: 'Да',
           handler: () => {
@@ -152,7 +166,7 @@ export class PushNotificationsService {
         },
       ],
     });
-    await this.#phoneSettings.setSetting('firstPushAlert', true);
+    await this.#phoneSettings.setSetting('firstPushAlert', id);
     await question.onDidDismiss();
   }
 
@@ -310,6 +324,14 @@ export class PushNotificationsService {
     return this.#token;
   }
 
+  async #endRegistration(): Promise<void> {
+    if ((await this.checkDevice()).registered) await this.unsubscribeDevice();
+  }
+
+  async #getClientId(): Promise<string | undefined> {
+    return (await this.#userData.getClientInfo().catch((): ClientInfo => ({}))).id;
+  }
+
   async #renewRegistration(): Promise<void> {
     if (!(await this.#phoneSettings.getSetting('enableNotification'))) return;
     const { registered } = await this.checkDevice();
@@ -322,7 +344,7 @@ export class PushNotificationsService {
    */
   async #openHistory(): Promise<boolean> {
     if (!this.#auth.checkUserLogon()) return false;
-    const { id } = await this.#userData.getClientInfo().catch((): ClientInfo => ({}));
+    const id = await this.#getClientId();
     if (!id) return false;
     const owner = await this.#phoneSettings.getSetting('pushHistoryOwner');
     if (owner && owner !== id) {

@@ -4,7 +4,8 @@ export interface LocalSettings {
   enableNotification?: boolean;
   /** The client whose pushes the phone keeps. */
   pushHistoryOwner?: string;
-  firstPushAlert?: boolean;
+  /** The client who was last asked whether he wants pushes here; true: an earlier version has asked. */
+  firstPushAlert?: string | true;
   /** Of a PIN that an earlier version has registered. */
   pinLength?: number;
   alreadyWasLogged?: boolean;
