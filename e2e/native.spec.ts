@@ -151,7 +151,7 @@ for (const system of ['android', 'ios'] as const) {
       await app.choosePin();
       await page.getByText('Подключить', { exact: true }).click();
       await app.skipGuide();
-      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Да');
       for (const [name, trouble] of Object.entries(troubles))
         await test.step(name, async () => {
           Object.assign(native, trouble);
@@ -173,13 +173,21 @@ for (const system of ['android', 'ios'] as const) {
         await page.getByRole('button', { name: /^Войти по/ }).click();
         await app.expectPage('home');
       });
+      const expectNoPushes = async (title: RegExp) => {
+        await app.restart();
+        await app.expectPage('home');
+        await app.go('other/settings');
+        const pushes = app.view.getByRole('switch', { name: title });
+        await expect(pushes).toBeDisabled();
+        await expect(pushes).not.toBeChecked();
+      };
+      if (system === 'android') {
+        native.hasGoogle = false;
+        await expectNoPushes(/^PUSH-уведомления.*Нет сервисов Google/);
+        native.hasGoogle = true;
+      }
       await native.leaveOutPushes();
-      await app.restart();
-      await app.expectPage('home');
-      await app.go('other/settings');
-      const pushes = app.view.getByRole('switch', { name: 'PUSH-уведомления' });
-      await expect(pushes).toBeDisabled();
-      await expect(pushes).not.toBeChecked();
+      await expectNoPushes(/^PUSH-уведомления$/);
     });
 
     test('nothing leaves a phone that has no certificate to check the server by', async ({ app, bank, native }) => {

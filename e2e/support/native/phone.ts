@@ -27,6 +27,9 @@ type Intent = { url: string } | { push: Push };
 /** In ms: the app is in view and not active yet, while an iPhone's lock screen slides away. */
 const slidingAway = 1000;
 
+/** How Firebase tells that a phone lacks Google's services. */
+const noGoogle = 'java.util.concurrent.ExecutionException: java.io.IOException: MISSING_INSTANCEID_SERVICE';
+
 /** On Android these have a window of their own, for which the app leaves the view. */
 const windows = /getSecureData|verifyIdentity|scanBarcode|openDocument/;
 /** Nobody waits for what these say. */
@@ -55,6 +58,8 @@ export class NativePhone {
   isValidated = true;
   /** What makes room for the keyboard on an iPhone: the web view, or the page ("ionic"). It outlives the page. */
   keyboardMode = 'native';
+  /** Whether an Android phone has Google's services, by which pushes come. */
+  hasGoogle = true;
   /** Whether he lets the app use the camera. */
   mayUseCamera = true;
   /** What the scanner sees; nothing: he closes it. */
@@ -533,7 +538,8 @@ export class NativePhone {
       requestPermissions: () => ({ receive: (this.#mayNotify = true) && 'granted' }),
       register: () => {
         this.#isRegistered = true;
-        void this.tell('PushNotifications', 'registration', { value: 'TOKEN' });
+        if (this.hasGoogle) void this.tell('PushNotifications', 'registration', { value: 'TOKEN' });
+        else void this.tell('PushNotifications', 'registrationError', { error: noGoogle });
       },
       getDeliveredNotifications: () => {
         this.#needRegistration();

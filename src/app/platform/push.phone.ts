@@ -9,6 +9,9 @@ import { asPayload, pushStore } from './push-store';
 /** Without a network an iPhone gets its token later, and says nothing until then. */
 const tokenTimeoutMs = 30_000;
 
+/** What Android's registration fails with where Google's services are not installed. */
+const noServices = 'MISSING_INSTANCEID_SERVICE';
+
 class PushOnPhone extends WebPlugin implements PushPlugin {
   readonly #registered$ = new Subject<{ value?: string; error?: string }>();
 
@@ -25,11 +28,11 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
     });
   }
 
-  async getToken(): Promise<{ token: string }> {
+  async getToken(): Promise<{ token?: string }> {
     const token$ = this.#registered$.pipe(
       timeout(tokenTimeoutMs),
       map(({ value, error }) => {
-        if (!value) throw new Error(error);
+        if (!value && !error?.includes(noServices)) throw new Error(error);
         return value;
       }),
     );

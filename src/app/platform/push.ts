@@ -39,7 +39,8 @@ export interface PushPayload {
 }
 
 export interface PushPlugin {
-  getToken(): Promise<{ token: string }>;
+  /** Without a token: an Android phone without Google's services never gets a push. Any other failure may pass. */
+  getToken(): Promise<{ token?: string }>;
   hasPermission(options: { asksAgain: boolean }): Promise<{ isEnabled: boolean }>;
   /** Takes what stands in the phone's own list into the history: pushes that came while the app was closed. */
   keepDelivered(): Promise<void>;
@@ -62,7 +63,7 @@ export const push = {
   opened$: pluginEvents<PushPayload>((listener) => Push.addListener('opened', listener)),
   delivered$: pluginEvents<PushPayload>((listener) => Push.addListener('delivered', listener)),
 
-  getToken: async (): Promise<string> => (await Push.getToken()).token,
+  getToken: async (): Promise<string | undefined> => (await Push.getToken()).token,
   /** Asks the customer when he has never been asked; with `asksAgain` also when Android lets him refuse a second time. */
   hasPermission: async (asksAgain = true): Promise<boolean> => (await Push.hasPermission({ asksAgain })).isEnabled,
   keepDelivered: (): Promise<void> => Push.keepDelivered(),

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AlertController } from '../navigation/overlay-controllers';
 import { device } from '@app/platform/device';
@@ -39,6 +39,8 @@ export class PushNotificationsService {
   readonly isNative = isNativeBridgeAvailable() && push.isAvailable();
   /** Testers play the plug-in in a browser. */
   readonly isAvailable = this.isNative || (!isNativeBridgeAvailable() && !environment.production);
+  /** An Android phone gets its pushes through Google's services, and this one has none. */
+  readonly lacksServices = signal(false);
   /** @spare */
   readonly pushPlugin = push;
   /** Set by the chat once it listens to its messages. */
@@ -124,7 +126,7 @@ export class PushNotificationsService {
       const { device_name: deviceName, platform, registered } = answer;
       return { deviceName, platform, registered: registered === 'true' };
     } catch {
-      return { registered: false, failed: true };
+      return this.lacksServices() ? { registered: false } : { registered: false, failed: true };
     }
   }
 
@@ -133,7 +135,7 @@ export class PushNotificationsService {
    * registration in the background.
    */
   async checkFirstLogin(): Promise<void> {
-    if (!this.isNative) return;
+    if (!this.isNative || this.lacksServices()) return;
     const id = await this.#getClientId();
     if (!id) return;
     const asked = await this.#phoneSettings.getSetting('firstPushAlert');
@@ -320,7 +322,12 @@ export class PushNotificationsService {
   }
 
   async #receiveToken(): Promise<string> {
-    this.#token ||= await push.getToken();
+    if (!this.#token) {
+      const token = await push.getToken();
+      this.lacksServices.set(!token);
+      if (!token) throw new Error('This phone gets no pushes');
+      this.#token = token;
+    }
     return this.#token;
   }
 

@@ -113,6 +113,8 @@ export class SettingsPage {
     const { available, type = '' } = this.#fingerprint();
     const device = this.#device();
     const other = device && !device.registered && device.deviceName;
+    const lacksServices = this.#push.lacksServices();
+    const getsPushes = this.#push.isAvailable && !lacksServices;
     return [
       { type: 'profile', title: 'Профиль', icon: 'user', tap: () => this.#navigation.forward('other/profile') },
       { type: 'resetPin', title: 'Сбросить код доступа', icon: 'pin', tap: () => this.resetPin() },
@@ -133,12 +135,12 @@ export class SettingsPage {
       },
       {
         type: 'enableNotification',
-        title: this.#push.isAvailable ? 'Включить PUSH-уведомления' : 'PUSH-уведомления',
+        title: getsPushes ? 'Включить PUSH-уведомления' : 'PUSH-уведомления',
         icon: 'notification-important',
-        subtitle: other ? `Активное устройство: ${other}` : undefined,
+        subtitle: (lacksServices && 'Нет сервисов Google') || (other && `Активное устройство: ${other}`) || undefined,
         checkbox: true,
         checkboxChecked: this.#notification(),
-        disabled: !device || !this.#push.isAvailable,
+        disabled: !device || !getsPushes,
         tap: () => this.#toggleNotification(),
       },
       ...(available
