@@ -54,6 +54,20 @@ test('old balances are loaded anew; when that fails, a tap tries again', async (
   await expect(page.getByText('84 320,17 ₽')).toBeVisible();
 });
 
+test('old balances are left alone when the lock falls over them', async ({ app, bank, page, phone }) => {
+  await page.clock.install();
+  await app.signIn();
+  await page.clock.runFor(10_000);
+  const asked = async () => (await bank.requests('rest/personal/product')).length;
+  await phone.play('pause');
+  await page.clock.runFor(300_000);
+  const before = await asked();
+  await phone.play('resume');
+  await page.clock.runFor(10_000);
+  await app.expectPage('pin');
+  expect(await asked()).toBe(before);
+});
+
 test('a pull loads the balances anew, even if Ionic never tells that home has come in', async ({ app, bank, page }) => {
   // It doesn't when its own script for the movement could not be loaded.
   await page.addInitScript(() =>

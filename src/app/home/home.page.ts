@@ -124,7 +124,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     void this.#cardToCard.ping().catch(() => undefined);
     void this.#loadReferences();
     appState.resume$.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.#products.cleanCache && this.#inView()) void this.#loadProducts();
+      if (this.#balancesAreOld()) void this.#loadProducts();
     });
   }
 
@@ -152,7 +152,12 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   async #loadProducts(): Promise<void> {
     await this.list().load();
     await new Promise((resolve) => setTimeout(resolve, balancesReloadMs));
-    if (this.#products.cleanCache && this.#inView()) await this.#products.getProducts(true).catch(() => undefined);
+    if (this.#balancesAreOld()) await this.#products.getProducts(true).catch(() => undefined);
+  }
+
+  /** Whether he sees old ones: when the lock falls, home is still there for a moment. */
+  #balancesAreOld(): boolean {
+    return this.#products.cleanCache && this.#inView() && !this.#navigation.locked();
   }
 
   /** Shows what opens by itself, one after another: the next comes when the customer is back at home. */
