@@ -468,6 +468,20 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(cancelled).not.toHaveBeenCalled();
   });
 
+  it('asks once about a card transfer from which the bank still hears nothing', async () => {
+    await tap([], undefined, {
+      confirmedOutside: true,
+      create: async () => ({ id: '5', docType: 'p2p', docModule: 'best2pay' }),
+    });
+    vi.advanceTimersByTime(60 * minute);
+    for (const role of ['cancel', 'send'] as const) {
+      openScreen();
+      decides(role);
+      expect(await tap(['needsNone'], 'new')).toEqual([question(inDoubt), ...(role === 'send' ? ['done 7'] : [])]);
+    }
+    expect(listed()).toEqual([]);
+  });
+
   it('asks one question about all entries, after the bank has had time to act', async () => {
     decides('send');
     await loseAnswer();

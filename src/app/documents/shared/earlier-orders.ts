@@ -66,14 +66,18 @@ export class EarlierOrders {
   /** Reads what became of an earlier order. One that came to nothing is struck out, and gives undefined. */
   async #read(order: UnansweredOrder): Promise<EarlierOrder | undefined> {
     if (isLost(order)) return { order, isTaken: false };
-    const isLapsed = ({ is }: Fate): boolean => is === 'refused' || (is === 'open' && !mayBeUnderWay(order));
-    const isFinal = (fate: Fate): boolean => fate.is === 'taken' || isLapsed(fate);
-    const fate = await this.#fates.watch(() => this.#fates.read(order), maxFateReads, isFinal);
-    if (!isLapsed(fate)) return { order, isTaken: fate.is === 'taken' };
+    const isLate = !mayBeUnderWay(order);
+    const isFinal = ({ is }: Fate): boolean => is === 'taken' || is === 'refused' || (is === 'open' && isLate);
+    const { is } = await this.#fates.watch(() => this.#fates.read(order), maxFateReads, isFinal);
+    const isLapsed = is === 'refused' || (is === 'open' && isLate && !isCardTransfer(order));
+    if (!isLapsed) return { order, isTaken: is === 'taken' };
     void this.#unanswered.strikeOut(order.id);
     return undefined;
   }
 }
+
+/** The code was given on an outside page, of which the bank may hear late or never: to it the order stays open. */
+const isCardTransfer = ({ docModule }: UnansweredOrder): boolean => docModule === 'best2pay';
 
 const mayBeUnderWay = ({ sentAt }: UnansweredOrder): boolean => Date.now() - sentAt < codeUnderWayMs;
 
