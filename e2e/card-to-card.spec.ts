@@ -46,13 +46,29 @@ test("a transfer that the bank hasn't heard of from the provider is in doubt, an
   app,
   bank,
 }) => {
+  await page.clock.install();
   await app.signIn();
   await bank.fault({ path: 'rest/personal/best2pay/check', drop: 'before' });
-  await (await send(page, app)).getByText('Подтвердить', { exact: true }).click();
+  const provider = await send(page, app);
+  // The SMS of the card's bank is late.
+  await page.clock.runFor(301_000);
+  await provider.getByText('Подтвердить', { exact: true }).click();
   await app.answer('Возможно, операция уже выполняется. Результат покажет история операций.', 'Ок');
   await app.expectPage('payments');
   await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 550,00 ₽');
   expect(await bank.documents('best2pay_transfer')).toHaveLength(2);
+});
+
+test('the lock takes the page of the provider along when he has left it alone', async ({ page, app }) => {
+  await page.clock.install();
+  await app.signIn();
+  await send(page, app);
+  await page.clock.runFor(901_000);
+  await app.expectPage('pin');
+  await expect(page.locator('iframe')).toHaveCount(0);
+  await app.enterPin();
+  await app.expectPage('home');
+  await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 550,00 ₽');
 });
 
 test("a transfer that the phone can't write down is the one that the next tap sends", async ({ page, app, bank }) => {

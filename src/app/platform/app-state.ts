@@ -1,5 +1,5 @@
 import { App } from '@capacitor/app';
-import { defer, filter, firstValueFrom, map, merge, timer } from 'rxjs';
+import { BehaviorSubject, defer, filter, firstValueFrom, map, merge, timer } from 'rxjs';
 import { pluginEvents } from './plugin-events';
 
 const changes$ = pluginEvents<{ isActive: boolean }>((listener) => App.addListener('appStateChange', listener));
@@ -10,6 +10,9 @@ const activeTimeoutMs = 2000;
 export const appState = {
   pause$: pluginEvents<void>((listener) => App.addListener('pause', listener)),
   resume$: pluginEvents<void>((listener) => App.addListener('resume', listener)),
+
+  /** Whether a web page of others lies over the app (`openWebWindow`), which hears of no touch and no key meanwhile. */
+  underWebPage$: new BehaviorSubject(false),
 
   /**
    * Whether the app is active, or becomes so within two seconds. To an iPhone it isn't at its "resume" yet: the lock screen

@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, expect, it, vi } from 'vitest';
 import { environment } from '@env';
+import { appState } from './app-state';
 import { openWebWindow } from './web-window';
 
 afterEach(() => {
@@ -19,10 +20,13 @@ it.each([
   expect(document.querySelector('iframe')).toBeNull();
 });
 
-it('on a phone reports each address before it is loaded, and closes the window once', async () => {
+it.each([
+  ['tells', 'exit'],
+  ['does not tell', 'nothing'],
+])('on a phone that %s of its end reports each address before it is loaded, and closes once', async (_, event) => {
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   const listeners = new Map<string, (event: { url: string }) => void>();
-  const plugin = { addEventListener: listeners.set.bind(listeners), close: vi.fn(() => tell('exit')) };
+  const plugin = { addEventListener: listeners.set.bind(listeners), close: vi.fn(() => tell(event)) };
   const tell = (event: string, url = ''): void => listeners.get(event)?.({ url });
   const open = vi.fn(() => plugin);
   vi.stubGlobal('cordova', { InAppBrowser: { open } });
@@ -32,7 +36,9 @@ it('on a phone reports each address before it is loaded, and closes the window o
   const heard: string[] = [];
   opened.addresses$.subscribe({ next: (address) => heard.push(address), complete: () => heard.push('closed') });
   tell('loadstart', 'https://provider.example/code');
+  expect(appState.underWebPage$.value).toBe(true);
   await opened.close();
+  expect(appState.underWebPage$.value).toBe(false);
   await opened.close();
   expect(heard).toEqual(['https://provider.example/code', 'closed']);
   expect(plugin.close).toHaveBeenCalledOnce();

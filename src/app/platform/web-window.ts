@@ -1,4 +1,5 @@
 import { Subject } from 'rxjs';
+import { appState } from './app-state';
 import { isNativeBridgeAvailable } from './native';
 import { isSecureAddress } from './secure-address';
 
@@ -38,23 +39,30 @@ const options = [
 /** Fails for an address that is not secure. */
 export async function openWebWindow(url: string): Promise<WebWindow> {
   if (!isSecureAddress(url)) throw new Error('Insecure address');
-  return isNativeBridgeAvailable() ? openOnPhone(url) : openInBrowser(url);
+  const opened = await (isNativeBridgeAvailable() ? openOnPhone(url) : openInBrowser(url));
+  appState.underWebPage$.next(true);
+  opened.addresses$.subscribe({ complete: () => appState.underWebPage$.next(false) });
+  return opened;
 }
 
 async function openOnPhone(url: string): Promise<WebWindow> {
   const addresses$ = new Subject<string>();
   const { cordova } = window as unknown as PluginHost;
   const opened = cordova.InAppBrowser.open(url, '_blank', options);
-  let isOpen = true;
   opened.addEventListener('loadstart', ({ url: address }) => addresses$.next(address));
-  opened.addEventListener('exit', () => {
+  let isOpen = true;
+  const end = (): void => {
     isOpen = false;
     addresses$.complete();
-  });
+  };
+  opened.addEventListener('exit', end);
   return {
     addresses$,
     async close() {
-      if (isOpen) opened.close();
+      if (!isOpen) return;
+      opened.close();
+      // An iPhone doesn't tell of a window that is closed before it has come.
+      end();
     },
   };
 }

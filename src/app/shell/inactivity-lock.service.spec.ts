@@ -5,6 +5,7 @@ import { AuthService } from '@app/core/auth/auth.service';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { SettingsService } from '@app/core/storage/settings.service';
+import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
@@ -96,16 +97,38 @@ describe('by the clock', () => {
     expect(root).toHaveBeenCalledOnce();
   });
 
-  it("leaves who writes in the chat's frame alone for a quarter of an hour", async () => {
+  const writeInFrame = () => {
     page = 'chat';
     const frame = document.createElement('iframe');
     document.body.append(frame);
     frame.focus();
+    return () => frame.remove();
+  };
+  const visitProvider = () => {
+    appState.underWebPage$.next(true);
+    return () => appState.underWebPage$.next(false);
+  };
+
+  it.each([
+    ["writes in the chat's frame", writeInFrame],
+    ['is on a page that lies over the app', visitProvider],
+  ])('leaves who %s alone for a quarter of an hour', async (_, begin) => {
+    const end = begin();
     await vi.advanceTimersByTimeAsync(14 * minute);
     expect(root).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(minute);
     expect(root).toHaveBeenCalledOnce();
-    frame.remove();
+    end();
+  });
+
+  it('gives who comes back from such a page the time to read what has become of his order', async () => {
+    const close = visitProvider();
+    await vi.advanceTimersByTimeAsync(14 * minute);
+    close();
+    await vi.advanceTimersByTimeAsync(4 * minute);
+    expect(root).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(minute);
+    expect(root).toHaveBeenCalledOnce();
   });
 
   it('lets nobody in by an answer that comes after it', async () => {

@@ -27,8 +27,11 @@ export class InactivityLock {
 
   /** Seconds without a sign of the customer, or out of view, that the app stays open. */
   readonly timeout = 300;
-  /** Seconds that it stays open for who writes in the chat's frame, whose touches and keys don't reach the app. */
-  readonly timeoutInFrame = 900;
+  /**
+   * Seconds that it stays open for whose touches and keys don't reach the app: he writes in the chat's frame, or is
+   * on the page of others that lies over the app.
+   */
+  readonly timeoutUnheard = 900;
 
   /** Whoever was about to sign in has left the phone alone: what he has typed must let nobody in. */
   readonly entryGivenUp$ = new Subject<void>();
@@ -46,7 +49,7 @@ export class InactivityLock {
     setInterval(() => {
       if (this.#paused) return;
       this.#check();
-      if (this.#writesInFrame()) this.#active = now();
+      if (appState.underWebPage$.value || this.#writesInFrame()) this.#active = now();
     }, 1000);
     for (const event of activity) document.addEventListener(event, () => this.#notice(), { capture: true });
     appState.pause$.subscribe(() => {
@@ -57,6 +60,8 @@ export class InactivityLock {
       this.#paused = false;
       this.#notice();
     });
+    // He has tapped to get there, and on that page to come back.
+    appState.underWebPage$.subscribe(() => this.#notice());
   }
 
   /**
@@ -131,7 +136,7 @@ export class InactivityLock {
   }
 
   #isDue(): boolean {
-    return timeSince(this.#active) >= this.timeout || timeSince(this.#touched) >= this.timeoutInFrame;
+    return timeSince(this.#active) >= this.timeout || timeSince(this.#touched) >= this.timeoutUnheard;
   }
 
   /** On a phone the open keyboard tells that he writes: a frame keeps the focus also when nobody does. */
