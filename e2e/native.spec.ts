@@ -80,6 +80,19 @@ const troubles: Record<string, Partial<NativePhone>> = {
   'the keystore is busy': { strictKey: 'busy' },
 };
 
+test('who has the app read to him is not locked out after five minutes', async ({ page, app, native }) => {
+  await page.clock.install();
+  await app.signInFirstTime();
+  await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+  native.readsAloud = true;
+  // The phone needs a moment for each answer.
+  for (let minute = 0; minute < 10; minute++) await page.clock.runFor(60_000);
+  await app.expectPage('home');
+  native.readsAloud = false;
+  await page.clock.runFor(300_000);
+  await app.expectPage('pin');
+});
+
 for (const system of ['android', 'ios'] as const) {
   test.describe(`in the shell of ${system}`, () => {
     test.use({ system });

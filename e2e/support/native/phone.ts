@@ -62,6 +62,8 @@ export class NativePhone {
   hasGoogle = true;
   /** Whether he lets the app use the camera. */
   mayUseCamera = true;
+  /** Whether VoiceOver or TalkBack is on. */
+  readsAloud = false;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
   /** What he would paste, for how many ms the phone still keeps it, and whether Android shows it in a preview. */
@@ -526,6 +528,7 @@ export class NativePhone {
       },
       clearWatch: () => undefined,
     },
+    ScreenReader: { isEnabled: () => ({ value: this.readsAloud }) },
     SplashScreen: { hide: () => void (this.hasSplashScreen = false) },
     LocalNotifications: { schedule: () => ({ notifications: [] }) },
     PrivacyScreen: {

@@ -7,6 +7,7 @@ import { RequestForCashLoanService } from '@app/new-products/request-for-cash-lo
 import { SettingsService } from '@app/core/storage/settings.service';
 import { appState } from '@app/platform/app-state';
 import { clipboard } from '@app/platform/clipboard';
+import { screenReader } from '@app/platform/screen-reader';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
 
@@ -78,9 +79,15 @@ describe('by the clock', () => {
     expect(root).toHaveBeenCalledOnce();
   });
 
-  it('takes dictated text for a touch: an iPhone tells of no key', async () => {
+  it.each([
+    [
+      'dictated text for a touch: an iPhone tells of no key',
+      new InputEvent('beforeinput', { inputType: 'insertText' }),
+    ],
+    ['what TalkBack taps for a touch: nothing else of it reaches the app', new MouseEvent('click')],
+  ])('takes %s', async (_, event) => {
     await vi.advanceTimersByTimeAsync(4 * minute);
-    document.dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertText' }));
+    document.dispatchEvent(event);
     await vi.advanceTimersByTimeAsync(4 * minute);
     expect(root).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(minute);
@@ -108,10 +115,15 @@ describe('by the clock', () => {
     appState.underWebPage$.next(true);
     return () => appState.underWebPage$.next(false);
   };
+  const listen = () => {
+    const spy = vi.spyOn(screenReader, 'isOn').mockResolvedValue(true);
+    return () => spy.mockRestore();
+  };
 
   it.each([
     ["writes in the chat's frame", writeInFrame],
     ['is on a page that lies over the app', visitProvider],
+    ['has the app read to him', listen],
   ])('leaves who %s alone for a quarter of an hour', async (_, begin) => {
     const end = begin();
     await vi.advanceTimersByTimeAsync(14 * minute);

@@ -10,11 +10,12 @@ import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 import { qrScanner } from '@app/platform/qr-scanner';
+import { screenReader } from '@app/platform/screen-reader';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { now, timeSince } from './moment';
 
-/** The end of a touch, also of one that scrolled, any key, and text that he dictates. */
-const activity = ['pointerup', 'touchend', 'keydown', 'beforeinput'];
+/** The end of a touch, also of one that scrolled, any key, text that he dictates, and what a screen reader taps for him. */
+const activity = ['pointerup', 'touchend', 'keydown', 'beforeinput', 'click'];
 
 /** Sends a customer who has left the phone alone back to the PIN page. */
 @Injectable({ providedIn: 'root' })
@@ -28,8 +29,8 @@ export class InactivityLock {
   /** Seconds without a sign of the customer, or out of view, that the app stays open. */
   readonly timeout = 300;
   /**
-   * Seconds that it stays open for whose touches and keys don't reach the app: he writes in the chat's frame, or is
-   * on the page of others that lies over the app.
+   * Seconds that it stays open for whose touches and keys don't reach the app: he writes in the chat's frame, is on the
+   * page of others that lies over the app, or has a screen reader on.
    */
   readonly timeoutUnheard = 900;
 
@@ -51,6 +52,7 @@ export class InactivityLock {
       this.#check();
       if (appState.underWebPage$.value || this.#writesInFrame()) this.#active = now();
     }, 1000);
+    setInterval(() => void this.#askForReader(), 60_000);
     for (const event of activity) document.addEventListener(event, () => this.#notice(), { capture: true });
     appState.pause$.subscribe(() => {
       this.#notice();
@@ -137,6 +139,13 @@ export class InactivityLock {
 
   #isDue(): boolean {
     return timeSince(this.#active) >= this.timeout || timeSince(this.#touched) >= this.timeoutUnheard;
+  }
+
+  /** Asked only when he has been quiet for long. */
+  async #askForReader(): Promise<void> {
+    if (this.#paused || timeSince(this.#active) < this.timeout / 2) return;
+    // The phone may have slept until the answer.
+    if ((await screenReader.isOn()) && !this.#paused && !this.#isDue()) this.#active = now();
   }
 
   /** On a phone the open keyboard tells that he writes: a frame keeps the focus also when nobody does. */
