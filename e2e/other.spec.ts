@@ -111,6 +111,42 @@ test('a new password and a new PIN open the app, the old ones do not', async ({ 
   await app.expectPage('home');
 });
 
+test('biometric sign-in is switched on and off only by who knows the PIN', async ({ app, page, bank, phone }) => {
+  await app.signIn();
+  const byFinger = app.view.getByRole('switch', { name: /^Вход по/ });
+  const entry = page.locator('ion-modal', { hasText: 'Введите код доступа' });
+  await app.go('other/settings');
+  await byFinger.click();
+  await expect(entry).toBeVisible();
+  const before = (await bank.requests()).length;
+  await phone.play('back');
+  await expect(entry).toBeHidden();
+  expect(await bank.requests(), 'his session goes on').toHaveLength(before);
+  await expect(byFinger).not.toBeChecked();
+
+  await byFinger.click();
+  await bank.fault({ path: 'rest/personal/client_info', drop: 'after', times: 3 });
+  await app.enterPin();
+  await app.answer('Ошибка подключения к серверу.', 'OK');
+  await expect(entry).toBeVisible();
+  await bank.mend();
+  await app.enterPin('2748');
+  await app.answer('Неправильный ПИН-код', 'Ок');
+  await app.expectPage('pin');
+  await app.enterPin();
+  await app.expectPage('home');
+
+  await app.go('other/settings');
+  for (const on of [true, false, true]) {
+    await expect(byFinger).toBeChecked({ checked: !on });
+    await byFinger.click();
+    await app.enterPin();
+    await expect(byFinger).toBeChecked({ checked: on });
+  }
+  await app.restart();
+  await app.expectPage('home');
+});
+
 test('devices are found, looked at and removed; removing this phone signs out and says why', async ({
   app,
   bank,

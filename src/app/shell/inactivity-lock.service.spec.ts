@@ -144,13 +144,17 @@ describe('by the clock', () => {
   });
 
   it('lets nobody in by an answer that comes after it', async () => {
-    auth.setUserIsLoggedIn(false);
-    auth.userPassword$.next('');
+    const enter = () => lock.unlessGivenUp(new Promise(() => undefined)).catch((error: unknown) => error);
+    const inWindow = enter();
+    await vi.advanceTimersByTimeAsync(5 * minute);
+    expect(await inWindow).toBe(customerLeft);
+    expect(auth.checkUserLogon()).toBe(false);
+
     page = 'pin';
-    const entry = lock.unlessGivenUp(new Promise(() => undefined)).catch((error: unknown) => error);
+    const entry = enter();
     await vi.advanceTimersByTimeAsync(5 * minute);
     expect(await entry).toBe(customerLeft);
-    expect(root).not.toHaveBeenCalled();
+    expect(root).toHaveBeenCalledOnce();
 
     // The bank has taken his password: whoever holds the phone could choose a PIN.
     auth.userPassword$.next('Demo2026!');

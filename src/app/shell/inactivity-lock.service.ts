@@ -34,7 +34,7 @@ export class InactivityLock {
    */
   readonly timeoutUnheard = 900;
 
-  /** Whoever was about to sign in has left the phone alone: what he has typed must let nobody in. */
+  /** The phone was left alone: what has been typed to prove who he is must let nobody in any more. */
   readonly entryGivenUp$ = new Subject<void>();
 
   #touched = now();
@@ -73,10 +73,8 @@ export class InactivityLock {
   async reAuthenticate(signedOut = false): Promise<void> {
     void qrScanner.close();
     const isSignedIn = this.#auth.checkUserLogon();
-    if (!isSignedIn) {
-      this.entryGivenUp$.next();
-      if (!this.#cameByPassword()) return;
-    }
+    this.entryGivenUp$.next();
+    if (!isSignedIn && !this.#cameByPassword()) return;
     const release = this.#navigation.hold();
     try {
       this.#loader.enableLoader(false);

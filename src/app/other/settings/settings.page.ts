@@ -12,7 +12,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { IconListItemComponent } from '@app/shared/components/icon-list-item/icon-list-item.component';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { PageComponent } from '@app/shared/components/page/page.component';
-import { ChangePinService } from '@app/shell/pin/change-pin.service';
+import { PinWindowService } from '@app/shell/pin/pin-window.service';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
@@ -90,10 +90,10 @@ const pushCheckTimeoutMs = 5000;
 export class SettingsPage {
   readonly #alerts = inject(AlertsService);
   readonly #auth = inject(AuthService);
-  readonly #changePin = inject(ChangePinService);
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
+  readonly #pinWindow = inject(PinWindowService);
   readonly #push = inject(PushNotificationsService);
   readonly #phoneSettings = inject(SettingsService);
 
@@ -199,7 +199,7 @@ export class SettingsPage {
   }
 
   async changePin(): Promise<void> {
-    await this.#changePin.open();
+    await this.#pinWindow.change();
     // Biometric sign-in goes off with the old PIN when the customer isn't recognised.
     this.#useFingerprint.set(!!(await this.#phoneSettings.getSetting('enableFingerprint')));
   }
@@ -249,6 +249,8 @@ export class SettingsPage {
 
   async #toggleFingerprint(): Promise<void> {
     const on = !this.#useFingerprint();
+    // Also before it goes off: who has forgotten his PIN could not switch it on again.
+    if (!(await this.#here(this.#pinWindow.prove()))) return;
     if (await this.#auth.setEnableFingerprint(on)) this.#useFingerprint.set(on);
   }
 }

@@ -95,6 +95,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #finger = inject(FingerprintService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
+  readonly #lock = inject(InactivityLock);
   readonly #modalController = inject(ModalController);
   readonly #navigation = inject(NavigationService);
   readonly #pins = inject(PinService);
@@ -139,11 +140,9 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   constructor() {
     super();
-    inject(InactivityLock)
-      .entryGivenUp$.pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (this.pin().length) this.setStep(1);
-      });
+    this.#lock.entryGivenUp$.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.pin().length) this.setStep(1);
+    });
     // In a window: a link would close it while the PIN is being changed.
     mustBeSeen(() => this.#busy > 0);
   }
@@ -158,7 +157,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     const length = this.requiredPin().length;
     if (!length && !this.#registers()) this.#early.push(digit);
     if (this.#busy || this.pin().length >= length) return;
-    if (!this.#registers()) void this.#signIn.begin();
+    // From the window he may go back into the session that goes on below it.
+    if (this.currentMode() === 'auth') void this.#signIn.begin();
     this.pin.update((pin) => [...pin, digit]);
     if (this.pin().length < length) return;
     if (this.#registers()) this.setStep(this.registrationStep + 1);
@@ -246,7 +246,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     }
     // Not awaited: the page for outdated versions takes the place of whatever is open by then.
     void this.#version.check();
-    if (!this.#registers()) {
+    if (this.currentMode() === 'auth') {
       void this.#signIn.begin();
       void this.#prepareFingerprint();
     }
@@ -434,7 +434,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     const wasKept = this.#pinIsKept;
     this.setStep(1);
     const online = await network.isOnline();
-    if (online) this.#signIn.forgetSession();
+    if (online && !this.mode()) this.#signIn.forgetSession();
     if (error === deviceIsNotRegistered) {
       await this.#attemptsExhausted();
       return;
@@ -442,6 +442,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (!error || isSilent(error)) return;
     if (isFailedRequest(error)) {
       if (wasKept && isWrongSecret(error)) await this.#turnFingerprintOff();
+      // Behind the window the app still knows the right PIN, by which the bank would forget the wrong ones.
+      if (this.mode() && isWrongSecret(error)) await this.#lock.reAuthenticate(true);
       if (this.#alerts.showRefusal(error, 'Неправильный ПИН-код')) return;
     }
     if (!online) {
