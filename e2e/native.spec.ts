@@ -36,11 +36,24 @@ test('a customer whom the bank knows by his cookies has to prove himself all the
   }
   const width = () => page.getByAltText('Captcha').evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   await expect.poll(width).toBeGreaterThan(0);
-  await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
+  const code = page.getByRole('textbox', { name: 'Введите код с картинки' });
+  await code.fill('12345');
   await app.enterPassword();
   await expect(page.getByText('Пароль устарел!')).toBeVisible();
   await native.back();
   await expect(page.getByText('Пароль устарел!')).toHaveCount(0);
+  for (let wrong = 0; wrong < 2; wrong++) {
+    await app.enterPassword('demo', 'wrong');
+    await app.answer('Неправильный логин или пароль', 'Ок');
+  }
+  // He leaves the phone alone before the answer comes.
+  await code.fill('12345');
+  const letIn = async () => (await bank.requests('rest/personal/client_info')).filter(({ status }) => status === 200);
+  const before = (await letIn()).length;
+  await bank.fault({ path: 'rest/personal/client_info', delay: 1000 });
+  await app.enterPassword();
+  await page.clock.runFor(301_000);
+  await expect.poll(async () => (await letIn()).length).toBe(before + 1);
   await app.enterPassword('demo', 'wrong');
   await app.answer('Неправильный логин или пароль', 'Ок');
 
