@@ -82,12 +82,12 @@ describe('by the clock', () => {
   it.each([
     [
       'dictated text for a touch: an iPhone tells of no key',
-      new InputEvent('beforeinput', { inputType: 'insertText' }),
+      new InputEvent('beforeinput', { inputType: 'insertText', bubbles: true }),
     ],
-    ['what TalkBack taps for a touch: nothing else of it reaches the app', new MouseEvent('click')],
+    ['what TalkBack taps for a touch: nothing else of it reaches the app', new MouseEvent('click', { bubbles: true })],
   ])('takes %s', async (_, event) => {
     await vi.advanceTimersByTimeAsync(4 * minute);
-    document.dispatchEvent(event);
+    document.body.dispatchEvent(event);
     await vi.advanceTimersByTimeAsync(4 * minute);
     expect(root).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(minute);
