@@ -52,6 +52,11 @@ const amount = (): FormControl<string | null> => new FormControl<string | null>(
 const amountField = (controlName: AmountName, title: string) =>
   paymentFormField({ title, controlName, type: 'amount', textMask: masks.amount, removeSpaces: true });
 
+const isIn =
+  (currency: unknown) =>
+  ({ currencyCode }: PickedProduct): boolean =>
+    sameCurrency(currencyCode, currency);
+
 const titles: Record<AmountName, string> = {
   writeOffAmount: 'Сумма к списанию',
   incomeAmount: 'Сумма к зачислению',
@@ -91,7 +96,8 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   protected readonly fieldsList = Object.values(this.#fields);
 
   readonly #writeOffId = signal<unknown>(undefined);
-  readonly #incomeId = signal<unknown>(undefined);
+  /** The product that the form is opened for, if any, and then the one in view. */
+  protected readonly incomeId = signal<string | undefined>(undefined);
 
   protected readonly writeOffCards = computed(() =>
     this.products.generateShortProductCards(this.data()?.writeOffProducts ?? []),
@@ -101,7 +107,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   readonly incomeCards = computed(() => incomeCardsFor(this.#allIncomeCards(), this.writeOffProduct()?.currencyCode));
   /** The product to credit, or the placeholder of an account that can be opened. */
   readonly incomeProduct = computed((): PickedProduct | undefined => {
-    const card = this.#chosen(this.incomeCards(), this.#incomeId());
+    const card = this.#chosen(this.incomeCards(), this.incomeId());
     return card && this.products.findProductById(this.data()?.incomeProducts ?? [], card.id);
   });
   readonly #placeholder = computed(() => this.data()?.newAccounts.find((account) => account === this.incomeProduct()));
@@ -188,21 +194,20 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
     const selected = this.selectedId();
     if (!template) return this.#writeOffId.set(selected);
     const { exchangeType, currencyCode, accId, corrAccId, currCode, payAmount, amount } = template;
-    const isMeant = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, currencyCode);
-    const isRuble = (product: PickedProduct): boolean => sameCurrency(product.currencyCode, '643');
+    const [isMeant, isRuble] = [isIn(currencyCode), isIn('643')];
     // "buy" and "sell" are the bank's view: it buys what the customer sells. The price that he has tapped is in rubles.
     if (exchangeType === 'buy') {
       this.#writeOffId.set(writeOffProducts.find(isMeant)?.id);
-      this.#incomeId.set(incomeProducts.find(isRuble)?.id);
+      this.incomeId.set(incomeProducts.find(isRuble)?.id);
     } else if (exchangeType === 'sell') {
       const payer = writeOffProducts.find(isRuble) ?? writeOffProducts.find((product) => !isMeant(product));
       this.#writeOffId.set(payer?.id);
-      this.#incomeId.set(incomeProducts.find(isMeant)?.id);
+      this.incomeId.set(incomeProducts.find(isMeant)?.id);
     } else {
-      this.#writeOffId.set(accId);
-      this.#incomeId.set(corrAccId);
       const debit = this.products.findProductById(writeOffProducts, accId);
       const credit = this.products.findProductById(incomeProducts, corrAccId);
+      this.#writeOffId.set(debit?.id);
+      this.incomeId.set(credit?.id);
       this.currencyExchangeForm.patchValue({ agreeRules: this.hasConsent() });
       if (!debit || !credit) return;
       const isDebit = sameCurrency(debit.currencyCode, currCode);
@@ -225,7 +230,7 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   }
 
   slideChanged(id: string, side: 'writeOffCards' | 'incomeCards'): void {
-    (side === 'writeOffCards' ? this.#writeOffId : this.#incomeId).set(id);
+    (side === 'writeOffCards' ? this.#writeOffId : this.incomeId).set(id);
   }
 
   override async onSubmit(): Promise<void> {

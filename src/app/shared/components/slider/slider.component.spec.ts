@@ -157,7 +157,7 @@ describe('SliderComponent', () => {
     expect(!!fixture.nativeElement.querySelector('.sliding')).toBe(slides);
   });
 
-  it('brings back the card that the list has lacked for a while', () => {
+  it('brings back the chosen card that the list has lacked for a while', () => {
     const inViewOf = (...lists: string[]): string =>
       lists
         .map((ids) => {
@@ -165,6 +165,8 @@ describe('SliderComponent', () => {
           return inView().join('');
         })
         .join('');
+    // Nobody has chosen the first one.
+    expect(inViewOf('BACD', 'ACD', 'ABCD', '')).toBe('BAA');
     host.initialId = 'C';
     expect(inViewOf('ABCD', 'ABD', 'BCD', 'ACD')).toBe('CACC');
     // The one that stands in for it may go, too.
@@ -178,6 +180,10 @@ describe('SliderComponent', () => {
     expect(inViewOf('ACD')).toBe('C');
     vi.advanceTimersByTime(10_000);
     expect(inViewOf('ABCD')).toBe('C');
+    // What he has chosen also outlives a list that is loaded anew.
+    drag(-200);
+    settle();
+    expect(inViewOf('', 'ABCD')).toBe('D');
   });
 
   it('tells screen readers the card that the customer has moved into view, and the one that replaces it', () => {

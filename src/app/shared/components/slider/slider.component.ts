@@ -101,8 +101,11 @@ export class SliderComponent<T extends SliderItem> {
   #move: ReturnType<typeof setTimeout> | undefined;
   /** Set while the customer may not have heard yet that another card has taken the place of the one in view. */
   #word: ReturnType<typeof setTimeout> | undefined;
-  /** The card whose place another one has taken, until he moves the carousel himself or leaves it with that other one. */
-  #missed: unknown;
+  /**
+   * The card that the customer has moved to, or else the one that the screen names: in view whenever the list has it.
+   * Another that has stood in for it for `heardMs` is chosen instead.
+   */
+  #chosen: unknown;
 
   constructor() {
     effect(() => {
@@ -131,8 +134,8 @@ export class SliderComponent<T extends SliderItem> {
     const items = this.#items();
     if (!items.length) return;
     const index = placeOf(id, items);
-    this.#missed = undefined;
     this.#show(index < 0 ? this.#initialIndex(items) : index, animate);
+    this.#choose();
   }
 
   /** One card on or back; 0 brings the card in view back into its place. */
@@ -148,24 +151,27 @@ export class SliderComponent<T extends SliderItem> {
     if (!by) return;
     clearTimeout(this.#word);
     this.#word = undefined;
-    this.#missed = undefined;
     this.current.update((current) => current + by);
+    this.#choose();
     this.#announce();
   }
 
   #take(slides: readonly T[]): void {
-    const known = this.#currentItem();
+    const before = this.#currentItem();
     this.#items.set(slides);
-    if (!slides.length) return;
-    const [missed, same] = [placeOf(this.#missed, slides), placeOf(known?.id, slides)];
-    const isBack = missed >= 0;
-    const isLost = !!known && same < 0 && !isBack;
-    if (isBack) this.#missed = undefined;
-    else if (isLost) this.#missed ??= known.id;
-    const index = [missed, same].find((place) => place >= 0) ?? this.#initialIndex(slides);
+    if (!slides.length) return clearTimeout(this.#word);
+    if (!before) this.#chosen ??= this.initialId();
+    const kept = [this.#chosen, before?.id].map((id) => placeOf(id, slides)).find((place) => place >= 0);
+    const index = kept ?? this.#initialIndex(slides);
+    const id = slides[index]?.id;
+    const isReplaced = !!before && id !== before.id;
     // The card that the screen names is there at once.
-    this.#show(index, isBack || (isLost && slides[index]?.id !== (this.initialId() ?? null)));
-    if (isBack || isLost || this.#word) this.#tellReplaced();
+    this.#show(index, isReplaced && id !== (this.initialId() ?? null));
+    if (isReplaced || this.#word) this.#tellReplaced();
+  }
+
+  #choose(): void {
+    this.#chosen = this.#currentItem()?.id;
   }
 
   /**
@@ -178,7 +184,7 @@ export class SliderComponent<T extends SliderItem> {
       this.#tell(this.#host.ariaLabel);
       this.#word = setTimeout(() => {
         this.#word = undefined;
-        this.#missed = undefined;
+        if (this.#chosen) this.#choose();
       }, heardMs);
     }, moveMs);
   }
