@@ -49,4 +49,11 @@ test('an account in a missing currency can be opened instead', async ({ app, ban
   await app.view.getByRole('button', { name: 'Открыть новый счет онлайн' }).click();
   await app.expectPage('product/new-product/account');
   expect(await bank.documents()).toEqual([]);
+
+  await app.view.locator('app-agree-rules .box').click();
+  await app.view.getByRole('button', { name: 'Открыть счет' }).click();
+  await app.confirm();
+  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await app.expectPage('payment/currency-exchange');
+  await expect(app.view.getByText('Сумма к зачислению, EUR').first()).toBeVisible();
 });

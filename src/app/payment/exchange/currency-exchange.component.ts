@@ -175,8 +175,12 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
       .subscribe();
   }
 
-  protected load(): Promise<ExchangeInitData> {
-    return this.#service.getInitData();
+  protected async load(): Promise<ExchangeInitData> {
+    const data = await this.#service.getInitData();
+    const offered = this.#placeholder();
+    // He may come back with the account that he was offered to open.
+    if (offered) this.incomeId.set(data.incomeProducts.find(isIn(offered.currencyCode))?.id);
+    return data;
   }
 
   protected open(data: ExchangeInitData): boolean {
