@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { finger } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -69,8 +70,17 @@ test('another bank’s request is paid from the account that the customer choose
   await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
   await app.expectPage('payment/sbp-transfer-pull');
   await expect(app.view.getByText('7710')).toBeInViewport({ ratio: 1 });
-  await app.view.getByRole('group').press('ArrowRight');
-  await expect(app.view.getByText('5526')).toBeInViewport({ ratio: 1 });
+  // The card before is pulled in at the edge, where a swipe leads back elsewhere, and would refuse the request.
+  const accounts = app.view.getByRole('group');
+  const hand = await finger(page);
+  await hand.down(accounts, 8);
+  await hand.move(220, 0);
+  await hand.up();
+  await expect(accounts.getByRole('status')).toContainText('6604');
+  for (const next of ['7710', '5526']) {
+    await accounts.press('ArrowRight');
+    await expect(accounts.getByRole('status')).toContainText(next);
+  }
   await button(page, 'Перевести').click();
   // What comes next can't load: an alert would seem to speak of the transfer.
   for (const part of ['doc_sbp_set_pull_banks/info/banks', 'connect_agree/check'])

@@ -27,9 +27,10 @@ export async function finger(page: Page) {
     await page.evaluate(() => new Promise(requestAnimationFrame));
   };
   return {
-    /** On the middle of the element, once it has come to rest; without one, where it was lifted. */
-    async down(element?: Locator): Promise<void> {
+    /** On the middle of the element, once it has come to rest, or at `x` there; without one, where it was lifted. */
+    async down(element?: Locator, x?: number): Promise<void> {
       if (element) at = await middleOf(element);
+      if (x !== undefined) at.x = x;
       await touch('touchStart');
     },
     async move(right: number, down: number): Promise<void> {

@@ -1,4 +1,4 @@
-/** What core has to find on the screen. The components that draw it, which core doesn't know, write it as `data-mark`. */
+/** What core and the shell find on the screen: the components that draw it write it as `data-mark`. */
 type Mark =
   /** The header's arrow. */
   | 'arrow'
@@ -8,6 +8,8 @@ type Mark =
   | 'button'
   /** Holds the buttons of a form. */
   | 'form-buttons'
+  /** What shows at the left edge of the screen is pulled in there: such a swipe doesn't lead back. */
+  | 'edge-pulls'
   /** Grey shapes: the page says by itself that it is loading. */
   | 'loading'
   /** Keys that answer each touch, however quickly one follows the other. */

@@ -73,6 +73,7 @@ const scrollEndMs = 120;
     }
   `,
   host: {
+    'data-mark': 'edge-pulls',
     role: 'radiogroup',
     '[attr.aria-label]': 'title() + spokenError()',
     '[class.invalid]': 'invalid()',
