@@ -96,6 +96,7 @@ test('another bank’s request is paid from the account that the customer choose
   const after = await bank.balances();
   expect([before[savings] - after[savings], before[current] - after[current]]).toEqual([0, 2500]);
   await button(page, 'Подтвердить').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Переводы без подтверждения');
   await app.confirm();
   await expect(page.getByText('Список обновлен')).toBeVisible();
   await button(page, 'Закрыть').click();

@@ -164,10 +164,20 @@ export class SbpSetPullBanksPage extends BasePage {
 
   protected async submit(): Promise<void> {
     const request = this.getSubmitData();
-    const ordered = await this.#flow.run({ request, create: () => this.#sbp.setPullBanks(request) });
+    const ordered = await this.#flow.run({
+      request,
+      create: () => this.#sbp.setPullBanks(request),
+      confirm: { preHeaderMessage: this.#words() },
+    });
     if (!ordered) return;
     await this.#modals.showModal(ModalSuccessfulPaymentComponent, { text: 'Список обновлен' });
     this.goHome();
+  }
+
+  /** The prompt for the transfer's code was there just before, and looks the same. */
+  #words(): string | undefined {
+    const bank = this.transferBank();
+    return bank && `Переводы без подтверждения\n${bank.memberNameRus}`;
   }
 
   protected getSubmitData(): Parameters<SbpService['setPullBanks']>[0] {
