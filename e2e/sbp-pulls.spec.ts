@@ -185,6 +185,21 @@ test('a request is told as sent when the network goes right after the bank’s a
   await app.expectPage('home');
 });
 
+test('where the bank has no transfers without confirmation, a paid request leads home', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
+  await bank.settings({ 'SBP/SET_PULL_BANKS': '0' });
+  await app.signIn();
+  await phone.play('openLink', 'https://sbp.example/auth/login/me2mepull/accept/9000001');
+  await button(page, 'Перевести').click();
+  await app.confirm();
+  await app.answer('Документ отправлен!', 'ОК');
+  await app.expectPage('home');
+});
+
 test('a request whose account is settled keeps it; one that was answered elsewhere lets the customer go', async ({
   app,
   bank,

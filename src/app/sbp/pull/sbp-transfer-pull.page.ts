@@ -5,6 +5,7 @@ import { filter } from 'rxjs';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
+import { ServerSettingsService } from '@app/core/settings/server-settings.service';
 import { readTotal } from '@app/core/utils/money';
 import { getArray, getDocSetting } from '@app/core/utils/values';
 import { paymentFormField } from '@app/documents/payment-form.types';
@@ -100,6 +101,7 @@ export class SbpTransferPullPage extends BasePage {
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
   readonly #seen = outcomeSeen();
+  readonly #settings = inject(ServerSettingsService);
   readonly #tellSent = tellsSent();
   readonly #unanswered = inject(UnansweredOrders);
 
@@ -213,8 +215,9 @@ export class SbpTransferPullPage extends BasePage {
     return this.#loader.during(asked).finally(release);
   }
 
-  /** Whether this bank may take money without asking. */
-  #askForNextTime(): Promise<boolean> {
+  /** Whether the other bank may take money without asking. Where this is switched off, he couldn't take it back. */
+  async #askForNextTime(): Promise<boolean> {
+    if (this.#settings.wasEnabledSetting('SERVICES/FL', 'SBP/SET_PULL_BANKS') === false) return false;
     const { sbpReceiverBankId: memberId = '', sbpReceiverBankName: memberNameRus = '' } = this.doc!;
     const transferBank = { memberId, memberNameRus, enabled: true };
     return this.#navigation.forward('other/sbp-set-pull-banks', { transferBank }).catch(() => false);
