@@ -7,7 +7,7 @@ import { type PaymentFormFieldSetup, paymentFormField } from '@app/documents/pay
 import { ModalPaymentFormComponent } from '@app/documents/shared/payment-form/modal-payment-form.component';
 
 interface Setting {
-  step?: number;
+  firstStep?: number;
   values?: Record<string, unknown>;
   isFooter?: boolean;
   closeOnOverlayClick?: boolean;

@@ -312,7 +312,6 @@ export class LookUps {
       // Below the BIK may stand the bank of one that the customer typed himself.
       if (isLocked) this.#fields[name].additionalInfo.set(undefined);
       this.#fields[name].fakeDsbl.set(isLocked);
-      this.#fields[name].onlyMainForm.set(isLocked);
     }
   }
 }

@@ -10,7 +10,7 @@ describe('ModalPaymentFormComponent', () => {
     ['.count', '.go'].map((part) => element.querySelector(`footer ${part}`)?.textContent.trim());
 
   it('names the step, and finishes on the last one', async () => {
-    const { element, tap, closed } = await openEditor(fields('a', 'b', 'c'), { step: 2 });
+    const { element, tap, closed } = await openEditor(fields('a', 'b', 'c'), { firstStep: 2 });
     expect(footer(element)).toEqual(['2 из 3', 'Продолжить']);
     await tap('Продолжить');
     expect(footer(element)).toEqual(['3 из 3', 'Готово']);
@@ -19,7 +19,7 @@ describe('ModalPaymentFormComponent', () => {
   });
 
   it('passes over what cannot be filled in, both ways', async () => {
-    const { editor, form, fields: records } = await openEditor(fields('a', 'b', 'c', 'd', 'e'), { step: 2 });
+    const { editor, form, fields: records } = await openEditor(fields('a', 'b', 'c', 'd', 'e'), { firstStep: 2 });
     form.controls['c'].disable();
     records[3].fakeDsbl.set(true);
     editor.takeStep('forward');
@@ -40,7 +40,7 @@ describe('ModalPaymentFormComponent', () => {
   });
 
   it('empties the field in view alone', async () => {
-    const { tap, form, closed } = await openEditor(fields('a', 'b'), { step: 2, values: { a: '1', b: '2' } });
+    const { tap, form, closed } = await openEditor(fields('a', 'b'), { firstStep: 2, values: { a: '1', b: '2' } });
     await tap('Сбросить');
     expect([form.value, form.controls['b'].touched, closed]).toEqual([{ a: '1', b: null }, true, ['clear']]);
   });
@@ -89,8 +89,30 @@ describe('ModalPaymentFormComponent', () => {
     expect(footer(element)).toEqual(['1 из 1', 'Готово']);
   });
 
+  it('stays with its field when the screen hides or shows one before it, and goes on from there', async () => {
+    const { element, fields: records, settle, tap } = await openEditor(fields('a', 'b', 'c', 'd'), { firstStep: 2 });
+    const inView = () => [footer(element)[0], element.querySelector('label')?.textContent];
+    records[0].isHidden.set(true);
+    await settle();
+    expect(inView()).toEqual(['1 из 3', 'b']);
+    await tap('Продолжить');
+    records[0].isHidden.set(false);
+    await settle();
+    expect(inView()).toEqual(['3 из 4', 'c']);
+  });
+
+  it('keeps the focus and the text of a line that the bank fills in and locks meanwhile', async () => {
+    const { element, fields: records, form, settle, tap, closed } = await openEditor(fields('a', 'b'));
+    form.controls['a'].setValue('Галина');
+    records[0].fakeDsbl.set(true);
+    await settle();
+    expect(document.activeElement).toBe(element.querySelector('.body'));
+    await tap('Сбросить');
+    expect([form.value, closed]).toEqual([{ a: 'Галина', b: null }, ['clear']]);
+  });
+
   it('leads back when the screen has taken the step away', async () => {
-    const { editor, fields: records, list } = await openEditor(fields('a', 'b', 'c', 'd'), { step: 4 });
+    const { editor, fields: records, list } = await openEditor(fields('a', 'b', 'c', 'd'), { firstStep: 4 });
     list.set(records.slice(0, 2));
     editor.takeStep('back');
     expect(editor.step()).toBe(2);

@@ -1,4 +1,4 @@
-import { Component, type Signal, afterRenderEffect, computed, effect, input, model } from '@angular/core';
+import { Component, type Signal, afterRenderEffect, computed, effect, input, linkedSignal } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { somethingCame } from '@app/core/navigation/deaf-place';
 import { ModalPaymentFormResult, type PaymentFormField } from '@app/documents/payment-form.types';
@@ -42,13 +42,20 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
   readonly formGroup = input.required<FormGroup>();
   /** All fields of the screen, as they are at any moment. */
   readonly fieldsList = input.required<Signal<readonly PaymentFormField[]>>();
-  /** Counts from 1. */
-  readonly step = model(1);
+  readonly firstStep = input(1);
   readonly sbp = input(false);
   readonly isFooter = input(true);
   readonly closeOnOverlayClick = input(true);
 
   protected readonly fields = computed(() => getFilteredFields(this.fieldsList()()));
+  /** Counts from 1. Follows its field when the screen shows or hides one before it: the customer may be typing there. */
+  readonly step = linkedSignal<readonly PaymentFormField[], number>({
+    source: this.fields,
+    computation: (fields, before) => {
+      const place = fields.findIndex((field) => field === before?.source[before.value - 1]);
+      return place < 0 ? (before?.value ?? this.firstStep()) : place + 1;
+    },
+  });
   /** As a list of one, so that each step gets a control of its own, also when the next field is of the same type. */
   protected readonly current = computed(() => this.fields().slice(this.step() - 1, this.step()));
   readonly #inView = computed(() => this.current().at(0));
@@ -64,7 +71,10 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
       somethingCame();
     });
     afterRenderEffect(() => {
-      if (this.#inView()) this.enterStep();
+      const field = this.#inView();
+      // A line that an answer of the bank has just filled in and locked loses the focus.
+      field?.fakeDsbl();
+      if (field) this.enterStep();
     });
   }
 
@@ -116,7 +126,7 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     if (this.closing() || control?.disabled) return;
     control?.markAsTouched();
     // Null; or the empty value with which a control begins that is never null.
-    control?.setValue(control.defaultValue);
+    if (!field?.fakeDsbl()) control?.setValue(control.defaultValue);
     this.close(ModalPaymentFormResult.CLEAR);
   }
 

@@ -94,11 +94,11 @@ export class PaymentFormComponent {
     if (result === ModalPaymentFormResult.CLEAR) this.clear.emit();
   }
 
-  readonly #edit = oneAtATime((step: number) =>
+  readonly #edit = oneAtATime((firstStep: number) =>
     this.#modals.showModal<ModalPaymentFormResult>(ModalPaymentFormComponent, {
       formGroup: this.formGroup(),
       fieldsList: this.formFieldsList,
-      step,
+      firstStep,
       sbp: this.sbp(),
       isFooter: this.isModalFooter(),
       closeOnOverlayClick: false,

@@ -76,7 +76,9 @@ export abstract class StepSheet<Result = never> {
    */
   protected enterStep(): void {
     const step = this.#host.querySelector<HTMLElement>('.slot:not([inert])') ?? this.#host.querySelector('.body');
-    if (!step || this.closing() || !this.#isInFront() || step.contains(document.activeElement)) return;
+    if (!step || this.closing() || !this.#isInFront()) return;
+    const focused = document.activeElement;
+    if (step.contains(focused) && !focused?.matches(':disabled')) return;
     const first = step.querySelector<HTMLElement>('input:enabled, h2, .pick:enabled') ?? step;
     if (!first.matches('input, button')) first.tabIndex = -1;
     first.focus({ preventScroll: true });
