@@ -140,12 +140,25 @@ describe('lists with search', () => {
     expect(element.querySelector('[role=status]')?.textContent).toBe(says ? 'Ничего не найдено' : undefined);
   });
 
-  it('shows the caption, holds the value, and keeps it while several fit', async () => {
-    const list: PaymentFormFieldSetup = { controlName: 'bank', type: 'invert-list-virtual-scroll', options };
+  it('shows the caption, holds the value, and drops it as soon as another name is typed', async () => {
+    const longer = { value: 4, caption: 'Северный банк развития' };
+    const list: PaymentFormFieldSetup = {
+      controlName: 'bank',
+      type: 'invert-list-virtual-scroll',
+      options: [...options, longer, { ...longer, value: 5 }],
+    };
     const { line, type, tap, value, rows } = await openEditor([list], { values: { bank: '2' } });
-    expect([line().value, rows()]).toEqual(['Северный банк', ['Северный банк']]);
-    await type('банк');
-    expect(value()).toBe('2');
+    expect([line().value, rows(), value()]).toEqual(['Северный банк', ['Северный банк'], '2']);
+    for (const [typed, held] of [
+      ['Северный банк', '2'],
+      ['северный бан', null],
+      ['северный банк', '2'],
+      ['Северный банк развития', null],
+      ['банк', null],
+    ]) {
+      await type(typed!);
+      expect([typed, value()]).toEqual([typed, held]);
+    }
     await tap('Банк (Юг)');
     expect([line().value, value()]).toEqual(['Банк (Юг)', '3']);
   });
@@ -175,6 +188,11 @@ describe('phones and suggestions', () => {
     searchValue,
     searchText: caption.toLowerCase().replaceAll(' ', ''),
   });
+  /** As an Android phone's keyboard does: past the mask. */
+  const compose = (line: HTMLInputElement, text: string): void => {
+    line.value = text;
+    line.dispatchEvent(new InputEvent('input', { inputType: 'insertCompositionText', bubbles: true }));
+  };
   const phone: PaymentFormFieldSetup = {
     controlName: 'phone',
     type: 'autocomplete',
@@ -219,8 +237,7 @@ describe('phones and suggestions', () => {
     ['+7 (770) 123-45678', '+7 (701) 234-5678'],
   ])('finds the second code also where the keyboard composes its text: %s', async (composed, shown) => {
     const { line, settle } = await openEditor([phone]);
-    line().value = composed;
-    line().dispatchEvent(new InputEvent('input', { inputType: 'insertCompositionText', bubbles: true }));
+    compose(line(), composed);
     await settle();
     expect(line().value).toBe(shown);
   });
@@ -232,12 +249,15 @@ describe('phones and suggestions', () => {
     expect(line().value).toBe('+992931234567');
   });
 
-  it('looks for a name without telling the form, and takes the number of the contact', async () => {
-    const { type, tap, value, rows, line } = await openEditor([phone]);
+  it('takes the number of the contact who is found by name, and drops it as soon as another name is typed', async () => {
+    const { type, tap, value, rows, line, settle } = await openEditor([phone]);
     await type('лина к');
     expect([rows(), value()]).toEqual([['Галина Ким'], null]);
     await tap('Галина');
     expect([line().value, value()]).toEqual(['+7 (912) 100-0074', '+7(912)100-0074']);
+    compose(line(), 'п');
+    await settle();
+    expect([line().value, rows(), value()]).toEqual(['п', ['Пётр'], null]);
   });
 
   it('puts the country code in front, and hands a picked number to the screen', async () => {

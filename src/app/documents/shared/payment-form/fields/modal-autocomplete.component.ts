@@ -101,7 +101,14 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
         options.filter((one) => fits(byCode ? one.displayValue : one.caption, typed) || fits(one.value, typed)),
       );
     }
-    if (send && !phone?.byName) this.#take(text, false);
+    if (!send) return;
+    if (!phone?.byName) {
+      this.#take(text, false);
+      return;
+    }
+    // The one who is sought isn't the one whose number stood there. As long as he is sought, nothing is missing.
+    this.send(null);
+    this.control.markAsUntouched();
   }
 
   protected override pick({ value = '', onPick }: PaymentFormOption): void {

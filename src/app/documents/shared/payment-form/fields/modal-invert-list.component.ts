@@ -1,4 +1,5 @@
 import { Component, computed, effect, signal, untracked } from '@angular/core';
+import { folded } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { type OptionValue, optionsOf } from '../options';
 import { beginsWith, cleaned, contains, maskOf, masked } from './field-text';
@@ -84,10 +85,16 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
         ? options.filter(({ caption, value }) => fits(caption, typed) || fits(value, typed))
         : options;
       this.offer(field.type === 'invert-list' ? matches.slice(0, field.listLength || 15) : matches);
-      if (!text || !matches.length) this.#value = null;
-      else if (send && matches.length === 1) this.#value = matches[0]?.value ?? null;
+      // The one that was chosen before isn't meant any more.
+      if (send) this.#value = (text && this.#meant(matches, typed)?.value) ?? null;
     }
     if (send) this.change();
+  }
+
+  /** The only option that fits; of several the one whose whole name stands there. */
+  #meant(matches: readonly PaymentFormOption[], typed: string): PaymentFormOption | undefined {
+    const named = matches.length > 1 ? matches.filter(({ caption }) => folded(caption) === folded(typed)) : matches;
+    return named.length > 1 ? undefined : named[0];
   }
 
   /** A row was tapped. */
