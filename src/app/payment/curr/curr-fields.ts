@@ -22,7 +22,7 @@ const fields = {
   corrAccNumber: { title: 'Счёт получателя', ...number, textMask: masks.account },
   corrCardNumber: { title: 'Номер карты получателя', ...number, textMask: masks.card, cardScan: 'primary' },
   corrFullname: { title: 'Наименованиe бенефициара', type: 'input' },
-  corrBankBik: { title: 'БИК банка получателя', type: 'bik', maxLength: 9 },
+  corrBankBik: { title: 'БИК банка получателя', type: 'bik', textMask: { mask: masks.code, longest: 9 } },
   corrCountryCode: { ...code },
   corrPlace: { title: 'Населённый пункт', type: 'input' },
   corrAddress: { title: 'Адрес', type: 'input' },

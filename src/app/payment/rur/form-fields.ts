@@ -83,7 +83,12 @@ export function getFormFields(
       },
       { controlName: 'factDocnum', title: 'Номер документа фактического плательщика', type: 'input', isHidden: true },
     ),
-    ...when(direction === 1, { controlName: 'corrBankBik', title: 'БИК банка получателя', type: 'bik', maxLength: 9 }),
+    ...when(direction === 1, {
+      controlName: 'corrBankBik',
+      title: 'БИК банка получателя',
+      type: 'bik',
+      textMask: upTo(9, masks.code),
+    }),
     ...when(direction === 1 && budget, {
       controlName: 'corrBankRuAccId',
       title: 'Кор. счет банка получателя',

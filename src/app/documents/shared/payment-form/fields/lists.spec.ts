@@ -10,7 +10,7 @@ import { openEditor } from '../../../../../testing/step-editor';
 const banks = (...biks: string[]): BankRecord[] => biks.map((bik) => ({ bik, name: `Банк ${bik}` }));
 
 describe('search by BIK', () => {
-  const bik: PaymentFormFieldSetup = { controlName: 'bik', type: 'bik', maxLength: 9 };
+  const bik: PaymentFormFieldSetup = { controlName: 'bik', type: 'bik', textMask: { mask: masks.code, longest: 9 } };
   const directory = (answer: (text: string) => Promise<BankRecord[]>) => ({
     getBankBiks: vi.fn(answer),
     showBank: vi.fn((bank: BankRecord, field: { additionalInfo: { set(rows: unknown[]): void } }) =>

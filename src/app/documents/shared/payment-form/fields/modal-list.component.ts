@@ -1,7 +1,6 @@
 import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { UserDataService } from '@app/core/customer/user-data.service';
-import { masks } from '@app/core/utils/masks';
 import type { BankRecord } from '@app/core/customer/user-data.types';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { type OptionValue, optionsOf } from '../options';
@@ -37,7 +36,7 @@ const searches = new WeakMap<AbstractControl, object>();
       [invalid]="invalid()"
       [mask]="mask()"
       [keypad]="field.numberKeyboard && !bikmode() ? 'digits' : 'text'"
-      [maxLength]="bikmode() ? undefined : field.maxLength()"
+      [maxLength]="field.maxLength()"
       (typed)="type($event)"
       (entered)="setFocus(true)"
       (left)="setFocus(false, $event)"
@@ -64,10 +63,7 @@ export class ModalListComponent extends ModalFieldBase<string> {
   protected readonly bikTip = 'Введите 9 цифр номера БИК или название банка-получателя';
   protected readonly value = signal('');
   protected readonly bikmode = computed(() => this.field().type === 'bik');
-  /** A BIK that is pasted takes the place of the one in the line, which has no room for another. */
-  protected readonly mask = computed(() =>
-    this.bikmode() ? { mask: masks.code, longest: this.field().maxLength() } : maskOf(this.field()),
-  );
+  protected readonly mask = computed(() => maskOf(this.field()));
   /** Every bank of the latest search. */
   protected readonly bankInfo = signal<readonly BankRecord[]>([]);
   protected readonly showBikLength = computed(() => this.bankInfo().length > shownAtOnce);
