@@ -189,6 +189,38 @@ it("keeps all of a template's payee when a slip in his IBAN is corrected", async
   expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD', corrBankPlace: null });
 });
 
+describe('the account that the payee has at the intermediary bank', () => {
+  const route = { intermediaryBankSwift: 'AAAAXX44', intermediaryBankName: 'FOURTH', corrIbanIntermediary: '7' };
+  const none = { intermediaryBankSwift: null, intermediaryBankName: null, corrIbanIntermediary: null };
+
+  it.each<[string, CurrFormValue, CurrFormValue]>([
+    ['stays for a branch of his bank', { corrBankSwift: 'AAAAXX22XXX' }, route],
+    ['goes with another bank', { corrBankSwift: 'AAAAXX33' }, none],
+    ['goes with a saved payee at another bank', { corrIban: 'XX1' }, none],
+    ['stays for another payee at his bank', { corrIban: 'XX9' }, route],
+  ])('%s, and comes back with it', async (_, changed, now) => {
+    await open(1, { corrIban: 'XX7', corrBankSwift: 'AAAAXX22', ...route });
+    await enter(changed);
+    expect(value()).toMatchObject(now);
+    await enter({ corrBankSwift: 'AAAAXX2' });
+    await enter({ corrBankSwift: 'AAAAXX22' });
+    expect(value()).toMatchObject(route);
+  });
+
+  it('goes also when the customer has entered it, unless he has done so since', async () => {
+    await open(1);
+    await enter({ ...route, corrBankSwift: 'AAAAXX22' });
+    expect(value()).toMatchObject(route);
+    await enter({ corrBankSwift: 'AAAAXX3' });
+    expect(value()).toMatchObject(none);
+    await enter({ corrIbanIntermediary: '8' });
+    await enter({ corrBankSwift: 'AAAAXX33' });
+    expect(value()).toMatchObject({ ...none, corrIbanIntermediary: '8' });
+    await enter({ corrIban: 'XX1' });
+    expect(value()).toMatchObject(none);
+  });
+});
+
 it('looks up the payee, and drops his name and bank when the number changes', async () => {
   await open(2);
   const [first, second] = ['1', '2'].map((digit) => digit.repeat(20));

@@ -48,6 +48,15 @@ type Apply = () => void;
 
 export const wholeNumber: Partial<Record<CurrControl, number>> = { corrAccNumber: 20, corrCardNumber: 16 };
 const shortestSwiftSearch = 3;
+/** The intermediary bank, and the account that the payee's bank has there. */
+const route = [
+  'intermediaryBankSwift',
+  'intermediaryBankName',
+  'intermediaryBankCountryCode',
+  'intermediaryBankPlace',
+  'intermediaryBankAddress',
+  'corrIbanIntermediary',
+] as const satisfies readonly CurrControl[];
 export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 export const text = (value: unknown): string => String(value ?? '');
 
@@ -70,6 +79,10 @@ export class LookUps {
   /** The payee of the template, until a saved one is chosen in his place. */
   readonly #kept = new FilledIn();
   #keptIban = '';
+  /** The routes to the banks that have been named, by the code of the bank. */
+  readonly #routes = new Map<string, readonly CurrFormValue[CurrControl][]>();
+  /** The bank that is known to be the payee's, and whose route stands in the form. */
+  #bank = '';
   readonly #banks: Record<BankKind, FilledIn> = { corr: new FilledIn(), intermediary: new FilledIn() };
   /** Set while a saved beneficiary is filled in: his bank comes with him, so no search starts. */
   #isFilling = false;
@@ -97,9 +110,7 @@ export class LookUps {
   /** The look-up that owns this control's value, so that the value is cleared when another payee or bank is named. */
   ownerOf(name: CurrControl): FilledIn | undefined {
     if (this.#shown.direction() !== 1) return /^corr(Fullname|BankBik)$/.test(name) ? this.#recipient : undefined;
-    // The intermediary bank serves the bank of this payee alone.
-    if (/^(corr(Fullname|CountryCode|Place|Address|BankSwift|IbanIntermediary)|intermediaryBankSwift)$/.test(name))
-      return this.#kept;
+    if (/^corr(Fullname|CountryCode|Place|Address|BankSwift)$/.test(name)) return this.#kept;
     const [, kind] = /^(corr|intermediary)Bank(?!Swift)/.exec(name) ?? [];
     return this.#banks[kind as BankKind];
   }
@@ -110,6 +121,7 @@ export class LookUps {
    */
   watch(countries: readonly Country[]): void {
     this.#keptIban = text(this.#form.controls.corrIban.value);
+    this.#takeRoute(true);
     this.#onChange('corrIban', (iban) => this.onCorrIbanChange(iban));
     for (const kind of ['corr', 'intermediary'] as const) {
       this.#onChange(`${kind}BankSwift`, (swift) => this.onSwiftChange(kind, swift, countries));
@@ -207,6 +219,7 @@ export class LookUps {
 
   onSwiftChange(kind: BankKind, swift: string, countries: readonly Country[]): Promise<Apply> | undefined {
     this.#banks[kind].takeOut();
+    if (kind === 'corr') this.#takeRoute();
     const known = this.#swifts[kind].find((bank) => bank.swift === swift);
     if (known) {
       this.setSwift(kind, known, countries);
@@ -234,6 +247,7 @@ export class LookUps {
 
   setSwift(kind: BankKind, { name, countryCode, place, address }: SwiftBank, countries: readonly Country[]): void {
     const { controls } = this.#form;
+    if (kind === 'corr') this.#takeRoute(true);
     const bank = this.#banks[kind];
     bank.put(controls[`${kind}BankName`], name);
     bank.put(controls[`${kind}BankCountryCode`], this.#currService.getCountryCodeBySwift(countries, countryCode));
@@ -264,6 +278,25 @@ export class LookUps {
     bank.put(controls.corrBankPlace, known.bankPlace);
     bank.put(controls.corrBankAddress, known.bankAddress);
     this.#isFilling = false;
+    this.#takeRoute(true);
+  }
+
+  /** A route leads to one bank alone: it leaves the form together with that bank, and comes back with it. */
+  #takeRoute(isKnown = false): void {
+    const { controls } = this.#form;
+    // The letters behind these name a branch.
+    const bank = text(controls.corrBankSwift.value).slice(0, 8);
+    if (bank === this.#bank) return;
+    const entered = route.map((name) => controls[name].value);
+    if (this.#bank) this.#routes.set(this.#bank, entered);
+    const kept = this.#routes.get(bank);
+    // What the customer has entered since the last bank went stays.
+    if (this.#bank || (kept && !entered.some(Boolean))) {
+      this.#isFilling = true;
+      for (const [place, name] of route.entries()) controls[name].setValue(kept?.[place] ?? null);
+      this.#isFilling = false;
+    }
+    this.#bank = kept || isKnown ? bank : '';
   }
 
   /** Looks up the owner of the number. The name and bank that are found hold for this number only. */
