@@ -11,10 +11,17 @@ test('a provider found by search: a step back, a refused account, the rules, and
   const form = new Payment(page, app);
   await app.signIn();
   const before = await bank.balances();
+  const name = 'ТСЖ «Лесная, 14»';
+  // Such a name can be told from others by its end alone.
+  await page.route('**/payment_services/search*', async (route) => {
+    const response = await route.fetch();
+    const long = `Товарищество собственников жилья многоквартирных домов Северного округа города Заречного ${name}`;
+    await route.fulfill({ response, body: (await response.text()).replaceAll(name, long) });
+  });
   await app.go('terminal/all', { group: 'all', name: 'Услуги' });
   await app.view.getByPlaceholder('Поиск').fill('Лесная');
   await page.keyboard.press('Enter');
-  await app.view.getByText('ТСЖ «Лесная, 14»').click();
+  await app.view.getByText(name).click();
 
   const account = 'Номер лицевого счёта';
   await form.fill(account, '000000000');
@@ -36,6 +43,7 @@ test('a provider found by search: a step back, a refused account, the rules, and
   await further.click();
   await app.answer('Ошибка сервера', 'ОК');
   await further.click();
+  await expect(form.row('Услуга')).toHaveText(name);
   await expect(form.row(account)).toHaveText('007-133-418');
   await form.pay();
 

@@ -251,8 +251,13 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const ordered = { id: entries.get('ID'), isPaid: false };
     this.#ordered = ordered;
     const state: ConfirmPaymentState = {
-      // A favourite may come here without a form that showed the account.
-      details: [...payerRow(account), ...serviceDetails(answer)],
+      details: [
+        // A favourite may come here without a form that showed the account.
+        ...payerRow(account),
+        // The header cuts a long name, whose end may tell it from others.
+        ...(serviceName ? [{ name: 'Услуга', value: serviceName }] : []),
+        ...serviceDetails(answer),
+      ],
       totalAmount: {
         name: 'Итого с учетом комиссии',
         value: readTotal(entries.get('AMOUNT_ALL'), entries.get('AMOUNT'), entries.get('COMISSION_AMOUNT')),

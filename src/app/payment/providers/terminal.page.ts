@@ -45,7 +45,7 @@ export interface PaymentsTerminalConfig {
       } @else if (items.hasValue()) {
         @for (item of items.value(); track item.type + item.id) {
           <app-icon-list-item
-            truncate
+            whole
             icon="balance-wallet"
             [image]="item.image"
             [title]="item.title"

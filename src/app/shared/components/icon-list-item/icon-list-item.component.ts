@@ -41,7 +41,10 @@ export class IconListItemComponent {
   readonly tip = input<string | null>();
   /** What the row stands for. */
   readonly type = input<string>();
-  /** Cuts a title that needs more than two lines. */
+  /**
+   * Cuts a title that needs more than two lines.
+   * @spare
+   */
   readonly truncate = input(false, { transform: booleanAttribute });
   /** Shows a title of any length: its end may tell it from others. */
   readonly whole = input(false, { transform: booleanAttribute });
