@@ -288,21 +288,24 @@ describe('phones and suggestions', () => {
     expect([russia.value(), picked]).toEqual(['+7(905)000-0000', ['+79050000000']]);
   });
 
-  it('offers every country until the customer starts typing', async () => {
+  it('offers every country until the customer starts typing, and holds none but a whole one', async () => {
     const country: PaymentFormFieldSetup = {
       controlName: 'country',
       type: 'autocomplete',
       fieldType: 'otherCountryCode',
       fullListWhenOpen: true,
+      onlyOptions: true,
       options: [
         { caption: 'Беларусь', value: 'Беларусь', displayValue: '+375' },
         { caption: 'Армения', value: 'Армения', displayValue: '+374' },
       ],
     };
-    const { rows, type, element } = await openEditor([country], { values: { country: 'Армения' } });
-    expect(rows()).toHaveLength(2);
+    const { rows, type, element, value } = await openEditor([country], { values: { country: 'Армения' } });
+    expect([rows().length, value()]).toEqual([2, 'Армения']);
     await type('75');
-    expect([rows(), element.querySelector('.note')?.textContent]).toEqual([['Беларусь'], '+375']);
+    expect([rows(), element.querySelector('.note')?.textContent, value()]).toEqual([['Беларусь'], '+375', null]);
+    await type('беларусь');
+    expect(value()).toBe('Беларусь');
   });
 
   it('sends every character where the screen finds the options itself', async () => {

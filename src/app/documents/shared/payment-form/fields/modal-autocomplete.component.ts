@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { conformToMask, isForeign } from '@app/core/utils/masks';
 import { formatClipboardPhone, hasCodeTwice, isRussianCode, withCodeOnce } from '@app/core/utils/phones';
-import { removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
+import { folded, removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { FieldNotesComponent } from './field-notes.component';
 import { beginsWith, cleaned, contains, masked } from './field-text';
@@ -102,13 +102,16 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
       );
     }
     if (!send) return;
-    if (!phone?.byName) {
+    if (field.onlyOptions) {
+      const named = options.find(({ value }) => folded(value) === folded(text));
+      this.send(named ? String(named.value) : null);
+    } else if (phone?.byName) {
+      // The one who is sought isn't the one whose number stood there. As long as he is sought, nothing is missing.
+      this.send(null);
+      this.control.markAsUntouched();
+    } else {
       this.#take(text, false);
-      return;
     }
-    // The one who is sought isn't the one whose number stood there. As long as he is sought, nothing is missing.
-    this.send(null);
-    this.control.markAsUntouched();
   }
 
   protected override pick({ value = '', onPick }: PaymentFormOption): void {
