@@ -10,6 +10,8 @@ interface OperationKind {
   readonly sbp?: true;
   /** Brings money in. */
   readonly incoming?: true;
+  /** Gives money back: it comes in, too, but bears no plus. */
+  readonly returned?: true;
   /** In place of the words that come with the document. */
   readonly title?: string;
   /** In place of the subcategory of the spending statistics. */
@@ -74,6 +76,7 @@ const kinds = {
     key: 'sbpIncomingDisputeDocument',
     actions: printable,
     sbp: true,
+    returned: true,
     title: incomingDispute,
     subcategory: incomingDispute,
   },

@@ -123,6 +123,7 @@ it.each([undefined, 'false', 'true'])(
       statistic: [
         category(1, 100, { a: [known, fresh(100, { tranCode: '7' }), fresh(50), fresh(9000, { tranStatus: '2' })] }),
         category(2, 0, { b: [fresh(50), fresh(30, { tranType: 'doc_sbp_request_pull' })] }),
+        category(3, 0, { c: [fresh(10, { tranType: 'incoming_dispute_sbp' })] }),
       ],
     });
     const seen = () => [
@@ -142,7 +143,13 @@ it.each([undefined, 'false', 'true'])(
     service.selectGroup('1');
     expect(service.activeGroup()?.amount).toBe(150);
     service.setDirection('incomes');
-    expect(seen()).toEqual([['+30'], [[30, 1, 100]]]);
+    expect(seen()).toEqual([
+      ['+30', '10'],
+      [
+        [30, 1, 75],
+        [10, 1, 25],
+      ],
+    ]);
   },
 );
 

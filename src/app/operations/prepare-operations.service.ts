@@ -146,12 +146,13 @@ export class PrepareOperationsService {
     const { tranCode, amountCurr, amountRur, isTranDebit } = transaction;
     const [tranType, datasourceExtRef] = [text(transaction.tranType), text(transaction.datasourceExtRef)];
     const { corrId, corrName, corrDictName, description, address, geoLatitude, geoLongitude } = transaction;
-    const { incoming = false, ofSubscription, subcategory: ownCategory, sbp, hidesProduct } = kindOf(tranType);
+    const kind = kindOf(tranType);
+    const incoming = !!kind.incoming;
     // Of what has just been ordered the bank may tell no direction yet, or the wrong one.
     const isFresh = datasourceExtRef === latestDocuments && (incoming || !!amountCurr);
-    const debit = isFresh ? !incoming : isTruthy(isTranDebit);
+    const debit = isFresh ? !incoming && !kind.returned : isTruthy(isTranDebit);
     const partner = corrDictName || corrName || description || '';
-    const name = ofSubscription ? subscription(transaction) : partner;
+    const name = kind.ofSubscription ? subscription(transaction) : partner;
     const picture = this.#picture(transaction.corrImageRef) ?? subcategory.image.image ?? category.image.image;
     const image = (): OperationImage =>
       operationImage(category.image.icon, transaction.corrColor || this.takeNextColor('transactionColor'), picture);
@@ -181,14 +182,14 @@ export class PrepareOperationsService {
         datasourceExtRef,
         trGroupString: tranCode ? `${tranCode} ${datasourceExtRef}` : undefined,
       },
-      isSBP: !!sbp,
-      hideTitle: !!hidesProduct,
+      isSBP: !!kind.sbp,
+      hideTitle: !!kind.hidesProduct,
       debit,
-      credit: isFresh ? incoming : isLogical(isTranDebit) && !debit,
+      credit: (isFresh || isLogical(isTranDebit)) && !debit,
       status: text(transaction.tranStatus),
       category,
       subcategory,
-      subcategoryName: ownCategory ?? subcategory.name,
+      subcategoryName: kind.subcategory ?? subcategory.name,
       group: {
         id: [category.id, subcategory.id, corrId || corrName, debit ? 'debit' : 'credit'].join('-'),
         name: partner,
