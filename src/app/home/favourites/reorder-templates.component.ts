@@ -1,4 +1,4 @@
-import { CdkDrag, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
+import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
 import { afterNextRender, Component, effect, inject, Injector, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -24,7 +24,7 @@ import { TemplatesListItemComponent } from './templates-list-item.component';
       cdkDropList
       cdkDropListLockAxis="y"
       [cdkDropListAutoScrollStep]="7"
-      (cdkDropListDropped)="move($event.previousIndex, $event.currentIndex)"
+      (cdkDropListDropped)="drop($event)"
     >
       @for (template of templates().slice(0, drawn()); track template.id; let place = $index) {
         <app-templates-list-item cdkDrag cdkDragBoundary=".rows" [template]="template">
@@ -87,17 +87,18 @@ export class ReorderTemplatesComponent {
     });
   }
 
-  protected move(from: number, to: number): void {
-    const templates = [...this.templates()];
-    moveItemInArray(templates, from, to);
-    this.templates.set(templates);
+  protected drop({ previousIndex, currentIndex, item }: CdkDragDrop<unknown>): void {
+    this.#move(previousIndex, currentIndex);
+    // Who lets go while the list still scrolls would see only a part of the row.
+    const show = (): void => item.element.nativeElement.scrollIntoView({ block: 'nearest' });
+    afterNextRender(show, { injector: this.#injector });
   }
 
   protected step(from: number, by: number, button: HTMLElement): void {
     const { name } = this.templates()[from]!;
     const to = from + by;
     if (!this.templates()[to]) return;
-    this.move(from, to);
+    this.#move(from, to);
     const follow = (): void => {
       // A row that moves in the document loses the focus. What is said before that comes back would be cut short.
       button.focus();
@@ -120,5 +121,11 @@ export class ReorderTemplatesComponent {
     } catch (error) {
       await this.#alerts.showFailure(error);
     }
+  }
+
+  #move(from: number, to: number): void {
+    const templates = [...this.templates()];
+    moveItemInArray(templates, from, to);
+    this.templates.set(templates);
   }
 }
