@@ -154,7 +154,7 @@ export const cardToCard: Area = (bank) => {
       if (refused.has(id)) throw new Refusal('Банк карты отклонил операцию');
       const { accId, corrAccId, corrToken } = body as Transfer;
       const amount = kopecks(body.amount);
-      const subcategory = accId && corrAccId ? 'Себе' : undefined;
+      const subcategory = corrAccId ? 'Себе' : undefined;
       const entry = { details: 'Перевод с карты на карту', subcategory, document: { id, docType } };
       if (accId) {
         const account = tokensOf(customer).find(({ token }) => token === corrToken)?.account;

@@ -21,8 +21,11 @@ export const creditPayments: Area = (bank) => {
       // Whether the money suffices turns out only when it moves.
       check: ({ accId, corrAccId, exchangeAmount }: CreditPayment, customer) => {
         customer.product(accId);
-        if (customer.product(corrAccId).productType !== 'credit') throw new Refusal('Кредит не найден');
-        if (kopecks(exchangeAmount) > customer.balance(corrAccId)) throw new Refusal('Сумма больше остатка долга');
+        const { productType, balance, creditInformation } = customer.product(corrAccId);
+        if (productType !== 'credit') throw new Refusal('Кредит не найден');
+        // The last payment is the debt with its interest.
+        const most = Math.max(kopecks(balance), kopecks(creditInformation?.nextPaymentAmount));
+        if (kopecks(exchangeAmount) > most) throw new Refusal('Сумма больше остатка долга');
       },
     },
     execute: ({ id, docType, body }, customer) => {

@@ -71,17 +71,14 @@ export const newDeposits: Area = (bank) => {
       const order = body as Opening;
       const { caption, percentValue, progressiveRates, paymentPercentSchedule, ...terms } = programme(order);
       const days = order.progValidDay ?? terms.validDay;
-      customer.spend(order.accId, kopecks(order.amount), {
-        details: `Открытие вклада «${caption}»`,
-        subcategory: 'Вклады',
-        document: { id, docType },
-      });
+      const entry = { details: `Открытие вклада «${caption}»`, subcategory: 'Вклады', document: { id, docType } };
+      customer.spend(order.accId, kopecks(order.amount), entry);
       const deposit = makers(customer.person).deposit({
         id,
         last: id.slice(-4),
         info: caption,
         currency: currencyOf(terms),
-        balance: order.amount.toFixed(2),
+        originalAmount: order.amount.toFixed(2),
         interestRate: String(percentValue ?? [progressiveRates].flat()[0]?.rate),
         beginDate: day(0),
         ...(days && { closeDate: day(days), endDate: day(days), periodDeposit: String(days) }),
@@ -95,6 +92,7 @@ export const newDeposits: Area = (bank) => {
       });
       const last = customer.products.findLastIndex(({ productType }) => productType === 'deposit');
       customer.products.splice(last + 1, 0, deposit);
+      customer.receive(id, kopecks(order.amount), entry);
     },
   });
 };

@@ -102,6 +102,7 @@ export const transfers: Area = (bank) => {
         { accId, amount: kopecks(amount), account },
         {
           details: body.description || 'Перевод в рублях',
+          subcategory: body.corrInn === customer.person.inn ? 'Себе' : undefined,
           partner: payeeName(body),
           commission: fee(body),
           document: { id, docType },

@@ -15,7 +15,7 @@ export interface Terms {
   amount: number;
   percent: number;
   months: number;
-  /** How many payments have been made before the app was installed. */
+  /** How many payments had been made when the demo bank started. */
   paid: number;
   /** The day of the month on which the customer pays. */
   day: number;
