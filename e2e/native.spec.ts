@@ -93,11 +93,22 @@ const troubles: Record<string, Partial<NativePhone>> = {
   'the keystore is busy': { strictKey: 'busy' },
 };
 
-test('who has the app read to him is not locked out after five minutes', async ({ page, app, native }) => {
+test('who has the app read to him can choose a date, and is not locked out after five minutes', async ({
+  page,
+  app,
+  native,
+}) => {
   await page.clock.install();
   await app.signInFirstTime();
   await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
   native.readsAloud = true;
+  await app.go('operations', undefined, 'root');
+  await page.getByRole('button', { name: 'За 3 месяца' }).click();
+  await page.getByRole('button', { name: 'Выбрать период' }).click();
+  // By a tap on its middle.
+  await page.getByRole('combobox', { name: 'День' }).click();
+  await page.getByRole('button', { name: 'Отмена' }).click();
+  await app.go('home', undefined, 'root');
   // The phone needs a moment for each answer.
   for (let minute = 0; minute < 10; minute++) await page.clock.runFor(60_000);
   await app.expectPage('home');

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/common';
 import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { formatLongDate, monthNames, revertFormatDateDMY, twoDigits } from '@app/core/utils/dates';
+import { screenReader } from '@app/platform/screen-reader';
 import { ModalComponent } from '../modal/modal.component';
 
 type DayPart = 'day' | 'month' | 'year';
@@ -53,8 +54,16 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
                 </ion-picker-column-option>
               }
             </ion-picker-column>
-            <!-- In place of the wheel for screen readers, which can't turn it, and for keys. A finger goes through. -->
-            <select #list [attr.aria-label]="wheel.label" (change)="turn(wheel.part, list.value)">
+            <!--
+              In place of the wheel for screen readers, which can't turn it, and for keys. A finger goes through, unless
+              a reader is on: it may open the list by a tap on its middle.
+            -->
+            <select
+              #list
+              [class.read-aloud]="isReadAloud.value()"
+              [attr.aria-label]="wheel.label"
+              (change)="turn(wheel.part, list.value)"
+            >
               @for (option of wheel.options; track option) {
                 <option [value]="option" [selected]="option === wheel.value">
                   {{ textOf(wheel.part, option, true) }}
@@ -127,6 +136,11 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
       appearance: none;
       pointer-events: none;
     }
+    .read-aloud {
+      inset: 0;
+      height: 100%;
+      pointer-events: auto;
+    }
   `,
 })
 export class DatePickerComponent {
@@ -148,6 +162,8 @@ export class DatePickerComponent {
     const [time] = /\d\d:\d\d/.exec(this.value() ?? '') ?? [new Date().toTimeString()];
     return { hour: Number(time.slice(0, 2)), minute: Number(time.slice(3, 5)) };
   });
+
+  protected readonly isReadAloud = resource({ loader: () => screenReader.isOn() });
 
   /** The day, where more than the wheel just turned had to change: there is no 31 February. */
   protected readonly corrected = signal('');
