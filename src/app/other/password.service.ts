@@ -50,12 +50,13 @@ export const holds = {
 
 /** What a password must have where the bank's rule is on. */
 const demands: readonly [rule: keyof PasswordRules, what: string, isMet: (text: string) => boolean][] = [
-  ['usePasswordDifferentRegister', 'символов разного регистра', (text) => holds.lower(text) && holds.upper(text)],
   ['usePasswordDigits', 'букв', holds.letter],
+  ['usePasswordDifferentRegister', 'строчных букв', holds.lower],
+  ['usePasswordDifferentRegister', 'заглавных букв', holds.upper],
+  ['usePasswordDifferentLanguage', 'русских букв', holds.cyrillic],
+  ['usePasswordDifferentLanguage', 'латинских букв', holds.latin],
   ['usePasswordDigits', 'цифр', holds.digit],
   ['usePasswordSpecChar', 'специальных символов', holds.special],
-  ['usePasswordDifferentLanguage', 'символов кириллицы', holds.cyrillic],
-  ['usePasswordDifferentLanguage', 'символов латиницы', holds.latin],
 ];
 
 /** Whether the text has only allowed symbols. A bank lists them, "abc!", or writes them as in a pattern: "a-z\d!". */
@@ -96,7 +97,9 @@ export class PasswordService {
     const minLength = Number(rules.passwordMinLength || 0);
     if (text && text.length < minLength) return `Пароль слишком короткий. Минимальная длина в символах: ${minLength}`;
     const missing = demands.filter(([rule, , isMet]) => isTrue(rules[rule]) && !isMet(text)).map(([, what]) => what);
-    if (missing.length) return `Пароль слишком простой. Не хватает ${missing.join(', ')}`;
+    // Who lacks capitals needn't read that he lacks letters.
+    const told = missing.filter((what) => !missing.some((other) => other.endsWith(` ${what}`)));
+    if (told.length) return `Пароль слишком простой. Не хватает ${told.join(', ')}`;
     if (this.#isOldPassword(text, rules)) return 'Пароль уже использовался ранее';
     const allowed = rules.passwordAllowedSymbols;
     if (allowed && !consistsOf(text, allowed)) return `Пароль должен содержать только символы "${allowed}"`;
