@@ -53,6 +53,8 @@ describe('a masked text', () => {
     ['passport in the field of its series', masks.passportSeries, '40 12 № 118203', '4012'],
     ['passport in the field of its number', masks.passportNumber, '40 12 118203', '118203'],
     ['series of an old passport', masks.passportSeries, 'XII-АП', 'XII-АП'],
+    ["series of a child's certificate, begun", masks.passportSeries, '1-', '1-'],
+    ["number of a foreigner's paper", masks.passportNumber, 'AB 1234567890', 'AB 1234567890'],
   ])('%s', (_, mask, text, shown) => {
     expect(conformToMask(text, mask)).toBe(shown);
     // Shown once more it stays as it is, and the field agrees, but for the comma of a sum.

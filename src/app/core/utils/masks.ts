@@ -89,6 +89,12 @@ export function onlyNumber(text: string, fits: (length: number) => boolean): str
 const ungrouped = (text: string): string =>
   /\p{L}/u.test(text) ? (onlyNumber(text, (length) => length >= 20) ?? text) : removeAllButNumbers(text);
 
+/** Blanks group the digits of a paper. Its other signs belong to it: "1-АБ", "12/345". */
+const paper = (text: string): string => (/[^\d\s\p{Cf}]/u.test(text) ? text : removeAllButNumbers(text));
+
+/** How a passport writes its series and its number: "40 12 № 118203". */
+const wholePassport = /^\s*(\d\d)\s*(\d\d)[^\d\p{L}]*(\d{6})\s*$/u;
+
 export const groupThousands = (digits: string, separator: string): string =>
   digits.replace(/\B(?=(\d{3})+$)/g, () => separator);
 
@@ -111,9 +117,10 @@ export const masks = {
   long: numberMask({ thousands: ' ' }),
   freeNumber: numberMask({ leadingZeros: true }),
   code: ungrouped,
-  // The passport itself writes "40 12 118203". Copied as a whole, it gives each of the two fields its part.
-  passportSeries: (text: string) => ungrouped(text).replace(/^(\d{4})\d{6}$/, '$1'),
-  passportNumber: (text: string) => ungrouped(text).replace(/^\d{4}(\d{6})$/, '$1'),
+  paper,
+  // Copied as a whole, a passport gives each of the two fields its part.
+  passportSeries: (text: string) => paper(text).replace(wholePassport, '$1$2'),
+  passportNumber: (text: string) => paper(text).replace(wholePassport, '$3'),
 };
 
 const limitedAmount = numberMask({ thousands: ' ', decimals: 2, integerDigits: 10 });

@@ -7,7 +7,7 @@ import type { AdditionalCardDocType } from './additional-card.types';
 export const textControl = (...validators: ValidatorFn[]): FormControl<string | null> =>
   new FormControl<string | null>(null, validators);
 
-const { required, minLength } = Validators;
+const { required, minLength, maxLength } = Validators;
 const wholePhone = minLength('+7(999)999-9999'.length);
 
 /** The person for whom the card is. The bank's names mislead: first comes the surname, then the given name. */
@@ -22,8 +22,8 @@ export const thirdPersonForm = () =>
     thirdPersonBirthdate: textControl(ptDateValidator),
     thirdPersonBirthplace: textControl(required),
     thirdPersonDocCode: textControl(),
-    thirdPersonDocser: textControl(),
-    thirdPersonDocnum: textControl(required),
+    thirdPersonDocser: textControl(maxLength(10)),
+    thirdPersonDocnum: textControl(required, maxLength(15)),
     thirdPersonDocdate: textControl(ptDateValidator),
     thirdPersonDocorgan: textControl(required),
     thirdPersonDocorgancode: textControl(minLength(6)),
@@ -84,7 +84,7 @@ export const thirdPersonFields = (docTypes: readonly AdditionalCardDocType[]): P
     controlName: 'thirdPersonDocnum',
     type: 'input',
     title: 'Номер',
-    textMask: { mask: masks.code, longest: 15 },
+    textMask: { mask: masks.paper, longest: 15 },
   }),
   paymentFormField({ controlName: 'thirdPersonDocdate', title: 'Дата выдачи', ...date }),
   paymentFormField({ controlName: 'thirdPersonDocorgan', type: 'input', title: 'Кем выдан' }),
