@@ -169,12 +169,18 @@ test('a settled sum that is too high for the account says so', async ({ app }) =
   await expect(button(app, 'Оплатить')).toBeDisabled();
 });
 
-test('a code with requisites fills the ruble transfer', async ({ app, phone }) => {
+test('a code with requisites fills the ruble transfer, also when the scanner takes it for Japanese', async ({
+  app,
+  phone,
+}) => {
+  const account = 'PersonalAcc=40702810900000012345|BIC=044525999|Sum=150000';
   await app.signIn();
   await app.go('payments', undefined, 'root');
-  await scan(app, phone, 'ST00012|Name=ООО Маяк|PersonalAcc=40702810900000012345|BIC=044525999|Sum=150000');
+  await scan(app, phone, `ST00011|Name=������|${account}`);
+  await app.answer('недостаточно данных', 'OK');
+  await scan(app, phone, `ST00011|Name=ﾎﾎﾎ ﾌﾀﾟﾊ|${account}`);
   await app.expectPage('rur');
-  await expect(app.view.getByText('ООО Маяк')).toBeVisible();
+  await expect(app.view.getByText('ООО МАЯК')).toBeVisible();
   await expect(app.view.getByText('1 500,00')).toBeVisible();
 });
 

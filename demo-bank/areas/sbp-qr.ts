@@ -63,8 +63,9 @@ export const sbpQr: Area = (bank) => {
     }
     if (chargeCodes[link]) return document('doc_invoice_qr_sbp', chargeCodes[link]);
     if (refused[link]) throw new Refusal('Код нельзя оплатить', { errorCode: refused[link] });
-    if (link.startsWith('ST00012|')) {
+    if (/^ST0001[12]\|/.test(link)) {
       const { Name, PersonalAcc, BIC, PayeeINN, Purpose, Sum } = requisites(link);
+      if (!Name || !PersonalAcc || !BIC) throw new Refusal('Не хватает реквизитов', { errorCode: '3102' });
       return {
         docs: {
           docType: 'doc_pay_transfer_rur',

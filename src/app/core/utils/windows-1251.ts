@@ -11,3 +11,34 @@ export function decodeBytes(text: string): string {
     return code === 152 ? '\ufffd' : decoder.decode(Uint8Array.of(code));
   }).join('');
 }
+
+/**
+ * The text of a scanned code, whichever way the scanner has read its bytes. A value that has lost a letter is left out:
+ * half of a personal account would be somebody else's.
+ */
+export const readScanned = (text: string): string =>
+  decodeBytes(
+    undoJapanese(text)
+      // Right before the next key it was the "|" that got lost with a letter.
+      .replace(/\ufffd(?=[a-z]+=)/gi, '\ufffd|')
+      .replace(/=[^|]*\ufffd[^|]*/g, '='),
+  );
+
+/**
+ * Android's scanner guesses how a code is written, and takes the Windows-1251 of many bills for Japanese: one sign then
+ * stands for a letter, or for two characters, such as the last letter of a name and the "|" behind it. This gives back
+ * their bytes as single characters. Of pairs that Japanese doesn't have, only "\ufffd" is left.
+ */
+function undoJapanese(text: string): string {
+  if (!/[\p{Script=Han}\p{Script=Katakana}]/u.test(text)) return text;
+  const codes: number[][] = [];
+  for (let first = 0x82; first < 0xf0; first++) {
+    if (first > 0xa0 && first < 0xe0) codes.push([first]);
+    else for (let second = 0x40; second < 0xfd; second++) codes.push([first, second]);
+  }
+  const lines = Uint8Array.from(codes.flatMap((code) => [...code, 10]));
+  const signs = new TextDecoder('shift_jis').decode(lines).split('\n');
+  const bytes = new Map(codes.map((code, index) => [signs[index], String.fromCharCode(...code)]));
+  bytes.delete('\ufffd');
+  return Array.from(text, (char) => bytes.get(char) ?? char).join('');
+}

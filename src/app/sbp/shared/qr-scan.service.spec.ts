@@ -60,6 +60,26 @@ describe('QrScanService', () => {
     expect([path, Object.keys(state)]).toEqual([route, keys]);
   });
 
+  const bill = 'ST00011|Name=ООО "МАЯК"|PersonalAcc=407|LastName=Зинина|PersAcc=А1|Sum=5';
+  it.each([
+    ['whole', bill, bill],
+    ['byte by byte', 'ST00011|Name=ÎÎÎ "ÌÀßÊ"|PersonalAcc=407|LastName=Çèíèíà|PersAcc=À1|Sum=5', bill],
+    ['as Japanese', 'ST00011|Name=ﾎﾎﾎ "ﾌﾀﾟﾊ"|PersonalAcc=407|LastName=ﾇ竟竟烟PersAcc=ﾀ1|Sum=5', bill],
+    [
+      'as Japanese, which hasn’t all of its letters',
+      'ST00011|Name=ﾎﾎﾎ "ﾌﾀﾟﾊ"|PersonalAcc=407|LastName=ﾏ珞�黥FirstName=ﾊ頏齏�PersAcc=ﾀ1|Sum=5',
+      'ST00011|Name=ООО "МАЯК"|PersonalAcc=407|LastName=|FirstName=|PersAcc=А1|Sum=5',
+    ],
+    [
+      'without its letters, because of a dash',
+      'ST00011|Name=��� � "����"|PersonalAcc=407|LastName=������|PersAcc=�1|Sum=5',
+      'ST00011|Name=|PersonalAcc=407|LastName=|PersAcc=|Sum=5',
+    ],
+  ])('knows what is certain of a bill that the scanner has read %s', async (_, text, expected) => {
+    scan(text);
+    expect(await service.scan(here)).toBe(expected);
+  });
+
   it('says of a code that isn’t active yet why it can’t be paid', async () => {
     post.mockResolvedValue({ docs: { docType: 'doc_sbp_transferbyqrcode', status: 'UPDATE', message: 'Позже' } });
     await service.openQRScanner(here);

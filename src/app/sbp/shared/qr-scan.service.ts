@@ -5,7 +5,7 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
-import { decodeBytes } from '@app/core/utils/windows-1251';
+import { readScanned } from '@app/core/utils/windows-1251';
 import { ScannedCodes, usedUp } from '@app/documents/shared/scanned-codes';
 import { cameraRefused, qrScanner } from '@app/platform/qr-scanner';
 import { AlertsService } from '@app/core/alerts/alerts.service';
@@ -44,7 +44,7 @@ export class QrScanService {
   /** The text of one code; empty when the customer closes the scanner or refuses the camera, or there is none. */
   async scan(here: ReturnType<typeof untilLeft>): Promise<string> {
     try {
-      return decodeBytes(await here(qrScanner.scan()));
+      return readScanned(await here(qrScanner.scan()));
     } catch (error) {
       console.debug('No code was scanned', error);
       // The phone asks him only once: without a word the button would seem dead from then on.
