@@ -2,7 +2,7 @@ import { Refusal, type Area } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
-import { chargeCodes, codedCharges } from '../data/charge-codes.ts';
+import { chargesByCode, museumCodes } from '../data/charge-codes.ts';
 import { scannedShop, shops } from '../data/sbp.ts';
 import { openOf } from './charges.ts';
 import { bindingsOf } from './sbp-bindings.ts';
@@ -56,12 +56,12 @@ export const sbpQr: Area = (bank) => {
     const document = (docType: string, fields: object) => ({
       docs: { ...fields, ...create(docType, fields), status: 'new' },
     });
-    if (codedCharges[link]) {
-      const [charge] = openOf(bank, customer, [codedCharges[link]]);
+    if (chargesByCode[link]) {
+      const [charge] = openOf(bank, customer, [chargesByCode[link]]);
       if (!charge) throw usedUp();
       return { docs: { ...charge, docType: 'doc_invoice' } };
     }
-    if (chargeCodes[link]) return document('doc_invoice_qr_sbp', chargeCodes[link]);
+    if (museumCodes[link]) return document('doc_invoice_qr_sbp', museumCodes[link]);
     if (refused[link]) throw new Refusal('Код нельзя оплатить', { errorCode: refused[link] });
     if (/^ST0001[12]\|/.test(link)) {
       const { Name, PersonalAcc, BIC, PayeeINN, Purpose, Sum } = requisites(link);

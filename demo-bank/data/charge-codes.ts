@@ -13,10 +13,10 @@ const museum = {
 };
 
 /** Charges by the text of their QR codes. */
-export const codedCharges: Readonly<Record<string, Charge>> = { 'https://qr.gov.example/POSHLINA': stateDuties()[0] };
+export const chargesByCode: Readonly<Record<string, Charge>> = { 'https://qr.gov.example/POSHLINA': stateDuties()[0] };
 
 /** What else a code may ask to be paid to the state: the scan makes a document of it. */
-export const chargeCodes: Readonly<Record<string, object>> = {
+export const museumCodes: Readonly<Record<string, object>> = {
   'https://qr.gov.example/BILET': {
     ...museum,
     uin: '05478040000000540118',
