@@ -2,6 +2,7 @@ import { Component, inject, signal, viewChild } from '@angular/core';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { untilLeft } from '@app/core/navigation/until-left';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
@@ -62,6 +63,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
   readonly #alerts = inject(AlertsService);
   readonly #interruptions = inject(Interruptions);
   readonly #navigation = inject(NavigationService);
+  readonly #here = untilLeft();
   readonly #inView = this.#navigation.watchView();
   readonly #tellSent = tellsSent();
 
@@ -115,7 +117,9 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
       });
       const isOpen = await opening.catch(() => false);
       // The browser's back button also ends the opening where this page refuses the step.
-      if (!isOpen && (await this.#interruptions.whenFree()) && this.#inView()) await this.#tellSent(id, 'payments');
+      if (isOpen) return;
+      const isDue = this.#interruptions.whenFree().then((isFree) => isFree && this.#inView());
+      if (await this.#here(isDue)) await this.#tellSent(id, 'payments');
       return;
     }
     this.repeat.set({ docType: state.docType, docModel: template as RepeatRecord['docModel'] });
