@@ -111,25 +111,24 @@ describe('PaymentDetailsComponent', () => {
   describe('by QR code', () => {
     const payment = { type: 'sbp-qr', create, params: { id: '1' }, confirmText: 'Оплатить' };
 
-    it.each([
-      ['its own text', { errorCode: 3011, errorText: 'Код уже оплачен' }, 'Код уже оплачен'],
-      ['the general one', { errorCode: 5, errorText: 'Сбой' }, 'Нельзя оплатить по этому QR-коду.'],
-    ])('shows a code that cannot be paid with %s', async (_, failure, expected) => {
-      create.mockRejectedValue(failure);
+    it('shows why a code cannot be paid in place of the payment', async () => {
+      create.mockRejectedValue({ errorCode: 3011, errorText: 'Код уже оплачен' });
       const { pay, text } = show({ ...payment, details: [{ name: 'Магазин', value: 'Книги' }] });
       await pay();
-      expect(text()).toContain(expected);
+      expect(text()).toContain('Код уже оплачен');
       expect(text()).not.toContain('Магазин');
       await pay();
       expect([create.mock.calls.length, root.mock.lastCall]).toEqual([1, ['payments']]);
     });
 
-    it('does not report a code as unpayable when the connection was lost', async () => {
-      const lost = new Error('no connection');
-      create.mockRejectedValueOnce(lost);
+    it.each([
+      ['the connection was lost', new Error('no connection')],
+      ['the account is short of money', { errorCode: '2001', errorText: 'Недостаточно средств' }],
+    ])('does not report a code as unpayable when %s', async (_, failure) => {
+      create.mockRejectedValueOnce(failure);
       const { completed, pay } = show(payment);
       await pay();
-      expect(showFailure).toHaveBeenCalledWith(lost, 'ОК');
+      expect(showFailure).toHaveBeenCalledWith(failure, 'ОК');
       await pay();
       expect(completed).toHaveBeenCalledOnce();
     });

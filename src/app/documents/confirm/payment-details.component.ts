@@ -3,7 +3,6 @@ import type { ApiErrorBody } from '@app/core/api/api.types';
 import { confirmCancel } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillic, okLatin } from '@app/core/utils/button-texts';
-import { failureText } from '@app/core/utils/errors';
 import { readDecimal } from '@app/core/utils/money';
 import { SbpLogoComponent } from '@app/shared/components/sbp-logo/sbp-logo.component';
 import { AmountComponent } from '@app/shared/components/amount/amount.component';
@@ -17,8 +16,6 @@ import type { PaymentDetailItem } from '@app/core/utils/payment-details.types';
 import type { Attachment, ConfirmPaymentState, PaymentKind, SbpSubSettings } from '../documents.types';
 import { DocumentFlow } from '../shared/document-flow';
 import type { OrderedDocument, OrderFailure } from '../shared/document-flow.types';
-
-const codeIsUseless = 'Нельзя оплатить по этому QR-коду.\n Отсканируйте другой QR-код или\n оплатите другим способом';
 
 /** What the customer is about to pay, and the button that does it. */
 @Component({
@@ -154,10 +151,9 @@ export class PaymentDetailsComponent {
     await this.#alerts.showInfoAlert(`Платеж не выполнен, но счет привязан: ${shop} может списывать с него деньги.`);
   }
 
-  #tell({ error, step, byBank }: OrderFailure): unknown {
+  #tell({ error, text, step, byBank }: OrderFailure): unknown {
     if (step === 'confirm') return this.#alerts.showFailure(error);
-    if (this.type() !== 'sbp-qr' || !byBank) return this.#alerts.showFailure(error, okCyrillic);
-    const isTold = String((error as ApiErrorBody).errorCode) === '3011';
-    return this.qrError.set(isTold ? failureText(error, codeIsUseless) : codeIsUseless);
+    const isOfCode = this.type() === 'sbp-qr' && byBank && String((error as ApiErrorBody).errorCode) === '3011';
+    return isOfCode ? this.qrError.set(text) : this.#alerts.showFailure(error, okCyrillic);
   }
 }

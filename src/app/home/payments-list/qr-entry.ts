@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { isSilent } from '@app/core/api/silent-errors';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { isTruthy } from '@app/core/utils/values';
+import { codeIsUseless } from '@app/documents/shared/scanned-codes';
 import { existedBinding } from '@app/sbp/shared/existed-binding';
 import { QrScanService } from '@app/sbp/shared/qr-scan.service';
 import type { QrDataResponse, SbpQrUpdateState } from '@app/sbp/sbp.types';
@@ -20,7 +21,6 @@ interface FoundCode extends QrDataResponse {
 }
 
 const marked = { cssClass: 'sbp-alert' };
-const noPayment = 'Нельзя оплатить по этому QR-коду. Отсканируйте другой QR-код или оплатите другим способом';
 const noBinding =
   'Нельзя осуществить привязку счета. Функциональность подписок к ТСП доступна участникам СБП, которые уже предоставили своим клиентам возможность оплаты по QR-коду';
 
@@ -39,19 +39,21 @@ export class QrEntry {
   async getDataFromQRCode(text: string, switches: CatalogueSwitches): Promise<void> {
     const sbpQr = text.includes(linkHosts.sbpQr);
     const sbpSub = text.includes(linkHosts.sbpSubscription);
-    if (sbpQr && !switches['SBP/TRANSFER_BY_QRCODE']) return this.#scan.showAlert(noPayment, marked);
+    if (sbpQr && !switches['SBP/TRANSFER_BY_QRCODE']) return this.#scan.showAlert(codeIsUseless, marked);
     if (sbpSub && !switches['SBP/LINK_PAY']) return this.#scan.showAlert(noBinding, marked);
     const base64QR = this.#scan.encode(text);
-    const errorText = sbpQr ? noPayment : noBinding;
+    const errorText = sbpQr ? codeIsUseless : noBinding;
     try {
       const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
       await this.#open(found, { base64QR, type: sbpQr ? 'qr' : 'sub', errorText });
     } catch (error) {
       if (isSilent(error)) return;
-      if (sbpQr || sbpSub) await this.#scan.showRefusal(error, errorText);
-      else if (String((error as { errorCode?: unknown } | null)?.errorCode) !== '3121')
-        await this.#scan.showAlert(this.#scan.getErrorMessage(error));
-      else await this.#scan.showAlert('Истек срок действия QR', { header: 'Операция неуспешна!', ...marked });
+      if (sbpQr || sbpSub) return this.#scan.showRefusal(error, errorText);
+      const isUsedUp = String((error as { errorCode?: unknown } | null)?.errorCode) === '3121';
+      await this.#scan.showAlert(
+        this.#scan.getErrorMessage(error),
+        isUsedUp ? { header: 'Операция неуспешна!', ...marked } : {},
+      );
     }
   }
 

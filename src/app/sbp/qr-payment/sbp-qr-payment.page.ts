@@ -310,10 +310,8 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
       totalAmount: totalAmount && (commission ? totalAmount : { ...totalAmount, name: `Итого ${withoutFee}` }),
       params,
       create: (bound) =>
-        this.#scans.complete(
-          params.id,
-          (id) => this.#sbp.updateSbpQrDoc({ ...params, id, ...(bound && { isLinkPay: true }) }),
-          { hidesWords: true },
+        this.#scans.complete(params.id, (id) =>
+          this.#sbp.updateSbpQrDoc({ ...params, id, ...(bound && { isLinkPay: true }) }),
         ),
       ...(isBound && {
         bind: () => this.#sbp.createSbpSub(this.#utils.prepareSubData(source, template, binding)),

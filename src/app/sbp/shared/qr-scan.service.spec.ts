@@ -98,7 +98,8 @@ describe('QrScanService', () => {
 
   it.each([
     [3102, 'В QR-коде содержится недостаточно данных для оплаты'],
-    ['3121', 'Произошла ошибка. Попробуйте выполнить операцию позднее'],
+    ['3121', 'Нельзя оплатить по этому QR-коду. Прежде чем платить другим способом, проверьте историю операций'],
+    ['5', 'Произошла ошибка. Попробуйте выполнить операцию позднее'],
   ])('tells why a code can’t be paid: %s', async (errorCode, subHeader) => {
     post.mockRejectedValue({ errorCode, errorText: 'Отказ' });
     await service.openQRScanner(here);
@@ -119,6 +120,6 @@ describe('QrScanService', () => {
     post.mockResolvedValue(answer);
     await service.openQRScanner(here);
     expect(forward).not.toHaveBeenCalled();
-    expect(showAlert.mock.lastCall![0].subHeader).toContain('недостаточно данных');
+    expect(showAlert.mock.lastCall![0].subHeader).toContain('проверьте историю операций');
   });
 });

@@ -6,7 +6,7 @@ import type { untilLeft } from '@app/core/navigation/until-left';
 import { okLatin } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
 import { readScanned } from '@app/core/utils/windows-1251';
-import { ScannedCodes, usedUp } from '@app/documents/shared/scanned-codes';
+import { codeIsUseless, ScannedCodes } from '@app/documents/shared/scanned-codes';
 import { cameraRefused, qrScanner } from '@app/platform/qr-scanner';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import type { AlertOptions } from '@app/core/alerts/alerts.types';
@@ -18,6 +18,7 @@ const failures: Readonly<Record<string, string | undefined>> = {
   '3100': 'Оплата по данному QR-коду временно недоступна',
   '3101': 'Не удалось просканировать QR-код. Пожалуйста, попробуйте ещё раз',
   '3102': 'В QR-коде содержится недостаточно данных для оплаты',
+  '3121': codeIsUseless,
 };
 
 /** From a QR code before the camera to the screen that pays it. */
@@ -35,7 +36,7 @@ export class QrScanService {
     try {
       const base64QR = this.encode(text);
       const document = await here(this.getDocumentByBase64(base64QR));
-      await this.open(document, { base64QR, type: 'qr', errorText: this.getErrorMessage(undefined) });
+      await this.open(document, { base64QR, type: 'qr', errorText: codeIsUseless });
     } catch (error) {
       if (!isSilent(error)) await this.showAlert(this.getErrorMessage(error));
     }
@@ -101,7 +102,6 @@ export class QrScanService {
   }
 
   getErrorMessage(error: unknown): string {
-    if (error === usedUp) return usedUp.errorText;
     const { errorCode } = (error ?? {}) as ApiErrorBody;
     return failures[String(errorCode)] ?? 'Произошла ошибка. Попробуйте выполнить операцию позднее';
   }
@@ -111,7 +111,7 @@ export class QrScanService {
    */
   showRefusal(error: unknown, refusal: string): Promise<void> {
     if (!isAnswer(error)) return this.#alerts.showFailure(error);
-    return this.showAlert(error === usedUp ? usedUp.errorText : refusal, { cssClass: 'sbp-alert' });
+    return this.showAlert(refusal, { cssClass: 'sbp-alert' });
   }
 
   showAlert(text: string, more: Pick<AlertOptions, 'header' | 'cssClass'> = {}): Promise<void> {
