@@ -130,13 +130,19 @@ test('biometric sign-in is switched on and off only by who knows the PIN', async
   await app.answer('Ошибка подключения к серверу.', 'OK');
   await expect(entry).toBeVisible();
   await bank.mend();
-  await app.enterPin('2748');
-  await app.answer('Неправильный ПИН-код', 'Ок');
-  await app.expectPage('pin');
-  await app.enterPin();
-  await app.expectPage('home');
-
-  await app.go('other/settings');
+  for (const isKnown of [false, true]) {
+    // The bank may know him by a cookie, and then takes any PIN.
+    if (isKnown) await bank.fault({ path: 'rest/personal/client_info', status: 200, body: { id: '1' } });
+    await app.enterPin('2748');
+    await app.answer('Неправильный ПИН-код', 'Ок');
+    await app.expectPage('pin');
+    await app.enterPin();
+    await app.expectPage('home');
+    await app.go('other/settings');
+    await byFinger.click();
+    await expect(entry).toBeVisible();
+  }
+  await phone.play('back');
   for (const on of [true, false, true]) {
     await expect(byFinger).toBeChecked({ checked: !on });
     await byFinger.click();

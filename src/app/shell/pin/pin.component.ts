@@ -59,6 +59,8 @@ const offerTitles = {
   biometric: 'Вход по отпечатку',
 };
 
+const wrongPin = 'Неправильный ПИН-код';
+
 const usualLength = 4;
 
 const backwards: RootOptions = { animated: true, animationDirection: 'back' };
@@ -384,6 +386,8 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     } catch (error) {
       return () => this.#loginError(error);
     }
+    // Below the window the app goes on asking, and by the cookies of those answers the bank might take any PIN.
+    if (this.mode() && pin !== (await this.#auth.getUserPassword())) return () => this.#lockOut();
     return this.loginSuccess(pin, client);
   }
 
@@ -442,15 +446,23 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
     if (!error || isSilent(error)) return;
     if (isFailedRequest(error)) {
       if (wasKept && isWrongSecret(error)) await this.#turnFingerprintOff();
-      // Behind the window the app still knows the right PIN, by which the bank would forget the wrong ones.
-      if (this.mode() && isWrongSecret(error)) await this.#lock.reAuthenticate(true);
-      if (this.#alerts.showRefusal(error, 'Неправильный ПИН-код')) return;
+      if (this.mode() && isWrongSecret(error)) return this.#lockOut();
+      if (this.#alerts.showRefusal(error, wrongPin)) return;
     }
     if (!online) {
       await this.#alerts.showNoNetwork();
     } else {
       await this.#alerts.showConnectionFailure(error);
     }
+  }
+
+  /**
+   * For a wrong PIN in a window. The app still knows the right one there, and its next request with that would make the
+   * bank forget the wrong ones.
+   */
+  async #lockOut(): Promise<void> {
+    await this.#lock.reAuthenticate(true);
+    await this.#alerts.show({ header: 'Ошибка авторизации', subHeader: wrongPin });
   }
 
   async #attemptsExhausted(): Promise<void> {
