@@ -115,7 +115,7 @@ describe('ChatService', () => {
     expect([await unread(), scripts]).toEqual([null, []]);
   });
 
-  it('has new credentials after each sign-in, and keeps the count until the new widget tells its own', async () => {
+  it('has new credentials after each sign-in, also for a tab bar that stays', async () => {
     const counts: unknown[] = [];
     service.getUnread().subscribe((count) => counts.push(count));
     await unread();
@@ -124,18 +124,12 @@ describe('ChatService', () => {
     token = 'second';
     TestBed.inject(CustomerSession).resumed$.next();
     expect(first.destroyed).toBe(true);
-    expect(await unread()).toBe(3);
+    expect(await unread()).toBe(0);
     await service.getChat(true);
     expect(Widget.made.map(({ customer }) => customer)).toEqual(['first', 'second', 'second']);
     first.handlers['unread'](4);
     Widget.made[1].handlers['unread'](5);
-    expect(counts).toEqual([0, 3, 3, 5]);
-
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    TestBed.inject(CustomerSession).resumed$.next();
-    await vi.advanceTimersByTimeAsync(5000);
-    vi.useRealTimers();
-    expect(counts).toEqual([0, 3, 3, 5, 5, 0]);
+    expect(counts).toEqual([0, 3, 0, 0, 5]);
   });
 
   it('makes no chat of credentials that were asked for before the sign-in', async () => {

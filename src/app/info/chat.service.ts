@@ -8,8 +8,6 @@ import { addScript } from '@app/core/utils/add-script';
 import { AttachmentService } from '@app/core/utils/attachment.service';
 import type { ChatHandle, ChatSettings, ChatWidget } from './chat.types';
 
-const silenceMs = 3000;
-
 /** The chat with the bank: an outside service whose widget is loaded when the bank has one. */
 @Injectable({ providedIn: 'root' })
 export class ChatService {
@@ -31,7 +29,7 @@ export class ChatService {
   readonly #containers = new WeakSet<Element>();
 
   constructor() {
-    this.#session.ended$.subscribe(() => this.#unread$.next(0));
+    this.#outdated$.subscribe(() => this.#unread$.next(0));
   }
 
   /**
@@ -83,20 +81,11 @@ export class ChatService {
       DOMIdentifier: 'ion-nav',
       mode: 'mobile',
     });
-    if (counts) this.#count(chat, () => !outdated.closed);
+    if (counts) chat.on('unread', (count) => outdated.closed || this.#unread$.next(count));
     // The widget puts its container into the page by itself.
     await new Promise((resolve) => setTimeout(resolve, 1));
     if (!counts) outdated.unsubscribe();
     return { chat, el: this.#newContainer() };
-  }
-
-  #count(chat: ChatWidget, isCurrent: () => boolean): void {
-    // Until it has told its number, the one from before the lock stands. Of none it may say nothing.
-    const silence = setTimeout(() => isCurrent() && this.#unread$.next(0), silenceMs);
-    chat.on('unread', (count) => {
-      clearTimeout(silence);
-      if (isCurrent()) this.#unread$.next(count);
-    });
   }
 
   /** The container that has just come, or the one that all widgets share. */
