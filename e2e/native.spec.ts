@@ -220,7 +220,7 @@ for (const system of ['android', 'ios'] as const) {
       };
       if (system === 'android') {
         native.hasGoogle = false;
-        await expectNoPushes(/^PUSH-уведомления.*Нет сервисов Google/);
+        await expectNoPushes(/^PUSH-уведомления.*Нужны сервисы Google/);
         native.hasGoogle = true;
       }
       await native.leaveOutPushes();
