@@ -497,13 +497,16 @@ test.describe('on an iPhone', () => {
     await app.answer(question, 'Да');
     await expect.poll(() => done('registration_device')).toBe(1);
     await signInAnew('demo');
-    await app.expectPage('home');
+    await expect.poll(() => done('registration_device'), 'his own phone is registered again').toBe(2);
+    expect(await done('unsubscribe_device')).toBe(1);
+
+    await bank.fault({ path: 'rest/personal/notify/xmpp/unsubscribe_device', status: 502 });
     await signInAnew('second');
     await app.answer(question, 'Нет');
     await app.expectPage('rfcl/notification');
-    expect([await done('registration_device'), await done('unsubscribe_device')]).toEqual([1, 0]);
+    expect([await done('registration_device'), await done('unsubscribe_device')]).toEqual([2, 1]);
     await signInAnew('demo');
     await app.answer(question, 'Нет');
-    await expect.poll(() => done('unsubscribe_device')).toBe(1);
+    await expect.poll(() => done('unsubscribe_device')).toBe(2);
   });
 });

@@ -37,8 +37,8 @@ const biometry: Readonly<Record<string, { title: string; icon: string }>> = {
 };
 const fingerprint = { title: 'Вход по отпечатку', icon: 'fingerprint' };
 
-/** The push token may never come: then the row can be used anyway. */
-const pushCheckTimeoutMs = 5000;
+/** The push token, or the bank's answer, may never come. */
+const pushTimeoutMs = 5000;
 
 /** What the customer decides about his safety and what the app shows. */
 @Component({
@@ -190,7 +190,7 @@ export class SettingsPage {
     });
     if (role !== 'reset') return;
     try {
-      await this.#loader.during(this.#auth.forgetPin());
+      await this.#loader.during(this.#endPushes().then(() => this.#auth.forgetPin()));
     } catch (error) {
       return this.#alerts.showFailure(error);
     }
@@ -220,12 +220,14 @@ export class SettingsPage {
     this.loading.set(false);
   }
 
+  /** Somebody else may have the phone next. The customer's own next sign-in registers it again. */
+  async #endPushes(): Promise<void> {
+    if (this.#notification()) await inTime(this.#push.unsubscribeDevice(), false);
+  }
+
   /** The bank knows best which phone gets the pushes. Without its word the phone's own setting stands. */
   async #checkDevice(): Promise<void> {
-    const late = new Promise<PushDevice>((resolve) => {
-      setTimeout(() => resolve({ registered: false, failed: true }), pushCheckTimeoutMs);
-    });
-    const device = await this.#here(Promise.race([this.#push.checkDevice(), late]));
+    const device = await this.#here(inTime(this.#push.checkDevice(), { registered: false, failed: true }));
     if (!device.failed) {
       this.#notification.set(device.registered);
       await this.#phoneSettings.setSetting('enableNotification', device.registered);
@@ -254,3 +256,6 @@ export class SettingsPage {
     if (await this.#auth.setEnableFingerprint(on)) this.#useFingerprint.set(on);
   }
 }
+
+const inTime = <T>(answer: Promise<T>, otherwise: T): Promise<T> =>
+  Promise.race([answer, new Promise<T>((resolve) => setTimeout(() => resolve(otherwise), pushTimeoutMs))]);
