@@ -493,6 +493,7 @@ test.describe('on an iPhone', () => {
       await app.choosePin();
       await page.getByRole('button', { name: 'Пропустить' }).click();
     };
+    await page.clock.install();
     await app.signInFirstTime();
     await app.answer(question, 'Да');
     await expect.poll(() => done('registration_device')).toBe(1);
@@ -502,6 +503,9 @@ test.describe('on an iPhone', () => {
 
     await bank.fault({ path: 'rest/personal/notify/xmpp/unsubscribe_device', status: 502 });
     await signInAnew('second');
+    await expect(page.getByRole('alertdialog', { name: 'PUSH-уведомления' })).toBeVisible();
+    await page.clock.runFor(301_000);
+    await app.enterPin();
     await app.answer(question, 'Нет');
     await app.expectPage('rfcl/notification');
     expect([await done('registration_device'), await done('unsubscribe_device')]).toEqual([2, 1]);

@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AlertController } from '../navigation/overlay-controllers';
+import { closedByApp } from '../navigation/overlays';
 import { device } from '@app/platform/device';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { push, type PushEntry, type PushPayload } from '@app/platform/push';
@@ -23,6 +24,9 @@ type PushId = PushEntry['id'];
 type DeliveredPush = PushPayload & { readonly id?: PushId };
 
 const registration = 'rest/personal/notify/xmpp';
+
+/** To the question whether he wants pushes. Who closes it has told neither. */
+const answers: Readonly<Record<string, boolean | undefined>> = { yes: true, no: false };
 
 /** Between the app and the phone's push plug-in: registration, opened pushes, their history and the unread count. */
 @Injectable({ providedIn: 'root' })
@@ -144,32 +148,23 @@ export class PushNotificationsService {
       void this.#renewRegistration();
       return;
     }
-    // The answer of the customer before him must not register this one, should he leave the question unanswered.
-    await this.#phoneSettings.setSetting('enableNotification', undefined);
     const question = await this.#show({
       header: 'PUSH-уведомления',
       subHeader: 'Разрешить устройству принимать PUSH-уведомления?',
       buttons: [
-        {
-          text: 'Нет',
-          handler: () => {
-            void this.#phoneSettings.setSetting('enableNotification', false);
-            // He may have said yes before somebody else had this phone.
-            if (asked) void this.#endRegistration();
-          },
-        },
-        {
-          text: 'Да',
-          handler: () => {
-            // Whatever becomes of this attempt: each sign-in repeats it until the bank knows the phone.
-            void this.#phoneSettings.setSetting('enableNotification', true);
-            void this.registrationDevice();
-          },
-        },
+        { text: 'Нет', role: 'no' },
+        { text: 'Да', role: 'yes' },
       ],
     });
+    const { role } = await question.onDidDismiss();
+    // The lock or a link came before his answer: he is asked again.
+    if (role === closedByApp) return;
     await this.#phoneSettings.setSetting('firstPushAlert', id);
-    await question.onDidDismiss();
+    // Whatever becomes of this attempt to register: each sign-in repeats it until the bank knows the phone.
+    await this.#phoneSettings.setSetting('enableNotification', answers[role ?? '']);
+    if (role === 'yes') void this.registrationDevice();
+    // He may have said yes before somebody else had this phone.
+    else if (asked) void this.#endRegistration();
   }
 
   async unsubscribeDevice(): Promise<boolean> {

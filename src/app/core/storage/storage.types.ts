@@ -4,7 +4,7 @@ export interface LocalSettings {
   enableNotification?: boolean;
   /** The client whose pushes the phone keeps. */
   pushHistoryOwner?: string;
-  /** The client who was last asked whether he wants pushes here; true: an earlier version has asked. */
+  /** The client who last answered whether he wants pushes here; true: one of an earlier version. */
   firstPushAlert?: string | true;
   /** Of a PIN that an earlier version has registered. */
   pinLength?: number;
