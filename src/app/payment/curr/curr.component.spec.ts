@@ -219,6 +219,29 @@ describe('the account that the payee has at the intermediary bank', () => {
     await enter({ corrIban: 'XX1' });
     expect(value()).toMatchObject(none);
   });
+
+  it('goes with that bank, too, and comes back with it; what is entered after stays', async () => {
+    await open(1, { corrBankSwift: 'AAAAXX22', ...route });
+    const account = (): unknown => value().corrIbanIntermediary;
+    for (const [swift, now] of [
+      ['AAAAXX4', null],
+      ['AAAAXX44', '7'],
+      ['AAAAXX33', null],
+    ]) {
+      await enter({ intermediaryBankSwift: swift! });
+      expect([swift, account()]).toEqual([swift, now]);
+    }
+    await enter({ corrIbanIntermediary: '8' });
+    await enter({ intermediaryBankSwift: 'AAAAXX44' });
+    expect(account()).toBe('7');
+    await enter({ intermediaryBankSwift: null, corrIbanIntermediary: '9' });
+    await enter({ intermediaryBankSwift: 'AAAAXX33' });
+    expect(account()).toBe('9');
+
+    await enter({ corrBankSwift: 'AAAAXX44' });
+    await enter({ intermediaryBankSwift: 'AAAAXX33' });
+    expect(account()).toBeNull();
+  });
 });
 
 it('looks up the payee, and drops his name and bank when the number changes', async () => {

@@ -29,6 +29,7 @@ import type { Beneficiary, Country, CurrControl, CurrDirection, CurrFormValue, S
 import { FilledIn } from '../filled-in';
 import { noRate } from '../no-rate.component';
 import type { CurrFields } from './curr-fields';
+import { OfOneBank } from './of-one-bank';
 import { shortenName } from './shorten-name';
 
 export type CurrForm = FormGroup<Record<CurrControl, FormControl<string | boolean | null>>>;
@@ -48,7 +49,7 @@ type Apply = () => void;
 
 export const wholeNumber: Partial<Record<CurrControl, number>> = { corrAccNumber: 20, corrCardNumber: 16 };
 const shortestSwiftSearch = 3;
-/** The intermediary bank, and the account that the payee's bank has there. */
+/** The way to the payee's bank: the intermediary one, and the account there. */
 const route = [
   'intermediaryBankSwift',
   'intermediaryBankName',
@@ -79,11 +80,8 @@ export class LookUps {
   /** The payee of the template, until a saved one is chosen in his place. */
   readonly #kept = new FilledIn();
   #keptIban = '';
-  /** The routes to the banks that have been named, by the code of the bank. */
-  readonly #routes = new Map<string, readonly CurrFormValue[CurrControl][]>();
-  /** The bank that is known to be the payee's, and whose route stands in the form. */
-  #bank = '';
   readonly #banks: Record<BankKind, FilledIn> = { corr: new FilledIn(), intermediary: new FilledIn() };
+  readonly #ofBank: Record<BankKind, OfOneBank>;
   /** Set while a saved beneficiary is filled in: his bank comes with him, so no search starts. */
   #isFilling = false;
   #beneficiaries: readonly Beneficiary[] = [];
@@ -105,6 +103,9 @@ export class LookUps {
     this.#form = form;
     this.#fields = fields;
     this.#shown = shown;
+    const { controls } = form;
+    const way = route.map((name) => controls[name]);
+    this.#ofBank = { corr: new OfOneBank(controls.corrBankSwift, way), intermediary: this.#accountThere() };
   }
 
   /** The look-up that owns this control's value, so that the value is cleared when another payee or bank is named. */
@@ -121,7 +122,7 @@ export class LookUps {
    */
   watch(countries: readonly Country[]): void {
     this.#keptIban = text(this.#form.controls.corrIban.value);
-    this.#takeRoute(true);
+    for (const kind of ['corr', 'intermediary'] as const) this.#followBank(kind, true);
     this.#onChange('corrIban', (iban) => this.onCorrIbanChange(iban));
     for (const kind of ['corr', 'intermediary'] as const) {
       this.#onChange(`${kind}BankSwift`, (swift) => this.onSwiftChange(kind, swift, countries));
@@ -219,7 +220,7 @@ export class LookUps {
 
   onSwiftChange(kind: BankKind, swift: string, countries: readonly Country[]): Promise<Apply> | undefined {
     this.#banks[kind].takeOut();
-    if (kind === 'corr') this.#takeRoute();
+    this.#followBank(kind);
     const known = this.#swifts[kind].find((bank) => bank.swift === swift);
     if (known) {
       this.setSwift(kind, known, countries);
@@ -247,7 +248,7 @@ export class LookUps {
 
   setSwift(kind: BankKind, { name, countryCode, place, address }: SwiftBank, countries: readonly Country[]): void {
     const { controls } = this.#form;
-    if (kind === 'corr') this.#takeRoute(true);
+    this.#followBank(kind, true);
     const bank = this.#banks[kind];
     bank.put(controls[`${kind}BankName`], name);
     bank.put(controls[`${kind}BankCountryCode`], this.#currService.getCountryCodeBySwift(countries, countryCode));
@@ -278,25 +279,23 @@ export class LookUps {
     bank.put(controls.corrBankPlace, known.bankPlace);
     bank.put(controls.corrBankAddress, known.bankAddress);
     this.#isFilling = false;
-    this.#takeRoute(true);
+    this.#followBank('corr', true);
   }
 
-  /** A route leads to one bank alone: it leaves the form together with that bank, and comes back with it. */
-  #takeRoute(isKnown = false): void {
-    const { controls } = this.#form;
-    // The letters behind these name a branch.
-    const bank = text(controls.corrBankSwift.value).slice(0, 8);
-    if (bank === this.#bank) return;
-    const entered = route.map((name) => controls[name].value);
-    if (this.#bank) this.#routes.set(this.#bank, entered);
-    const kept = this.#routes.get(bank);
-    // What the customer has entered since the last bank went stays.
-    if (this.#bank || (kept && !entered.some(Boolean))) {
-      this.#isFilling = true;
-      for (const [place, name] of route.entries()) controls[name].setValue(kept?.[place] ?? null);
-      this.#isFilling = false;
-    }
-    this.#bank = kept || isKnown ? bank : '';
+  #followBank(kind: BankKind, isKnown = false): void {
+    this.#isFilling = true;
+    const isChanged = this.#ofBank[kind].follow(isKnown);
+    this.#isFilling = false;
+    if (kind === 'intermediary' || !isChanged) return;
+    // Another bank has accounts of its own there.
+    this.#ofBank.intermediary = this.#accountThere();
+    this.#followBank('intermediary', true);
+  }
+
+  /** The account of the payee's bank at the intermediary one. */
+  #accountThere(): OfOneBank {
+    const { intermediaryBankSwift, corrIbanIntermediary } = this.#form.controls;
+    return new OfOneBank(intermediaryBankSwift, [corrIbanIntermediary]);
   }
 
   /** Looks up the owner of the number. The name and bank that are found hold for this number only. */
