@@ -126,6 +126,10 @@ test('a foreign number never becomes a Russian one, and a bank that is late is t
   // The code is typed although it is there.
   await page.locator('app-modal-payment-form').getByRole('textbox').pressSequentially('77012345678');
   await button(page, 'Применить').click();
+  // Half a name is no country; the number waits for the same one.
+  await fill(page, app, 'Код страны', 'Казах');
+  await expect(button(page, 'Далее')).toBeDisabled();
+  await fill(page, app, 'Код страны', 'Казах', 'Казахстан');
   await expect(app.view.getByText('+7 701 234-56-78')).toBeVisible();
 
   await fill(page, app, 'Номер телефона получателя', '+79165550000');

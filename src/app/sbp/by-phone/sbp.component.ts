@@ -128,7 +128,8 @@ export class SbpComponent {
     const { countryName, phoneNumber } = this.sbpForm.controls;
     countryName.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => {
       const country = this.#countries.find((one) => one.countryName === name);
-      if (country) this.#setCountry(country, `+${country.codeE164}`);
+      // Who comes back to the country that was there keeps the number.
+      if (country && country !== this.#country) this.#setCountry(country, `+${country.codeE164}`);
     });
     phoneNumber.events.pipe(takeUntilDestroyed()).subscribe(() => {
       const isWrong = phoneNumber.touched && phoneNumber.invalid;
