@@ -36,11 +36,14 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
     };
   }
   const prefix = fixedStart(mask);
-  const { code } = textMask;
+  const { code, orName } = textMask;
   return {
-    mask: ({ value }) => [...mask, ...(code && isDoubtful(value, mask, code) ? [/\d/] : [])],
+    mask: ({ value }) => {
+      if (orName && isName(value)) return /^.*$/;
+      return [...mask, ...(code && isDoubtful(value, mask, code) ? [/\d/] : [])];
+    },
     preprocessors: [
-      mask[0] === '+' ? wholePhone(mask) : wholeNumber(mask),
+      mask[0] === '+' ? wholePhone(mask, orName) : wholeNumber(mask),
       wholeEnd(mask),
       ...(code ? [codeAgain(mask, code)] : []),
       ...(prefix.startsWith('+7') ? [eightInFront(prefix)] : []),
@@ -214,12 +217,16 @@ function codeAgain(mask: PlacesMask, code: string): MaskitoPreprocessor {
 const isDoubtful = (phone: string, mask: PlacesMask, code: string): boolean =>
   phone.length > mask.length && hasCodeTwice(phone, code) === undefined;
 
+const isName = (text: string): boolean => /^\p{L}\D*$/u.test(text);
+
 /** A number that is pasted replaces what is there, with or without its code. A foreign one changes nothing. */
-function wholePhone(mask: PlacesMask): MaskitoPreprocessor {
+function wholePhone(mask: PlacesMask, orName = false): MaskitoPreprocessor {
   const prefix = fixedStart(mask);
   const read = (text: string): string => (isForeign(text, mask) ? '' : conformToMask(text, mask));
   return ({ elementState, data }, action) => {
-    const { value } = elementState;
+    const { value, selection } = elementState;
+    if (orName && isName(value.slice(0, selection[0]) + data + value.slice(selection[1])))
+      return { elementState, data };
     // A value without the mask's prefix was filled in by the browser or the form, not typed.
     if (!value.startsWith(prefix) && !prefix.startsWith(value)) elementState = filled(read(value));
     if (action !== 'insert' || data.length < 2) return { elementState, data };

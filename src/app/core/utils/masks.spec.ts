@@ -157,6 +157,10 @@ describe('a field with a mask', () => {
     input.setSelectionRange(caret, caret);
     field = new Maskito(input, maskitoOptions('mask' in mask ? mask : { mask })!);
     for (const key of keys) {
+      if (key === 'all') {
+        input.select();
+        continue;
+      }
       const inputType = key === '⌫' ? 'deleteContentBackward' : key === '⌦' ? 'deleteContentForward' : 'insertText';
       const data = inputType === 'insertText' ? key : null;
       const before = new InputEvent('beforeinput', { inputType, data, cancelable: true, bubbles: true });
@@ -234,6 +238,16 @@ describe('a field with a mask', () => {
     ['finds the phone among words', ['Анна, тел. 8 912 345-67-89'], phone, '', undefined, '+7 (912) 345-6789|'],
     ['takes the beginning of a phone', ['8 912'], phone, '+7 (', undefined, '+7 (912|'],
     ['refuses the phone of another country', ['+992 93 123-45-67'], phone, '+7 (912', undefined, '+7 (912|'],
+    [
+      'takes a name in place of a phone',
+      ['all', ...'Мама'],
+      { mask: phone, orName: true },
+      '+7 (912) 3',
+      undefined,
+      'Мама|',
+    ],
+    ['or one that is pasted', ['all', 'Мама'], { mask: phone, orName: true }, '+7 (912) 3', undefined, 'Мама|'],
+    ['but not into it', ['М'], { mask: phone, orName: true }, '+7 (912) 3', 0, '|+7 (912) 3'],
     ['lets a blank be typed', [...' и'], capitals, 'ИВАН', undefined, 'ИВАН И|'],
     ['lets a blank be deleted', ['⌫'], capitals, 'ИВАН ИВ', 5, 'ИВАН|ИВ'],
     ['takes no digit once it is full', ['9', '⌫', '8', '7'], fiveDigits, '12345', 2, '18|345'],

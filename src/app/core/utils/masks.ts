@@ -19,6 +19,8 @@ export interface TextMask {
   readonly longest?: number;
   /** The calling code of a phone, if the customer may type it although it is there. */
   readonly code?: string;
+  /** A name may be typed over the whole number: the customer looks for a contact. */
+  readonly orName?: boolean;
 }
 
 interface NumberMaskOptions {

@@ -67,7 +67,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   readonly #code = computed(() => this.field().codeE164() ?? '7');
   readonly #phoneMask = computed(() => {
     const mask = this.mask();
-    return mask && { ...mask, code: this.#code() };
+    return mask && { ...mask, code: this.#code(), orName: true };
   });
   /** The number is too long with the code before it, which he may have typed again. */
   protected readonly tooLong = computed(() => {
