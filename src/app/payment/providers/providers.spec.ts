@@ -156,6 +156,28 @@ describe('the form of a provider', () => {
     expect([first, shown()]).toEqual(readings);
   });
 
+  it('has the meter of a favourite for which the provider asks nothing more, and all else that it holds', async () => {
+    const fields = [
+      { name: 'ACCOUNT', caption: 'Лицевой счёт' },
+      { name: 'METER', caption: 'Показания счётчика' },
+      { name: 'AMOUNT', caption: 'Сумма' },
+    ];
+    const values = { ID: 'd1', ACCOUNT: '0071334', METER: '4512', AMOUNT: '500' };
+    const entry = Object.entries(values).map(([key, value]) => ({ key, value }));
+    api.post.mockImplementation(async (address: string) => {
+      if (address === pay) return accounts;
+      const isFavourite = address.endsWith('?target_id=t1&is_template=true');
+      return isFavourite ? { result: 'CONFIRMATION', fields, document: { entry } } : { result: 'SUCCESS', fields };
+    });
+    const fixture = TestBed.createComponent(ServicePaymentComponent);
+    fixture.componentRef.setInput('serviceId', '7');
+    fixture.componentRef.setInput('favouriteId', 't1');
+    fixture.detectChanges();
+    await settle();
+    expect(navigation.forward).not.toHaveBeenCalled();
+    expect(fixture.componentInstance['step']()!.form.value).toEqual({ ACCOUNT: '0071334', METER: null, AMOUNT: '500' });
+  });
+
   it.each([
     ['the code of its document is unanswered', async () => true],
     ['nobody can tell, because the phone cannot read its list', () => Promise.reject(new StoreFailure(''))],

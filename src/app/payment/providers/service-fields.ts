@@ -78,12 +78,30 @@ const isNew = ({ caption = '' }: RepeatedValue): boolean =>
 const isOwn = ({ name, displayType }: ServicePaymentField): boolean =>
   ![...hiddenFields, ...money].includes(name) && displayType !== 'READ_ONLY';
 
+/** The fields in which a favourite still has what was paid for last time. */
+function oldFields(answer: ServicePaymentResponse): ServicePaymentField[] {
+  const entries = entriesOf(answer);
+  return fieldsOf(answer).filter((field) => isOwn(field) && isNew(field) && entries.get(field.name));
+}
+
+/**
+ * What a favourite tells, like a finished payment, if its provider asks for nothing more although a part of it is old.
+ * Otherwise nothing.
+ */
+export function readyWithOld(answer: ServicePaymentResponse): PaymentPrefill | undefined {
+  if (answer.result !== 'CONFIRMATION' || !oldFields(answer).length) return undefined;
+  const entries = entriesOf(answer);
+  const own = fieldsOf(answer).filter((field) => isOwn(field) && entries.get(field.name));
+  const list = own.map(({ name, caption }): RepeatedValue => ({ caption, value: entries.get(name) }));
+  return { accId: entries.get('ACC_ID'), amount: entries.get('AMOUNT'), additionalData: { list } };
+}
+
 /**
  * The bank's answer for a favourite that is to be paid: what is new with each payment stays empty, but for the fields that
  * the customer has seen already.
  */
 export function withoutOld(answer: ServicePaymentResponse, seen: ReadonlySet<string>): ServicePaymentResponse {
-  const old = fieldsOf(answer).filter((field) => isOwn(field) && isNew(field) && !seen.has(field.name));
+  const old = oldFields(answer).filter(({ name }) => !seen.has(name));
   const entries = getRecords<DocumentEntry>(answer.document?.entry).map(withTexts);
   const entry = entries.filter(({ key }) => !old.some(({ name }) => name === key));
   return { ...answer, document: { entry } };

@@ -21,7 +21,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { BasePaymentComponent } from '../base-payment.component';
+import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
 import { ServicePaymentService } from '../service-payment.service';
 import type { ServiceMessage, ServicePaymentControl, ServicePaymentResponse } from '../service-payment.types';
 import {
@@ -30,6 +30,7 @@ import {
   entriesOf,
   fieldsOf,
   prepareData,
+  readyWithOld,
   serviceControls,
   serviceDetails,
   type ServiceForm,
@@ -84,6 +85,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected readonly ready = computed(() => !!this.step());
   /** The account stands in the form, where the customer may have changed it. Some providers ask for it late. */
   #asksForAccount = false;
+  /** What the favourite tells, where the customer fills in the provider's own form. */
+  #told?: PaymentPrefill;
   /** The names of the fields that have been shown since the payment began. */
   #seen: ReadonlySet<string> = new Set();
   /** The bank's button that was pressed. */
@@ -102,7 +105,9 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       undefined,
       !!favourite,
     );
-    return { accounts, answer };
+    this.#told = favourite && service && !this.templateId() ? readyWithOld(answer) : undefined;
+    // Otherwise the meter's last reading would be paid again, with no field to change it in.
+    return { accounts, answer: this.#told ? await this.#service.getServiceForm(service) : answer };
   }
 
   protected open({ accounts, answer }: Opening): boolean {
@@ -179,7 +184,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   /** The answer with what is known of an earlier payment. A favourite comes filled in, also with what is old by now. */
   #filled(told: ServicePaymentResponse, opens: boolean): ServicePaymentResponse {
     if (this.templateId()) return told;
-    return this.favouriteId() ? withoutOld(told, this.#seen) : withRepeated(told, this.template() ?? {}, opens);
+    if (this.favouriteId() && !this.#told) return withoutOld(told, this.#seen);
+    return withRepeated(told, this.#told ?? this.template() ?? {}, opens);
   }
 
   /** For a favourite only the sum is checked: nothing else can be changed there. */
