@@ -3,7 +3,13 @@ import { type PaymentFormField, type PaymentFormFieldSetup, paymentFormField } f
 import type { CurrControl } from '../curr.types';
 
 const sum = { type: 'amount', numberKeyboard: true, textMask: masks.amount, removeSpaces: true } as const;
-const code = { type: 'autocomplete', title: 'Код страны', numberKeyboard: true, options: [] } as const;
+const code = {
+  type: 'autocomplete',
+  title: 'Код страны',
+  numberKeyboard: true,
+  onlyOptions: true,
+  options: [],
+} as const;
 const swift = { type: 'autocomplete', title: 'SWIFT', options: [] } as const;
 const number = { type: 'input', numberKeyboard: true, removeSpaces: true } as const;
 
