@@ -67,7 +67,7 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     super();
     // The second of two taps on an option must not choose one in the list of the next step.
     effect(() => {
-      this.step();
+      this.#inView();
       somethingCame();
     });
     afterRenderEffect(() => {
