@@ -18,10 +18,14 @@ export const escapeRegExp = (text: Text): string => (text ?? '').replace(/[.*+?^
  */
 export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** As searches compare texts: hardly anybody types "ё", and keyboards put a blank behind the words that they propose. */
+/**
+ * As searches compare texts. Hardly anybody types "ё", and keyboards put a blank behind the words that they propose. The
+ * bank's own blanks may be double or unbreakable, which nobody sees.
+ */
 export const folded = (text: unknown): string =>
   String(text ?? '')
     .trim()
+    .replace(/\s{2,}|\u00a0/g, ' ')
     .toUpperCase()
     .replaceAll('Ё', 'Е');
 

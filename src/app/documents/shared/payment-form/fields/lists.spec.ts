@@ -116,6 +116,13 @@ describe('lists with search', () => {
     ['the beginning', {}, 'банк', ['Банк Север', 'Банк (Юг)'], null],
     ['any place', { noValueStringForItem: true }, 'север', ['Банк Север', 'Северный банк'], null],
     ['"ё" for "е"', { options: [{ value: 5, caption: 'Берёзка' }] }, 'березка ', ['Берёзка'], '5'],
+    [
+      'unseen blanks',
+      { options: [{ value: 5, caption: 'Три  зерна\u00a0+' }] },
+      'три зерна +',
+      ['Три  зерна\u00a0+'],
+      '5',
+    ],
     ['signs as they are', { noValueStringForItem: true }, '(', ['Банк (Юг)'], '3'],
     ['nothing', {}, 'запад', [], null],
     ['fewer than there are', { listLength: 1 }, '', ['Банк Север'], null],
