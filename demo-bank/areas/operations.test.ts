@@ -50,6 +50,16 @@ test('the statistics count what is spent: neither refused payments nor transfers
       untold.map(({ tranStatus }) => tranStatus),
       ['2'],
     );
+
+    await bank.door('settings', { 'SBP/OUTCOME': 'decline' });
+    const pull = await customer.ask<{ id: string }>('POST', 'rest/personal/sbp/doc_sbp_request_pull', {
+      accId: '1001',
+      amount: '304',
+    });
+    await confirm(bank, customer, pull.id);
+    const incomes = { ...period, type: 'csv', filter: { onlyCredit: true, sumFrom: 304, sumTo: 304 } };
+    const file = await customer.send('POST', 'rest/personal/pfm/transactions/report', incomes);
+    assert.match(await file.text(), /"Пополнение из другого банка";"304.00"/);
   } finally {
     await bank.close();
   }

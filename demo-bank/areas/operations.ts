@@ -4,6 +4,7 @@ import { isoDay, stamp } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { png } from '../core/pictures.ts';
+import { convert } from '../core/rates.ts';
 import { workbook } from '../core/workbook.ts';
 import { earlierDocumentsOf, received } from '../data/earlier-documents.ts';
 import { looks, spendingOf, type Spending } from '../data/spending.ts';
@@ -94,8 +95,10 @@ export const operations: Area = (bank) => {
   /** Movements of money as their documents stand now, and those documents that have moved none. */
   const spending = (customer: Customer): Spending[] => {
     const documents = new Map(bank.documents(customer).map((document) => [document.id, document]));
-    const status = (document?: BankDocument) =>
-      !document || ['end', 'gis_notify'].includes(document.status) ? '0' : document.status === 'decline' ? '2' : '1';
+    const status = (document?: BankDocument) => {
+      if (!document || ['end', 'gis_notify'].includes(document.status)) return '0';
+      return ['decline', 'cancel'].includes(document.status) ? '2' : '1';
+    };
     const moved = customer.operations.map((operation): Spending => {
       const document = documents.get(operation.document?.id ?? '');
       return { ...operation, status: status(document) };
@@ -117,12 +120,13 @@ export const operations: Area = (bank) => {
       .map((document): Spending => {
         const { id, docType, created: date, body } = document;
         const { id: productId, currency } = customer.products.find((product) => product.id === String(body.accId))!;
-        const amount = -ordered(document);
+        const amount = docType === 'doc_sbp_request_pull' ? ordered(document) : -ordered(document);
+        const rubles = convert(amount, currency, 'RUB');
         const { docName: details } = bank.record(document) as { docName: string };
         const subcategory = ['doc_pay_selffree', 'doc_pay_selfconv'].includes(docType) ? 'Себе' : undefined;
         const own = { id: `d${id}`, document: { id, docType }, type: docType, date, productId, currency, details };
         const state = { status: status(document), unmoved: true } as const;
-        return { ...own, ...state, amount, rubles: amount, category: 'Переводы', subcategory };
+        return { ...own, ...state, amount, rubles, category: 'Переводы', subcategory };
       });
     return [...more.get(customer)!, ...unmoved, ...moved];
   };
