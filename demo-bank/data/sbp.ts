@@ -100,7 +100,9 @@ const known: Readonly<Record<string, Shop>> = {
     legalEntity: 'LB0000010004',
     inn: taxNumber('780411004'),
     amount: '640.00',
-    purpose: 'Чек № 118',
+    // Longer than a customer may write it.
+    purpose:
+      'Чек № 118: пластырь бактерицидный 20 шт., бинт эластичный 1,5 м, термометр электронный, витамин C 500 мг 30 таб., крем для рук 75 мл, маски 10 шт.',
     fee: 1.5,
   },
   SPORT: {

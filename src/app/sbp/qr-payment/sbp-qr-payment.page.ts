@@ -267,6 +267,8 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
     const takesAmount = isPriced || (readDecimal(amount) > 0 && !this.form.value.amount);
     const known = { ...shop, ...(takesAmount && { amount }), description, subscriptionName };
     removeEmptyObjectProps(known);
+    // Nobody could shorten a purpose that the shop has written.
+    if (description) this.form.controls.description.clearValidators();
     this.form.patchValue(known);
     if (subscriptionName) this.sub()?.form.patchValue({ subscriptionName });
     if (takesAmount) this.form.controls.amount.markAsTouched();

@@ -57,7 +57,7 @@ export class SbpUtilsService {
       corrBrandname: text(),
       corrBankName: text(),
       corrFullname: text(),
-      subscriptionName: text(Validators.maxLength(200)),
+      subscriptionName: text(),
       amount: text(Validators.required, amountNotNull),
       commission: text(Validators.required),
       description: text(Validators.maxLength(140)),
@@ -76,7 +76,7 @@ export class SbpUtilsService {
       told('Банк получателя', 'corrBankName'),
       paymentFormField({ title: 'Сумма платежа, ₽', controlName: 'amount', type: 'amount' }),
       told('Комиссия, ₽', 'commission', { type: 'amount' }),
-      paymentFormField({ title: 'Назначение платежа', controlName: 'description', type: 'textarea' }),
+      paymentFormField({ title: 'Назначение платежа', controlName: 'description', type: 'textarea', maxLength: 140 }),
     ];
   }
 
@@ -88,7 +88,8 @@ export class SbpUtilsService {
       corrBrandname: text(),
       subscriptionPurpose: text(),
       sbpLegalName: text(),
-      subscriptionName: text(Validators.maxLength(200)),
+      // What the shop has written itself may be of any length.
+      subscriptionName: settings['SBP_SUBSCRIPTION_NAME'] === true ? text() : text(Validators.maxLength(200)),
       ...merchantControls(),
       maxAmount: max ? text(Validators.max(max)) : text(),
       agreeRules: new FormControl<boolean | null>(null),
@@ -116,6 +117,7 @@ export class SbpUtilsService {
         title: 'Наименование подписки',
         controlName: 'subscriptionName',
         type: 'input',
+        maxLength: 200,
         fakeDsbl: isNamed,
         isHidden: !isNamed && settings['SHOW/SUBSCRIPTION_NAME'] !== true,
       }),

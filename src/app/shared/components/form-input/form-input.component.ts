@@ -52,9 +52,8 @@ export class FormInputComponent extends ValueAccessor<string> {
   readonly #isFixed = computed(
     () => this.fakedTextarea() || this.readonly() || this.isDisabled() || this.canFocus() === false,
   );
-  /** The last text that was pasted didn't fit. Its event comes before the one with the text. */
+  /** The last text that was pasted didn't fit. */
   protected readonly wasCut = signal(false);
-  #isCut = false;
   protected readonly raised = computed(() => this.focused() || this.value() !== '');
 
   writeValue(value: unknown): void {
@@ -63,13 +62,7 @@ export class FormInputComponent extends ValueAccessor<string> {
 
   protected change(text: string): void {
     this.value.set(text);
-    this.wasCut.set(this.#isCut);
-    this.#isCut = false;
     this.reportChange(this.value());
-  }
-
-  protected tellCut(): void {
-    this.#isCut = true;
   }
 
   protected setFocus(focused: boolean): void {

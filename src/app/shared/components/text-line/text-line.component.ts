@@ -13,9 +13,11 @@ import { maskitoOptions } from '@app/core/utils/mask-input';
 import { isDecimal, type TextMask, withComma, withPoint } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
+type TextElement = HTMLInputElement | HTMLTextAreaElement;
+
 export type Keypad = 'text' | 'digits' | 'decimal';
 
-/** So many characters go into a text of several lines. */
+/** So many characters go into a text of several lines that has no `maxLength`. */
 export const longestText = 255;
 
 /**
@@ -58,11 +60,11 @@ export class TextLineComponent {
   readonly typed = output<string>();
   readonly entered = output<void>();
   readonly left = output<FocusEvent>();
-  /** A text of several lines has no room for all that is being pasted: the browser leaves out the rest. */
-  readonly tooLong = output<void>();
+  /** Before each change: whether there is no room for all that is being pasted, and the browser leaves out the rest. */
+  readonly shortened = output<boolean>();
 
   protected readonly longestText = longestText;
-  readonly element = viewChild<ElementRef<HTMLInputElement | HTMLTextAreaElement>>('element');
+  readonly element = viewChild<ElementRef<TextElement>>('element');
   protected readonly maskito = computed(() => maskitoOptions(this.mask()));
   /** Sums are read and typed with a comma. The form holds them with a point, as the bank takes them. */
   readonly #isSum = computed(() => isDecimal(this.mask()?.mask));
@@ -83,11 +85,12 @@ export class TextLineComponent {
     this.#inputs.update((count) => count + 1);
   }
 
-  protected watchRoom({ inputType, data, dataTransfer }: InputEvent, element: HTMLTextAreaElement): void {
-    if (this.rows() || !inputType.startsWith('insertFrom')) return;
-    const pasted = data ?? dataTransfer?.getData('text/plain') ?? '';
-    const room = longestText - element.value.length + element.selectionEnd - element.selectionStart;
-    if (pasted.length > room) this.tooLong.emit();
+  protected watchRoom(event: InputEvent, { maxLength, value, selectionStart, selectionEnd }: TextElement): void {
+    // A mask makes room itself; a text of several lines has none.
+    const isMasked = !!this.mask() && !this.multiline();
+    const isWatched = maxLength >= 0 && !isMasked && event.inputType.startsWith('insertFrom');
+    const pasted = event.data ?? event.dataTransfer?.getData('text/plain') ?? '';
+    this.shortened.emit(isWatched && pasted.length > maxLength - value.length + selectionEnd! - selectionStart!);
   }
 
   /** Some browsers fill fields in without an `input` event. */

@@ -24,6 +24,7 @@ let lines = 0;
           [disabled]="disabled() || locked()"
           [invalid]="invalid()"
           [describedBy]="describedBy()"
+          (shortened)="wasCut.set($event)"
           (typed)="typed.emit($event)"
           (entered)="focused.set(true); entered.emit()"
           (left)="focused.set(false); left.emit($event)"
@@ -31,6 +32,9 @@ let lines = 0;
         <ng-content />
       </span>
     </div>
+    @if (wasCut()) {
+      <p class="count too-long" role="alert">Вставлен не весь текст</p>
+    }
     @if (maxLength() ?? mask()?.longest; as longest) {
       @if (invalid() && text().length > longest) {
         <p class="count too-long" role="alert">Слишком много символов: {{ text().length }}/{{ longest }}</p>
@@ -68,6 +72,7 @@ export class EditorLineComponent {
 
   protected readonly id = `editor-line-${++lines}`;
   protected readonly focused = signal(false);
+  protected readonly wasCut = signal(false);
   protected readonly line = viewChild(TextLineComponent);
   readonly element = computed(() => this.line()?.element()?.nativeElement);
 }

@@ -39,6 +39,20 @@ describe('the lines of the step editor', () => {
     expect(value()).toBe(held);
   });
 
+  it.each(['input', 'textarea'] as const)('says when a text that is pasted has been cut: %s', async (type) => {
+    const { line } = await openEditor([{ controlName: 'text', type, maxLength: 3 }]);
+    const paste = async (data: string): Promise<string | undefined> => {
+      line().dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertFromPaste', data }));
+      await new Promise((resolve) => setTimeout(resolve));
+      return document.querySelector('app-editor-line [role=alert]')?.textContent;
+    };
+    expect([line().maxLength, await paste('газ'), await paste('газа')]).toEqual([
+      3,
+      undefined,
+      'Вставлен не весь текст',
+    ]);
+  });
+
   it("leaves the value empty while only the mask's prefix is there", async () => {
     const textMask = { mask: masks.phone, showMask: true };
     const { form, type, line, value } = await openEditor([{ controlName: 'phone', type: 'input', textMask }]);
