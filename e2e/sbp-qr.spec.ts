@@ -114,9 +114,13 @@ test('a code that can’t be paid says why; one with a fee costs what was shown'
   await payment.next('Оплатить');
   await app.expectPage('confirm');
   await expect(app.view.getByText('649,60')).toBeVisible();
-  await bank.fault({ path: 'rest/personal/sbp/transferbyqrcode/update', drop: 'before' });
+  const update = 'rest/personal/sbp/transferbyqrcode/update';
+  await bank.fault({ path: update, drop: 'before' });
   await payment.next('Оплатить');
   await app.answer('Ошибка сервера', 'ОК');
+  await bank.fault({ path: update, status: 400, body: { errorCode: 2001, errorText: 'Недостаточно средств' } });
+  await payment.next('Оплатить');
+  await app.answer('Недостаточно средств', 'ОК');
   await payment.next('Оплатить');
   await app.confirm();
   await expect(payment.row('Итого с учётом комиссии')).toContainText('649,60');
