@@ -161,6 +161,19 @@ it('fills in a bank by its SWIFT code, and takes it out again with the next one'
   expect(value()).toMatchObject({ corrFullname: null, corrBankSwift: null, corrBankName: null });
 });
 
+it('takes no half code of a bank, also where none is needed', async () => {
+  await open(1);
+  const { intermediaryBankSwift } = screen.formGroup.controls;
+  for (const [swift, isValid] of [
+    ['AAAAXX2', false],
+    ['AAAAXX22XXX', true],
+    [null, true],
+  ] as const) {
+    await enter({ intermediaryBankSwift: swift });
+    expect([swift, intermediaryBankSwift.valid]).toEqual([swift, isValid]);
+  }
+});
+
 it("keeps nothing of a template's payee once a saved payee is chosen", async () => {
   const bank = { corrBankSwift: 'AAAAXX22', corrBankName: 'FIRST', corrBankPlace: 'TOWN' };
   const intermediary = { intermediaryBankSwift: 'AAAAXX33', intermediaryBankName: 'SECOND', corrIbanIntermediary: '7' };

@@ -47,7 +47,13 @@ type BankKind = 'corr' | 'intermediary';
 /** Puts an answer into the form. */
 type Apply = () => void;
 
-export const wholeNumber: Partial<Record<CurrControl, number>> = { corrAccNumber: 20, corrCardNumber: 16 };
+/** So many characters has a whole one. The code of a bank may be longer: then it names a branch. */
+export const wholeNumber: Partial<Record<CurrControl, number>> = {
+  corrAccNumber: 20,
+  corrCardNumber: 16,
+  corrBankSwift: 8,
+  intermediaryBankSwift: 8,
+};
 const shortestSwiftSearch = 3;
 /** The way to the payee's bank: the intermediary one, and the account there. */
 const route = [
