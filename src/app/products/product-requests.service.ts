@@ -79,7 +79,8 @@ export class ProductRequestsService {
 
     const empty = isEmpty(product);
     let endAccIdCards: Product[] = [];
-    if (!empty) {
+    // To an empty card money may still come back, such as for goods that were returned.
+    if (!empty || type === 'card') {
       const answer = await this.#api.get<{ endAccIdProducts?: GroupedProducts } | null>(`${info}/products`);
       endAccIdCards = this.#products
         .prepareProducts(answer?.endAccIdProducts)

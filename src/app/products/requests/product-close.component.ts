@@ -47,15 +47,13 @@ const depositNotice =
       <app-button-block footerShadow [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
         <app-products-slider shortType [label]="button()" [cards]="source()" />
         @if (targets().length) {
-          <div class="receiver" [inert]="staysOpen()">
-            <app-transfer-arrow />
-            <app-products-slider
-              shortType
-              label="Счет зачисления"
-              [cards]="targets()"
-              [control]="form.controls.endAccId"
-            />
-          </div>
+          <app-transfer-arrow />
+          <app-products-slider
+            shortType
+            label="Счет зачисления"
+            [cards]="targets()"
+            [control]="form.controls.endAccId"
+          />
         }
         <div class="notes" [formGroup]="form">
           @if (message(); as text) {
@@ -88,9 +86,6 @@ const depositNotice =
     }
     app-products-slider:first-child {
       padding-top: 8px;
-    }
-    .receiver[inert] {
-      opacity: 0.4;
     }
     .notes {
       display: grid;
@@ -138,8 +133,6 @@ export class ProductCloseComponent implements OnInit {
   protected readonly keepsAccount = computed(
     () => this.others().length > 0 && !this.targets().length && !isEmpty(this.product()),
   );
-  /** Its other cards go on spending from the account, so no money moves. */
-  protected readonly staysOpen = computed(() => this.others().length > 0 && !this.#values.value().closeAccCard);
   protected readonly warning = computed(() => {
     const numbers = this.others().map(({ formattedNumber }) => formattedNumber);
     if (!numbers.length || !this.#values.value().closeAccCard) return undefined;
@@ -165,11 +158,7 @@ export class ProductCloseComponent implements OnInit {
       // The bank may keep what an earlier request has said of the account, unless a changed one says otherwise.
       card: (body: object) => this.#requests.cardClose('id' in body ? { closeAccCard: false, ...body } : body),
     }[this.type()];
-    const order = {
-      accId: this.product().id,
-      ...this.form.value,
-      ...(this.staysOpen() && { endAccId: null }),
-    };
+    const order = { accId: this.product().id, ...this.form.value };
     const document = await this.#flow.run(requestOrder(order, send, this.#alerts));
     if (!document) return;
     this.closedBy.set(document.id);
