@@ -114,8 +114,11 @@ test('a plan whose account is closed goes on from another one', async ({ app, pa
 
   await app.go('favourites');
   await rows(page).filter({ hasText: 'Аренда гаража' }).click();
-  await expect(button(page, 'Возобновить')).toHaveCount(0);
-  await app.answer('его счёт закрыт', 'Отменить');
+  await button(page, 'Возобновить').click();
+  await button(page, 'Сохранить').click();
+  await app.answer('Выберите другой в реквизитах шаблона', 'Ок');
+  await button(page, 'Назад').click();
+  await app.answer('сам он больше не выполнится', 'Выйти');
   await button(page, 'Изменить: Аренда гаража').press('Enter');
   await button(page, 'Редактировать реквизиты').click();
   await expect(app.view.getByRole('group')).toContainText('Зарплатная');

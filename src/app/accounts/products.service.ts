@@ -116,12 +116,6 @@ export class ProductsService {
     return this.findProductById(this.#products() ?? [], id);
   }
 
-  /** Whether the customer no longer has that product. As long as his products aren't known, he has it. */
-  isGone(id: unknown): boolean {
-    const products = this.#products();
-    return !!products?.length && !this.findProductById(products, id);
-  }
-
   /** The id may be a form's value, and the bank writes some of those as numbers. */
   findProductById<T extends { id: string }>(list: readonly T[], id: unknown): T | undefined {
     return list.find((item) => item.id === String(id));

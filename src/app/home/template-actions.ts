@@ -3,11 +3,9 @@ import { isSilent } from '@app/core/api/silent-errors';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { failureText, isAnswer } from '@app/core/utils/errors';
-import { isPresent } from '@app/core/utils/values';
 import { TemplatesService } from '@app/documents/templates.service';
 import type { PaymentTemplate } from '@app/documents/templates.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
-import { ProductsService } from '@app/accounts/products.service';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 
 /** What can be done with a favourite wherever it is shown. `during` shows that the bank is asked. */
@@ -15,7 +13,6 @@ export class TemplateActions {
   readonly #alerts = inject(AlertsService);
   readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
-  readonly #products = inject(ProductsService);
   readonly #service = inject(TemplatesService);
   readonly #during: <T>(work: Promise<T>) => Promise<T>;
 
@@ -27,24 +24,18 @@ export class TemplateActions {
     });
   }
 
-  /**
-   * The last payment of a plan has failed: the customer ends the plan, enters it anew, or leaves it as it is. From an
-   * account that is closed it would only fail again.
-   */
-  showPlanError({ id, errorMessage, accId }: PaymentTemplate): void {
+  /** The last payment of a plan has failed: the customer ends the plan, enters it anew, or leaves it as it is. */
+  showPlanError({ id, errorMessage }: PaymentTemplate): void {
     const failure = 'В результате выполнения регулярного платёжа произошла ошибка';
-    const isGone = isPresent(accId) && this.#products.isGone(accId);
-    const state = isGone
-      ? 'Регулярный платёж приостановлен, а его счёт закрыт. Отмените платёж и выберите в шаблоне другой счёт.'
-      : 'Регулярный платёж приостановлен.';
-    const cancel = { text: 'Отменить', handler: () => void this.cancelPlanTemplate(id) };
-    const resume = { text: 'Возобновить', handler: () => void this.resumePlanTemplate(id) };
     void this.#alerts.showAlert({
       header: 'Внимание!',
-      message: `${failure}${errorMessage ? `:\n\n${errorMessage}` : '.'}\n\n${state}`,
+      message: `${failure}${errorMessage ? `:\n\n${errorMessage}` : '.'}\n\nРегулярный платёж приостановлен.`,
       cssClass: 'inverted-accent',
       backdropDismiss: true,
-      buttons: isGone ? [{ text: 'Закрыть', role: 'cancel' }, cancel] : [cancel, resume],
+      buttons: [
+        { text: 'Отменить', handler: () => void this.cancelPlanTemplate(id) },
+        { text: 'Возобновить', handler: () => void this.resumePlanTemplate(id) },
+      ],
     });
   }
 
