@@ -65,7 +65,7 @@ describe('ProductRequestsService', () => {
     ['dollars without a dollar account', product('9', 'deposit', '7', dollars), { accounts: held }, false, [], 1],
     ['a card with money', held[2], {}, false, [], 1],
     ['an empty card', product('9', 'card', '0.00'), {}, true, [], 2],
-    ['an empty card, should any still come', product('9', 'card', '0.00'), { accounts: held }, true, ['1', '2', '3'], 2],
+    ['an empty card, if more comes', product('9', 'card', '0.00'), { accounts: held }, true, ['1', '2', '3'], 2],
     ['a credit card that owes nothing', product('9', 'card', '70', { vid: '5', limit: '70.00' }), {}, true, [], 2],
     ['a credit card that owes all', product('9', 'card', '0', { vid: '5', limit: '70.00' }), {}, false, [], 1],
     ['an additional card, which leaves it on the account', sharing('*2'), { cards: held[2] }, true, [], 2],
