@@ -37,9 +37,12 @@ export class InactivityLock {
   /** The phone was left alone: what has been typed to prove who he is must let nobody in any more. */
   readonly entryGivenUp$ = new Subject<void>();
 
-  #touched = now();
-  #active = this.#touched;
+  /** The last sign of the customer. */
+  #heard = now();
+  /** When he may last have been there: at that sign, or later, where the app doesn't hear him. */
+  #present = this.#heard;
   #paused = false;
+  #isReadAloud = false;
 
   setTimer(): void {
     // Between the return to the app and the lock nothing may slip past: a link, a push, a late answer.
@@ -50,9 +53,9 @@ export class InactivityLock {
     setInterval(() => {
       if (this.#paused) return;
       this.#check();
-      if (appState.underWebPage$.value || this.#writesInFrame()) this.#active = now();
+      if (this.#isUnheard() && !this.#waits()) this.#present = now();
     }, 1000);
-    setInterval(() => void this.#askForReader(), 60_000);
+    setInterval(() => void screenReader.isOn().then((isOn) => (this.#isReadAloud = isOn)), 60_000);
     for (const event of activity) document.addEventListener(event, () => this.#notice(), { capture: true });
     appState.pause$.subscribe(() => {
       this.#notice();
@@ -120,7 +123,7 @@ export class InactivityLock {
    */
   #notice(): void {
     this.#check();
-    if (!this.#waits()) this.#touched = this.#active = now();
+    if (!this.#waits()) this.#heard = this.#present = now();
   }
 
   /** While the first page comes in, the lock waits for it. */
@@ -131,19 +134,17 @@ export class InactivityLock {
   #check(): void {
     if (!this.#isDue() || this.#waits()) return;
     // Face recognition may unlock the app without a touch, so the time starts anew here.
-    this.#touched = this.#active = now();
+    this.#heard = this.#present = now();
     void this.reAuthenticate();
   }
 
   #isDue(): boolean {
-    return timeSince(this.#active) >= this.timeout || timeSince(this.#touched) >= this.timeoutUnheard;
+    return timeSince(this.#present) >= this.timeout || timeSince(this.#heard) >= this.timeoutUnheard;
   }
 
-  /** Asked only when he has been quiet for long. */
-  async #askForReader(): Promise<void> {
-    if (this.#paused || timeSince(this.#active) < this.timeout / 2) return;
-    // The phone may have slept until the answer.
-    if ((await screenReader.isOn()) && !this.#paused && !this.#isDue()) this.#active = now();
+  /** Whether touches and keys may not reach the app. */
+  #isUnheard(): boolean {
+    return this.#isReadAloud || appState.underWebPage$.value || this.#writesInFrame();
   }
 
   /** On a phone the open keyboard tells that he writes: a frame keeps the focus also when nobody does. */
