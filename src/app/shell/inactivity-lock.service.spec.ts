@@ -94,16 +94,6 @@ describe('by the clock', () => {
     expect(root).toHaveBeenCalledOnce();
   });
 
-  it('falls behind the first page when the app went out of view while that came in', async () => {
-    page = 'pin';
-    vi.setSystemTime(Date.now() + 60 * minute);
-    document.dispatchEvent(new Event('pointerup'));
-    expect(root).not.toHaveBeenCalled();
-    page = 'home';
-    await vi.advanceTimersByTimeAsync(1000);
-    expect(root).toHaveBeenCalledOnce();
-  });
-
   const writeInFrame = () => {
     page = 'chat';
     const frame = document.createElement('iframe');
@@ -119,6 +109,20 @@ describe('by the clock', () => {
     const spy = vi.spyOn(screenReader, 'isOn').mockResolvedValue(true);
     return () => spy.mockRestore();
   };
+
+  it('falls behind the first page when the app went out of view while that came in', async () => {
+    const end = listen();
+    await vi.advanceTimersByTimeAsync(minute);
+    page = 'pin';
+    vi.setSystemTime(Date.now() + 6 * minute);
+    document.dispatchEvent(new Event('pointerup'));
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(root).not.toHaveBeenCalled();
+    page = 'home';
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(root).toHaveBeenCalledOnce();
+    end();
+  });
 
   it.each([
     ["writes in the chat's frame", writeInFrame],
