@@ -278,6 +278,14 @@ test('the catalogue offers what the bank has switched on', async ({ app, bank, p
     'В бюджет',
   ]);
   await expect(tiles(0).first()).toHaveText('Начисления ГИС');
+  // Who brings the first tiles back at the left edge doesn't leave the page.
+  const row = catalogue.locator('app-scroll-row').nth(1);
+  await row.evaluate((element) => (element.scrollLeft = 200));
+  await expect(row).toHaveClass(/left-fade/);
+  const hand = await finger(page);
+  await hand.down(row, 8);
+  await hand.move(150, 0);
+  await hand.up();
   await catalogue.getByRole('button', { name: 'Без номера' }).click();
   await catalogue.getByRole('button', { name: 'Квартплата' }).click();
   await app.expectPage(`terminal/${encodeURIComponent('дом/3')}`);

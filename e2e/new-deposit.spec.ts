@@ -123,6 +123,13 @@ test('the income is that of the amount typed last, and follows where the interes
   await expect(income).not.toHaveText(paidOut);
   await app.view.getByRole('group', { name: 'Перечисление процентов' }).press('ArrowRight');
   await expect(income).toHaveText(paidOut);
+  // At the left edge, where a swipe leads back elsewhere, the line is pulled.
+  await thumb.down(app.view.getByRole('slider', { name: 'Сумма вклада' }), 18);
+  await thumb.move(100, 0);
+  await thumb.up();
+  await expect(income).not.toHaveText(paidOut);
+  await app.view.getByRole('button', { name: 'Продолжить' }).click();
+  await expect(app.view.getByRole('heading', { name: 'Открыть вклад' })).toBeFocused();
 });
 
 test('the filters find what there is, and are clean at the next visit', { tag: '@shapes' }, async ({ app, page }) => {

@@ -36,6 +36,7 @@ import { watchDrags } from '@app/shared/components/drag';
     }
   `,
   host: {
+    '[attr.data-mark]': "before() ? 'edge-pulls' : null",
     '[class.left-fade]': 'before()',
     '[class.right-fade]': 'after()',
     '(scroll)': 'measure()',

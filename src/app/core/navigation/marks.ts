@@ -8,7 +8,7 @@ type Mark =
   | 'button'
   /** Holds the buttons of a form. */
   | 'form-buttons'
-  /** What shows at the left edge of the screen is pulled in there: such a swipe doesn't lead back. */
+  /** A finger can pull it at the left edge of the screen: such a swipe doesn't lead back. */
   | 'edge-pulls'
   /** Grey shapes: the page says by itself that it is loading. */
   | 'loading'

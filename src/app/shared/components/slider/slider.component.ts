@@ -47,7 +47,7 @@ const placeOf = (id: unknown, items: readonly SliderItem[]): number =>
     '[class.indented]': '!noIndent()',
     '[class.styled]': '!noAdditionalSlidesStyling()',
     '[class.disabled]': 'disabled()',
-    '[attr.data-mark]': "movable() && !noIndent() ? 'edge-pulls' : null",
+    '[attr.data-mark]': "movable() ? 'edge-pulls' : null",
     role: 'group',
     'aria-roledescription': 'карусель',
     '[attr.tabindex]': 'movable() ? 0 : null',
