@@ -160,7 +160,7 @@ export class SliderComponent<T extends SliderItem> {
   #take(slides: readonly T[]): void {
     const before = this.#currentItem();
     this.#items.set(slides);
-    if (!slides.length) return clearTimeout(this.#word);
+    if (!slides.length) return;
     if (!before) this.#chosen ??= this.initialId();
     const kept = [this.#chosen, before?.id].map((id) => placeOf(id, slides)).find((place) => place >= 0);
     const index = kept ?? this.#initialIndex(slides);
