@@ -28,7 +28,17 @@ export interface CurrInitData {
   readonly docSettings?: readonly DocSetting[];
 }
 
-/** The controls of a transfer abroad: the payee, his bank and the intermediary bank. */
+/** The way to the payee's bank: the intermediary one, and the account there. */
+export const wayToBank = [
+  'intermediaryBankSwift',
+  'intermediaryBankName',
+  'intermediaryBankCountryCode',
+  'intermediaryBankPlace',
+  'intermediaryBankAddress',
+  'corrIbanIntermediary',
+] as const satisfies readonly CurrControl[];
+
+/** The controls of a transfer abroad: the payee, his bank and the way to it. */
 const abroad = [
   'corrIban',
   'corrCountryCode',
@@ -39,12 +49,7 @@ const abroad = [
   'corrBankCountryCode',
   'corrBankPlace',
   'corrBankAddress',
-  'intermediaryBankSwift',
-  'intermediaryBankName',
-  'intermediaryBankCountryCode',
-  'intermediaryBankPlace',
-  'intermediaryBankAddress',
-  'corrIbanIntermediary',
+  ...wayToBank,
 ] as const satisfies readonly CurrControl[];
 
 /** The customer pays the other banks' charges, or his share of them. */

@@ -1,6 +1,6 @@
 import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { getBooleanDocSetting } from '@app/core/utils/values';
-import { paysCharges } from '../curr.service';
+import { paysCharges, wayToBank } from '../curr.service';
 import type { CurrControl, CurrDirection, CurrFormValue } from '../curr.types';
 import type { CurrFieldName, currTitles } from './curr-fields';
 
@@ -44,12 +44,7 @@ const payeeAbroad = [
   'corrBankPlace',
   'corrBankAddress',
   'intermediary',
-  'intermediaryBankSwift',
-  'intermediaryBankName',
-  'intermediaryBankCountryCode',
-  'intermediaryBankPlace',
-  'intermediaryBankAddress',
-  'corrIbanIntermediary',
+  ...wayToBank,
   'details',
 ] as const satisfies readonly Listed[];
 

@@ -20,7 +20,7 @@ import type { CommissionType, Country, CurrControl, CurrDirection, CurrFormValue
 import { AttachmentsComponent } from './attachments.component';
 import { currControls, currFields, currTitles } from './curr-fields';
 import { currSettings, listedFields, requiredFields } from './curr-rules';
-import { isSame, LookUps, text, wholeNumber } from './look-ups';
+import { isSame, LookUps, text, wholeLength } from './look-ups';
 import { shortenName } from './shorten-name';
 
 interface CurrData extends CurrInitData {
@@ -239,7 +239,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return ({ value }) => {
       if (!untracked(this.data)) return null;
       if (!value) return untracked(this.#required).includes(name) ? { required: true } : null;
-      const isShort = String(value).length < (wholeNumber[name] ?? 0);
+      const isShort = String(value).length < (wholeLength[name] ?? 0);
       const error = name !== 'accId' && untracked(this.#fields[name].error);
       return isShort || error ? { wrong: true } : null;
     };

@@ -24,7 +24,7 @@ import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { isFilled } from '@app/core/utils/values';
-import { CurrService } from '../curr.service';
+import { CurrService, wayToBank } from '../curr.service';
 import type { Beneficiary, Country, CurrControl, CurrDirection, CurrFormValue, SwiftBank } from '../curr.types';
 import { FilledIn } from '../filled-in';
 import { noRate } from '../no-rate.component';
@@ -47,23 +47,14 @@ type BankKind = 'corr' | 'intermediary';
 /** Puts an answer into the form. */
 type Apply = () => void;
 
-/** So many characters has a whole one. The code of a bank may be longer: then it names a branch. */
-export const wholeNumber: Partial<Record<CurrControl, number>> = {
+/** A shorter one isn't whole yet. The code of a bank may be longer: then it names a branch. */
+export const wholeLength: Partial<Record<CurrControl, number>> = {
   corrAccNumber: 20,
   corrCardNumber: 16,
   corrBankSwift: 8,
   intermediaryBankSwift: 8,
 };
 const shortestSwiftSearch = 3;
-/** The way to the payee's bank: the intermediary one, and the account there. */
-const route = [
-  'intermediaryBankSwift',
-  'intermediaryBankName',
-  'intermediaryBankCountryCode',
-  'intermediaryBankPlace',
-  'intermediaryBankAddress',
-  'corrIbanIntermediary',
-] as const satisfies readonly CurrControl[];
 export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 export const text = (value: unknown): string => String(value ?? '');
 
@@ -88,7 +79,7 @@ export class LookUps {
   #keptIban = '';
   readonly #banks: Record<BankKind, FilledIn> = { corr: new FilledIn(), intermediary: new FilledIn() };
   readonly #ofBank: Record<BankKind, OfOneBank>;
-  /** Set while a saved beneficiary is filled in: his bank comes with him, so no search starts. */
+  /** Set while what is known of a payee or a bank is filled in, with the codes of the banks: so no search starts. */
   #isFilling = false;
   #beneficiaries: readonly Beneficiary[] = [];
   readonly #swifts: Record<BankKind, readonly SwiftBank[]> = { corr: [], intermediary: [] };
@@ -110,7 +101,7 @@ export class LookUps {
     this.#fields = fields;
     this.#shown = shown;
     const { controls } = form;
-    const way = route.map((name) => controls[name]);
+    const way = wayToBank.map((name) => controls[name]);
     this.#ofBank = { corr: new OfOneBank(controls.corrBankSwift, way), intermediary: this.#accountThere() };
   }
 
@@ -311,7 +302,7 @@ export class LookUps {
     this.lockRecipient();
     this.unchecked.set(undefined);
     error.set(undefined);
-    if (number.length !== wholeNumber[name]) return undefined;
+    if (number.length !== wholeLength[name]) return undefined;
     const found = name === 'corrAccNumber' ? this.#users.getCorr(number) : this.#users.getClientInfoByCard(number);
     const isUnknown: Apply = () => error.set('Клиент с заданным счётом не найден!');
     return found.then(
