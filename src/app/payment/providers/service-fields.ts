@@ -85,10 +85,10 @@ function oldFields(answer: ServicePaymentResponse): ServicePaymentField[] {
 }
 
 /**
- * What a favourite tells, like a finished payment, if its provider asks for nothing more although a part of it is old.
- * Otherwise nothing.
+ * What a favourite holds, if its provider asks for nothing more although a part of it is old. Otherwise nothing. It is
+ * written like that of a finished payment.
  */
-export function readyWithOld(answer: ServicePaymentResponse): PaymentPrefill | undefined {
+export function outdatedFavourite(answer: ServicePaymentResponse): PaymentPrefill | undefined {
   if (answer.result !== 'CONFIRMATION' || !oldFields(answer).length) return undefined;
   const entries = entriesOf(answer);
   const own = fieldsOf(answer).filter((field) => isOwn(field) && entries.get(field.name));

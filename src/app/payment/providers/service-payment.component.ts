@@ -29,8 +29,8 @@ import {
   createServiceForm,
   entriesOf,
   fieldsOf,
+  outdatedFavourite,
   prepareData,
-  readyWithOld,
   serviceControls,
   serviceDetails,
   type ServiceForm,
@@ -85,8 +85,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected readonly ready = computed(() => !!this.step());
   /** The account stands in the form, where the customer may have changed it. Some providers ask for it late. */
   #asksForAccount = false;
-  /** What the favourite tells, where the customer fills in the provider's own form. */
-  #told?: PaymentPrefill;
+  /** A favourite that could be paid at once, but is old in part: with the rest of it the provider's own form begins. */
+  #outdated?: PaymentPrefill;
   /** The names of the fields that have been shown since the payment began. */
   #seen: ReadonlySet<string> = new Set();
   /** The bank's button that was pressed. */
@@ -105,9 +105,9 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       undefined,
       !!favourite,
     );
-    this.#told = favourite && service && !this.templateId() ? readyWithOld(answer) : undefined;
+    this.#outdated = favourite && service && !this.templateId() ? outdatedFavourite(answer) : undefined;
     // Otherwise the meter's last reading would be paid again, with no field to change it in.
-    return { accounts, answer: this.#told ? await this.#service.getServiceForm(service) : answer };
+    return { accounts, answer: this.#outdated ? await this.#service.getServiceForm(service) : answer };
   }
 
   protected open({ accounts, answer }: Opening): boolean {
@@ -184,8 +184,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   /** The answer with what is known of an earlier payment. A favourite comes filled in, also with what is old by now. */
   #filled(told: ServicePaymentResponse, opens: boolean): ServicePaymentResponse {
     if (this.templateId()) return told;
-    if (this.favouriteId() && !this.#told) return withoutOld(told, this.#seen);
-    return withRepeated(told, this.#told ?? this.template() ?? {}, opens);
+    if (this.favouriteId() && !this.#outdated) return withoutOld(told, this.#seen);
+    return withRepeated(told, this.#outdated ?? this.template() ?? {}, opens);
   }
 
   /** For a favourite only the sum is checked: nothing else can be changed there. */
