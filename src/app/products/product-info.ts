@@ -11,10 +11,11 @@ type Row = readonly [title: string, value: string | undefined | null | false];
 const rows = (list: readonly Row[]): InfoListItem[] =>
   list.flatMap(([title, value]) => (value ? [{ title, value }] : []));
 
-/** Formatters for amounts in one currency: `always` shows 0,00 for a missing amount, the other shows nothing. */
+/** Formatters for amounts in one currency. For a missing one they show 0,00, nothing, or "—". */
 function amounts(currency: string | undefined) {
   const always = (value?: string): string => formatMoney(value, currency);
-  return { always, present: (value?: string) => value && always(value) };
+  const present = (value?: string): string | undefined => value && always(value);
+  return { always, present, known: (value?: string) => present(value) || unknownSum };
 }
 
 const date = formatShortDate;
@@ -33,7 +34,7 @@ const interestPeriods: Readonly<Record<string, string>> = {
 };
 
 function cardRows(card: Product): Row[] {
-  const { always, present } = amounts(card.currency);
+  const { always, known, present } = amounts(card.currency);
   const { amount, creditPercent, nextPaymentAmount, nextPayDate } = card.creditInformation ?? {};
   const informed = card.smsInformOn === 'true';
   return [
@@ -43,7 +44,7 @@ function cardRows(card: Product): Row[] {
     ['Дата окончания действия', date(card.closeDate || card.endDate)],
     ['SMS-информирование', informed ? 'Да' : 'Нет'],
     ['Номер SMS-информирования', informed && card.smsPhone],
-    ['Остаток', present(card.balance) || unknownSum],
+    ['Остаток', known(card.balance)],
     ['Кредитный лимит', always(card.limit)],
     ['Сумма кредита', present(amount)],
     ['Процентная ставка', creditPercent],
@@ -56,12 +57,12 @@ function cardRows(card: Product): Row[] {
 }
 
 function accountRows(account: Product): Row[] {
-  const { always, present } = amounts(account.currency);
+  const { always, known } = amounts(account.currency);
   return [
     ['Дата открытия', date(account.openDate || account.beginDate)],
     ['Дата окончания', date(account.endDate)],
     ['Номер счета', account.formattedNumber],
-    ['Остаток', present(account.balance) || unknownSum],
+    ['Остаток', known(account.balance)],
     ['Заблокировано', always(account.blockAmount)],
   ];
 }
