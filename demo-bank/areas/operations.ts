@@ -103,7 +103,7 @@ export const operations: Area = (bank) => {
       const document = documents.get(operation.document?.id ?? '');
       return { ...operation, status: status(document) };
     });
-    const ordered = (document: BankDocument): number => {
+    const sumOf = (document: BankDocument): number => {
       const { payAmount, amount, exchangeAmount } = bank.record(document) as Record<string, string | undefined>;
       return kopecks(payAmount ?? amount ?? exchangeAmount);
     };
@@ -115,12 +115,12 @@ export const operations: Area = (bank) => {
           document.confirmed &&
           customer.products.some((product) => product.id === String(document.body.accId)) &&
           status(document) !== '0' &&
-          ordered(document) > 0,
+          sumOf(document) > 0,
       )
       .map((document): Spending => {
         const { id, docType, created: date, body } = document;
         const { id: productId, currency } = customer.products.find((product) => product.id === String(body.accId))!;
-        const amount = docType === 'doc_sbp_request_pull' ? ordered(document) : -ordered(document);
+        const amount = docType === 'doc_sbp_request_pull' ? sumOf(document) : -sumOf(document);
         const rubles = convert(amount, currency, 'RUB');
         const { docName: details } = bank.record(document) as { docName: string };
         const subcategory = ['doc_pay_selffree', 'doc_pay_selfconv'].includes(docType) ? 'Себе' : undefined;

@@ -29,7 +29,7 @@ export class InactivityLock {
   /** Seconds without a sign of the customer, or out of view, that the app stays open. */
   readonly timeout = 300;
   /**
-   * Seconds that it stays open for whose touches and keys don't reach the app: he writes in the chat's frame, is on the
+   * Seconds that it stays open while his touches and keys may not reach the app: he writes in the chat's frame, is on a
    * page of others that lies over the app, or has a screen reader on.
    */
   readonly timeoutUnheard = 900;

@@ -137,7 +137,7 @@ export class SettingsPage {
         type: 'enableNotification',
         title: getsPushes ? 'Включить PUSH-уведомления' : 'PUSH-уведомления',
         icon: 'notification-important',
-        subtitle: (lacksServices && 'Нужны сервисы Google') || (other && `Активное устройство: ${other}`) || undefined,
+        subtitle: lacksServices ? 'Нужны сервисы Google' : other ? `Активное устройство: ${other}` : undefined,
         checkbox: true,
         checkboxChecked: this.#notification(),
         disabled: !device || !getsPushes,

@@ -56,7 +56,7 @@ export class CaptchaComponent implements OnInit {
   protected readonly refreshMessage = signal(refreshText);
   protected readonly picture = computed(() => (this.#auth() ? this.#authImg() : this.#captchaImg()));
   protected readonly isMissing = computed(() =>
-    this.#auth() ? this.#named.status() === 'error' : !this.#captcha() && !this.#loading(),
+    this.#auth() ? this.#authPicture.status() === 'error' : !this.#captcha() && !this.#loading(),
   );
   protected readonly reloadDisabled = computed(() =>
     this.#auth() ? this.disableRefreshLink() && !this.isMissing() : this.#loading(),
@@ -64,11 +64,11 @@ export class CaptchaComponent implements OnInit {
 
   readonly #auth = computed(() => this.captchaMode() === 'auth');
   /** Asked for like the sign-in itself: the web view may not know the bank's certificate, nor the cookies of the attempt. */
-  readonly #named = resource({
+  readonly #authPicture = resource({
     params: () => this.captchaUrl() || undefined,
     loader: async ({ params: address }) => toDataUrl(await this.#http.get<Blob>(address, undefined, 'blob')),
   });
-  readonly #authImg = computed(() => this.#named.hasValue() && this.#named.value());
+  readonly #authImg = computed(() => this.#authPicture.hasValue() && this.#authPicture.value());
   readonly #captcha = signal<CaptchaRecord | undefined>(undefined);
   readonly #captchaImg = computed(() => this.#captcha() && `data:image/png;base64,${this.#captcha()?.image}`);
   readonly #loading = signal(false);
@@ -85,7 +85,7 @@ export class CaptchaComponent implements OnInit {
   reload(): void {
     if (!this.#auth()) void this.loadCaptcha();
     // Nobody can try again before he has filled the form.
-    else if (this.disableRefreshLink()) this.#named.reload();
+    else if (this.disableRefreshLink()) this.#authPicture.reload();
     else this.refreshCaptcha.emit();
   }
 
