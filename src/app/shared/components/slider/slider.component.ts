@@ -104,7 +104,7 @@ export class SliderComponent<T extends SliderItem> {
   #word: ReturnType<typeof setTimeout> | undefined;
   /**
    * The card that the customer has moved to, or else the one that the screen names: in view whenever the list has it.
-   * Another that has stood in for it for `heardMs` is chosen instead.
+   * Another that has stood in for it for `heardMs` is chosen instead: he may have typed a sum for that one.
    */
   #chosen: unknown;
 
