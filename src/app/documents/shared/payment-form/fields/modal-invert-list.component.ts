@@ -86,7 +86,7 @@ export class ModalInvertListComponent extends ModalFieldBase<string | null> {
         : options;
       this.offer(field.type === 'invert-list' ? matches.slice(0, field.listLength || 15) : matches);
       // The one that was chosen before isn't meant any more.
-      if (send) this.#value = (text && this.#meant(matches, typed)?.value) ?? null;
+      if (send) this.#value = text ? (this.#meant(matches, typed)?.value ?? null) : null;
     }
     if (send) this.change();
   }
