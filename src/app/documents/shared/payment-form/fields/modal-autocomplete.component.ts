@@ -88,19 +88,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     }
     const typed = cleaned(text, field);
     const phone = this.#phoneSearch(typed);
-    if (phone) {
-      const name = removeSpaces(phone.text);
-      this.offer(options.filter((one) => contains(one.searchText, name) || phone.fits(one.searchValue ?? '')));
-    } else if (field.fullListWhenOpen && !this.#opened) {
-      this.#opened = true;
-      this.offer(options);
-    } else {
-      const byCode = field.fieldType() === 'otherCountryCode';
-      const fits = byCode ? contains : beginsWith;
-      this.offer(
-        options.filter((one) => fits(byCode ? one.displayValue : one.caption, typed) || fits(one.value, typed)),
-      );
-    }
+    this.offer(phone ? this.#contacts(options, phone) : this.#matches(options, typed));
     if (!send) return;
     if (field.onlyOptions) {
       const named = options.find(({ value }) => folded(value) === folded(text));
@@ -137,6 +125,22 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const field = this.field();
     const text = String(option.displayValue ?? option.value ?? '');
     return field.notMaskOptions ? text : masked(text, field);
+  }
+
+  #contacts(options: readonly PaymentFormOption[], { text, fits }: PhoneSearch): readonly PaymentFormOption[] {
+    const name = removeSpaces(text);
+    return options.filter(({ searchText, searchValue = '' }) => contains(searchText, name) || fits(searchValue));
+  }
+
+  #matches(options: readonly PaymentFormOption[], typed: string): readonly PaymentFormOption[] {
+    const field = this.field();
+    if (field.fullListWhenOpen && !this.#opened) {
+      this.#opened = true;
+      return options;
+    }
+    const byCode = field.fieldType() === 'otherCountryCode';
+    const fits = byCode ? contains : beginsWith;
+    return options.filter((one) => fits(byCode ? one.displayValue : one.caption, typed) || fits(one.value, typed));
   }
 
   /** The text becomes the value, written as the mask wants it. Gives the number as it was understood. */
