@@ -31,14 +31,13 @@ export const readScanned = (text: string): string =>
  */
 function undoJapanese(text: string): string {
   if (!/[\p{Script=Han}\p{Script=Katakana}]/u.test(text)) return text;
-  const codes: number[][] = [];
+  const decoder = new TextDecoder('shift_jis');
+  const bytes = new Map<string, string>();
+  const add = (...code: number[]) => bytes.set(decoder.decode(Uint8Array.from(code)), String.fromCharCode(...code));
   for (let first = 0x82; first < 0xf0; first++) {
-    if (first > 0xa0 && first < 0xe0) codes.push([first]);
-    else for (let second = 0x40; second < 0xfd; second++) codes.push([first, second]);
+    if (first > 0xa0 && first < 0xe0) add(first);
+    else for (let second = 0x40; second < 0xfd; second++) add(first, second);
   }
-  const lines = Uint8Array.from(codes.flatMap((code) => [...code, 10]));
-  const signs = new TextDecoder('shift_jis').decode(lines).split('\n');
-  const bytes = new Map(codes.map((code, index) => [signs[index], String.fromCharCode(...code)]));
   bytes.delete('\ufffd');
   return Array.from(text, (char) => bytes.get(char) ?? char).join('');
 }
