@@ -17,7 +17,7 @@ type TextElement = HTMLInputElement | HTMLTextAreaElement;
 
 export type Keypad = 'text' | 'digits' | 'decimal';
 
-/** So many characters go into a text of several lines that has no `maxLength`. */
+/** So many characters go into a text of several lines. */
 export const longestText = 255;
 
 /**

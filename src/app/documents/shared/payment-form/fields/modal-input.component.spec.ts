@@ -39,18 +39,19 @@ describe('the lines of the step editor', () => {
     expect(value()).toBe(held);
   });
 
-  it.each(['input', 'textarea'] as const)('says when a text that is pasted has been cut: %s', async (type) => {
+  it.each([
+    ['input', 3],
+    ['textarea', 255],
+  ] as const)('says when a text that is pasted has been cut: %s', async (type, longest) => {
     const { line } = await openEditor([{ controlName: 'text', type, maxLength: 3 }]);
     const paste = async (data: string): Promise<string | undefined> => {
       line().dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertFromPaste', data }));
       await new Promise((resolve) => setTimeout(resolve));
       return document.querySelector('app-editor-line [role=alert]')?.textContent;
     };
-    expect([line().maxLength, await paste('газ'), await paste('газа')]).toEqual([
-      3,
-      undefined,
-      'Вставлен не весь текст',
-    ]);
+    expect(line().maxLength).toBe(longest);
+    expect(await paste('г'.repeat(longest))).toBeUndefined();
+    expect(await paste('г'.repeat(longest + 1))).toBe('Вставлен не весь текст');
   });
 
   it("leaves the value empty while only the mask's prefix is there", async () => {
