@@ -267,6 +267,7 @@ const models: Readonly<Record<Exclude<DisplayKey, 'best2PayTransferDocument'>, R
     text('Счёт списания', 'accNumber'),
     amount('Сумма платежа', 'repaymentAmount', ({ corrAccCurr }) => corrAccCurr),
     day('Дата погашения', 'repaymentDate'),
+    day('Дата', 'createStamp'),
     state(),
   ],
   delDefaultBankSbpDocument: [
