@@ -51,7 +51,7 @@ describe('ProductRequestsService', () => {
     product('9', 'card', '5', { number: held[2].number, cardNumber, generalCardNumber: '*1' });
   it.each<[string, Product, object, boolean, string[], number]>([
     ['an empty account', held[1], {}, true, [], 1],
-    ['an account whose balance the bank doesn’t tell', product('9', 'account', ''), {}, false, [], 1],
+    ['an account whose balance is an empty text', product('9', 'account', ''), {}, true, [], 1],
     ['an account with money', held[0], { accounts: held }, true, ['2', '3'], 2],
     [
       'rubles by their other code',

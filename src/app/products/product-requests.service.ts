@@ -77,7 +77,8 @@ export class ProductRequestsService {
     const products = await this.#products.getProducts();
     const accIdCards = products.filter((other) => other.productType === type && other.id !== id);
 
-    const empty = isEmpty(product);
+    // The bank may write nothing where an account holds nothing.
+    const empty = isEmpty(product) || (type === 'account' && product.balance === '');
     let endAccIdCards: Product[] = [];
     // To an empty card money may still come back, such as for goods that were returned.
     if (!empty || type === 'card') {
