@@ -163,14 +163,18 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
   /** Shows what opens by itself, one after another: the next comes when the customer is back at home. */
   async #welcome(): Promise<void> {
     const visit = (this.#visit = {});
-    const left = (): boolean => visit !== this.#visit;
     if (!this.#askedAboutPushes) {
       this.#askedAboutPushes = true;
       await this.#push.checkFirstLogin();
     }
-    if (left()) return;
+    if (this.#isOver(visit)) return;
     const opened = await this.updateRfclNotification();
-    if (!opened && !left()) this.#turn.free$.next(true);
+    if (!opened && !this.#isOver(visit)) this.#turn.free$.next(true);
+  }
+
+  /** He has left home since, or the lock falls, and home is only there for a moment more. */
+  #isOver(visit: object | undefined): boolean {
+    return visit !== this.#visit || this.#navigation.locked();
   }
 
   /** Whether the notice has been opened over home. The customer need not wait for the answer. */
@@ -179,7 +183,7 @@ export class HomePage extends BasePage implements ViewWillEnter, ViewDidEnter, V
     let opened = false;
     try {
       const document = await this.#loans.getRfclDocument();
-      const free = visit === this.#visit && !overlayIsOpen() && !this.#navigation.isChanging();
+      const free = !this.#isOver(visit) && !overlayIsOpen() && !this.#navigation.isChanging();
       if (document?.id && !this.#loans.notificationIsOpened && free) {
         this.#loans.updateNotificationState(true);
         opened = await this.#navigation.forward('rfcl/notification');
