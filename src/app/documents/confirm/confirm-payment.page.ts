@@ -115,9 +115,8 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
         sbpSubSettings,
         maxReqWaitSec,
       });
-      const isOpen = await opening.catch(() => false);
+      if (await opening.catch(() => false)) return;
       // The browser's back button also ends the opening where this page refuses the step.
-      if (isOpen) return;
       const isDue = this.#interruptions.whenFree().then((isFree) => isFree && this.#inView());
       if (await this.#here(isDue)) await this.#tellSent(id, 'payments');
       return;
