@@ -37,10 +37,9 @@ test('the code of a till is paid with the commission for the sum that stands the
   // Only the sum is missing: its editor is open.
   await payment.type('250');
   await payment.fill('Назначение платежа', 'я'.repeat(141), '141/140');
+  await expect(app.view.getByRole('alert')).toHaveText('Назначение платежа не должно быть длиннее 140 символов');
   await expect(button(app, 'Оплатить')).toBeDisabled();
-  await payment.field('Назначение платежа').getByRole('button').click();
-  await expect(payment.editor.getByRole('alert')).toHaveText('Слишком много символов: 141/140');
-  await payment.type('Кофе и булочка');
+  await payment.fill('Назначение платежа', 'Кофе и булочка');
   await expect(button(app, 'Оплатить')).toBeEnabled();
   await expect(payment.field('Комиссия')).toContainText('0,00');
 

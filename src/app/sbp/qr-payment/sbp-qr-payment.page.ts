@@ -131,10 +131,12 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
       (!this.showSubForm() || this.#subFormValid()),
   );
 
-  /** The limits that the sum doesn't keep. The editor tells them too, but never opens for a sum that the code settles. */
+  /** Of the purpose or the sum. The editor tells them too, but never opens for a sum that the code settles. */
   protected readonly brokenLimits = computed(() => {
     const tip = this.#field('amount').tip();
-    return this.#form.value().amount && this.form.controls.amount.invalid ? tip : undefined;
+    const hasAmount = !!this.#form.value().amount;
+    if (this.form.controls.description.invalid) return 'Назначение платежа не должно быть длиннее 140 символов';
+    return hasAmount && this.form.controls.amount.invalid ? tip : undefined;
   });
 
   constructor() {

@@ -146,7 +146,7 @@ export class SbpFormComponent {
   /** For screens that only customers who have joined can reach. */
   readonly withoutAgreement = input(false, { transform: booleanAttribute });
 
-  /** The limits that the sum doesn't keep: the editor's hint is not in sight here. */
+  /** The limits that a field doesn't keep: the editor's hint is not in sight here. */
   readonly brokenLimits = input<string>();
   readonly buttonText = input('');
   readonly buttonDisabled = input(false, { transform: booleanAttribute });
