@@ -149,6 +149,8 @@ test('biometric sign-in is switched on and off only by who knows the PIN', async
     await app.enterPin();
     await expect(byFinger).toBeChecked({ checked: on });
   }
+  await phone.play('back');
+  await expect(app.view.getByRole('button', { name: 'Оплата' }), 'the charges are counted anew').toContainText(/\d/);
   await app.restart();
   await app.expectPage('home');
 });

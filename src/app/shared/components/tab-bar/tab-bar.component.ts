@@ -1,7 +1,8 @@
 import { Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { type AnimationBuilder, createAnimation } from '@ionic/core/components';
-import { EMPTY, type Observable, filter, switchMap } from 'rxjs';
+import { EMPTY, type Observable, filter, startWith, switchMap } from 'rxjs';
+import { CustomerSession } from '@app/core/customer/customer-session';
 import { SelectedProduct } from '@app/core/customer/selected-product';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { PushNotificationsService } from '@app/core/push/push-notifications.service';
@@ -36,6 +37,7 @@ export class TabBarComponent implements OnInit {
   readonly #navigation = inject(NavigationService);
   readonly #pushes = inject(PushNotificationsService);
   readonly #selected = inject(SelectedProduct);
+  readonly #session = inject(CustomerSession);
   readonly #settings = inject(ServerSettingsService);
 
   readonly buttons = input.required<readonly TabBarButton[]>();
@@ -97,7 +99,8 @@ export class TabBarComponent implements OnInit {
     // The text "1" does not count here.
     if (value === 1 || value === true || value === 'true') {
       this.#follow(this.#invoices.invoices$, (list) => this.invoices.set(list?.length));
-      this.#invoices.searchInvoices();
+      // A sign-in forgets them. Where the PIN is asked for in a window, the bar below it stays.
+      this.#follow(this.#session.resumed$.pipe(startWith(undefined)), () => this.#invoices.searchInvoices());
     } else {
       this.invoices.set(undefined);
       if (setting) this.#invoices.setInvoices();
