@@ -39,6 +39,9 @@ export const creditPayments: Area = (bank) => {
       });
       customer.repay(corrAccId, amount);
     },
-    record: ({ body }) => ({ creditAmountRepayment: decimal(kopecks(body.exchangeAmount)) }),
+    record: ({ body }) => {
+      const amount = decimal(kopecks(body.exchangeAmount));
+      return { amount, creditAmountRepayment: amount };
+    },
   });
 };

@@ -61,6 +61,7 @@ export const newCredits: Area = (bank) => {
       },
     },
     record: ({ customer, body }) => ({
+      amount: body.repaymentAmount,
       accNumber: credit(customer, body.corrAccId).creditInformation?.repaymentAccount,
     }),
   });

@@ -84,3 +84,34 @@ test('the last documents are those of the product, the days and the states asked
     await bank.close();
   }
 });
+
+test('the last documents tell the sums for a credit', async () => {
+  const bank = await testBank();
+  try {
+    const customer = bank.customer('second');
+    const credit = { accId: '2001', corrAccId: '2040' };
+    const early = { ...credit, repaymentType: 1, repaymentAmount: '700.00', repaymentDate: day(1) };
+    for (const [path, body] of [
+      ['rest/personal/document/create/doc_pay_credit', { ...credit, exchangeAmount: '500.5' }],
+      ['rest/personal/request/process/repayment_credit', early],
+    ] as const) {
+      const { id } = await customer.ask<{ id: string }>('POST', path, body);
+      await confirm(bank, customer, id);
+    }
+    const today = day(0).replaceAll('-', '');
+    const states = 'number_of_entries=2&list_of_statuses=end;for_send';
+    const { lastDocument } = await customer.ask<{ lastDocument: Some<{ amount?: string }> }>(
+      'POST',
+      `rest/personal/last_documents/doc_types?${states}`,
+      { dateFrom: today, dateTo: today },
+    );
+    assert.deepEqual(
+      list(lastDocument)
+        .map(({ amount }) => amount)
+        .sort(),
+      ['500.50', '700.00'],
+    );
+  } finally {
+    await bank.close();
+  }
+});

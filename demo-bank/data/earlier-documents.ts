@@ -126,7 +126,6 @@ const ofSecond: readonly EarlierDocument[] = [
       repaymentType: '1',
       repaymentAmount: '20000.00',
       repaymentDate: day(20),
-      amount: '20000.00',
     },
   },
   {
