@@ -39,6 +39,7 @@ describe('closing a product', () => {
     const element = fixture.nativeElement as HTMLElement;
     return {
       text: () => [...element.querySelectorAll('app-info p')].map((line) => line.textContent).join(),
+      target: () => getComputedStyle(element.querySelector('app-transfer-arrow')!).visibility,
       box: () => element.querySelector<HTMLInputElement>('input[type="checkbox"]'),
       toggle: async () => {
         element.querySelector<HTMLInputElement>('input[type="checkbox"]')!.click();
@@ -68,8 +69,9 @@ describe('closing a product', () => {
   it('closes the account of an additional card only if the customer says so', async () => {
     const product = { ...card('1', 'A'), cardNumber: '*1', generalCardNumber: '*2' };
     const screen = await open({ product, accIdCards: [card('2', 'A')], endAccIdCards: [card('4', 'B')] });
-    expect([screen.box()?.checked, screen.text()]).toEqual([false, '']);
+    expect([screen.box()?.checked, screen.text(), screen.target()]).toEqual([false, '', 'hidden']);
     await screen.toggle();
+    expect(screen.target()).toBe('visible');
     await vi.waitFor(() => expect(screen.text()).toBe('Также будет закрыта карта:2200 2'));
     await screen.toggle();
     expect((await screen.send())?.[1]).toEqual({ accId: '1', endAccId: '4' });

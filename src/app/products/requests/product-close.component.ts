@@ -47,10 +47,11 @@ const depositNotice =
       <app-button-block footerShadow [buttonText]="button()" [buttonDisabled]="!valid()" (buttonClicked)="onSubmit()">
         <app-products-slider shortType [label]="button()" [cards]="source()" />
         @if (targets().length) {
-          <app-transfer-arrow />
+          <app-transfer-arrow [class.unused]="moneyStays()" />
           <app-products-slider
             shortType
             label="Счет зачисления"
+            [class.unused]="moneyStays()"
             [cards]="targets()"
             [control]="form.controls.endAccId"
           />
@@ -86,6 +87,10 @@ const depositNotice =
     }
     app-products-slider:first-child {
       padding-top: 8px;
+    }
+    /* Nothing moves while the box below is ticked. */
+    .unused {
+      visibility: hidden;
     }
     .notes {
       display: grid;
@@ -133,9 +138,11 @@ export class ProductCloseComponent implements OnInit {
   protected readonly keepsAccount = computed(
     () => this.others().length > 0 && !this.targets().length && !isEmpty(this.product()),
   );
+  /** It stays on the account, for the other cards. */
+  protected readonly moneyStays = computed(() => this.others().length > 0 && !this.#values.value().closeAccCard);
   protected readonly warning = computed(() => {
     const numbers = this.others().map(({ formattedNumber }) => formattedNumber);
-    if (!numbers.length || !this.#values.value().closeAccCard) return undefined;
+    if (!numbers.length || this.moneyStays()) return undefined;
     const caption = numbers.length > 1 ? 'Также будут закрыты карты' : 'Также будет закрыта карта';
     return `${caption}:<br>${numbers.join(',<br>')}`;
   });
