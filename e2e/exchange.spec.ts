@@ -55,5 +55,13 @@ test('an account in a missing currency can be opened instead', async ({ app, ban
   await app.confirm();
   await app.view.getByRole('button', { name: 'Продолжить' }).click();
   await app.expectPage('payment/currency-exchange');
-  await expect(app.view.getByText('Сумма к зачислению, EUR').first()).toBeVisible();
+  const credit = app.view.getByText('Сумма к зачислению, EUR').first();
+  await expect(credit).toBeVisible();
+  // The new account passes by among those that pay, too.
+  const payer = app.view.getByRole('group', { name: 'Счет списания' });
+  for (const passed of ['Счёт в евро', 'Долларовый счёт']) {
+    await payer.press('ArrowLeft');
+    await expect(payer.getByRole('status')).toContainText(passed);
+  }
+  await expect(credit).toBeVisible();
 });

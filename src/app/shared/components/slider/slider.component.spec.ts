@@ -184,6 +184,9 @@ describe('SliderComponent', () => {
     drag(-200);
     settle();
     expect(inViewOf('', 'ABCD')).toBe('D');
+    // In place of one that is gone for good the screen names another.
+    host.initialId = 'E';
+    expect(inViewOf('ABCE', 'ABC', 'ABCE')).toBe('EAE');
   });
 
   it('tells screen readers the card that the customer has moved into view, and the one that replaces it', () => {

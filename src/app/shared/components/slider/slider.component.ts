@@ -107,6 +107,8 @@ export class SliderComponent<T extends SliderItem> {
    * Another that has stood in for it for `heardMs` is chosen instead: he may have typed a sum for that one.
    */
   #chosen: unknown;
+  /** The card that the screen named when the list came last. */
+  #named: unknown;
 
   constructor() {
     effect(() => {
@@ -165,6 +167,9 @@ export class SliderComponent<T extends SliderItem> {
     const kept = [this.#chosen, before?.id].map((id) => placeOf(id, slides)).find((place) => place >= 0);
     const index = kept ?? this.#initialIndex(slides);
     const id = slides[index]?.id;
+    // The screen names another one now, such as an account that has taken the place of the offer to open it.
+    if (kept === undefined && id === this.initialId() && id !== this.#named) this.#chosen = id;
+    this.#named = this.initialId();
     const isReplaced = !!before && id !== before.id;
     // The card that the screen names is there at once.
     this.#show(index, isReplaced && id !== (this.initialId() ?? null));
