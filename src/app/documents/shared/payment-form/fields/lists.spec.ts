@@ -305,14 +305,17 @@ describe('phones and suggestions', () => {
       options: [
         { caption: 'Беларусь', value: 'Беларусь', displayValue: '+375' },
         { caption: 'Армения', value: 'Армения', displayValue: '+374' },
+        { caption: 'Китай', value: '156' },
       ],
     };
     const { rows, type, element, value } = await openEditor([country], { values: { country: 'Армения' } });
-    expect([rows().length, value()]).toEqual([2, 'Армения']);
+    expect([rows().length, value()]).toEqual([3, 'Армения']);
     await type('75');
     expect([rows(), element.querySelector('.note')?.textContent, value()]).toEqual([['Беларусь'], '+375', null]);
     await type('беларусь');
     expect(value()).toBe('Беларусь');
+    await type('китай');
+    expect(value()).toBe('156');
   });
 
   it('sends every character where the screen finds the options itself', async () => {

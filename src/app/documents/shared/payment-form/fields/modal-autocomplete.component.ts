@@ -91,7 +91,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     this.offer(phone ? this.#contacts(options, phone) : this.#matches(options, typed));
     if (!send) return;
     if (field.onlyOptions) {
-      const named = options.find(({ value }) => folded(value) === folded(text));
+      const named = options.find(({ value, caption }) => [value, caption].some((one) => folded(one) === folded(text)));
       this.send(named ? String(named.value) : null);
     } else if (phone?.byName) {
       // The one who is sought isn't the one whose number stood there. As long as he is sought, nothing is missing.
