@@ -303,6 +303,7 @@ test('the list is saved and e-mailed, and no file opens after the customer has l
   ]) {
     await button(page, 'Сохранить').click();
     await button(page, 'Отправить операции на почту').click();
+    await expect(page.getByRole('heading', { name: 'Тип файла' })).toBeFocused();
     await page.getByText('CSV').click();
     await page.getByLabel('Адрес электронной почты').fill(address);
     await button(page, 'Отправить операции').click();

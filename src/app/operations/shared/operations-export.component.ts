@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, effect, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ModalController } from '@app/core/navigation/overlay-controllers';
 import { UserDataService } from '@app/core/customer/user-data.service';
@@ -30,7 +30,7 @@ export type OperationsExportResult =
       }
       @if (isEmail()) {
         <form [formGroup]="emailFormGroup" (submit)="onEmailSubmit()">
-          <h2>Тип файла</h2>
+          <h2 #step tabindex="-1">Тип файла</h2>
           @for (radio of emailRadios; track radio.value) {
             <label>
               <input type="radio" formControlName="file" [value]="radio.value" />
@@ -77,6 +77,7 @@ export type OperationsExportResult =
 export class OperationsExportComponent {
   readonly #modalController = inject(ModalController);
   readonly #userData = inject(UserDataService);
+  protected readonly step = viewChild<ElementRef<HTMLElement>>('step');
 
   readonly modalButtons = input<readonly ExportChoice[]>([
     { caption: 'Операции в Excel', type: 'xls' },
@@ -97,6 +98,11 @@ export class OperationsExportComponent {
     email: new FormControl('', { nonNullable: true, validators: Validators.required }),
   });
   protected readonly form = controlSignals(this.emailFormGroup);
+
+  constructor() {
+    // The button that led there has gone, and the focus with it.
+    effect(() => this.step()?.nativeElement.focus());
+  }
 
   protected onButtonClick(type: ExportChoice['type']): void {
     if (type === 'email') void this.openEmailForm();
