@@ -41,15 +41,14 @@ test('the statistics count what is spent: neither refused payments nor transfers
     const refused = await order('pay_transfer_rur', { ...transfer, corrDirection: 2 });
     const query = `doc_module=tarnisfl&doc_type=doc_pay_transfer_rur&doc_ids=${refused}`;
     await customer.ask('GET', `rest/personal/document/byid?${query}`);
+    // Of this one the bank hasn't told yet what becomes of it.
+    await order('pay_transfer_rur', { ...transfer, corrDirection: 2 });
 
     const now = await spent();
     assert.equal((now.sum - before.sum).toFixed(2), '1000.00');
-    assert.equal(now.records.length - before.records.length, 8);
+    assert.equal(now.records.length - before.records.length, 9);
     const untold = now.records.filter(({ datasourceExtRef }) => datasourceExtRef === 'last_document');
-    assert.deepEqual(
-      untold.map(({ tranStatus }) => tranStatus),
-      ['2'],
-    );
+    assert.deepEqual(untold.map(({ tranStatus }) => tranStatus).sort(), ['1', '2']);
 
     await bank.door('settings', { 'SBP/OUTCOME': 'decline' });
     const pull = await customer.ask<{ id: string }>('POST', 'rest/personal/sbp/doc_sbp_request_pull', {

@@ -114,7 +114,7 @@ describe('PushNotificationsService', () => {
       return post.mock.calls.map(([, { event_id }]) => event_id).join('');
     };
     await read('ab');
-    await read('abc');
+    await read('abcd');
     expect(await reported()).toBe('ab');
     expect(await reported(Promise.reject({ errorText: 'Нет такого сообщения' }))).toBe('abc');
     // The next ones wait for the next look at the history.
@@ -123,6 +123,7 @@ describe('PushNotificationsService', () => {
     expect(await reported()).toBe('abccd');
 
     TestBed.inject(CustomerSession).end();
+    expect(await reported()).toBe('abccd');
     await read('e');
     expect(await reported()).toBe('abccde');
     signedIn.mockReturnValue(false);
