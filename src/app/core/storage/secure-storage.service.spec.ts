@@ -19,14 +19,16 @@ interface Alert {
 let alerts: Alert[];
 let appState$: Subject<AppState>;
 
-/** A start of the app on the phone. */
+/** A start of the app on the phone, until it is done or asks something. */
 async function start(): Promise<SecureStorageService> {
   TestBed.resetTestingModule();
+  const asked = Promise.withResolvers<void>();
   alerts = [];
   appState$ = new Subject();
   const create = ({ message }: { message: string }) => {
     const { promise, resolve } = Promise.withResolvers<{ role?: string }>();
     alerts.push({ message, answer: (role) => resolve({ role }) });
+    asked.resolve();
     return Promise.resolve({ present: () => Promise.resolve(), onDidDismiss: () => promise });
   };
   TestBed.configureTestingModule({
@@ -36,8 +38,7 @@ async function start(): Promise<SecureStorageService> {
     ],
   });
   const storage = TestBed.inject(SecureStorageService);
-  void storage.init();
-  await settled();
+  await Promise.race([storage.init(), asked.promise]);
   return storage;
 }
 
@@ -318,8 +319,7 @@ it('goes on when the store fails to open for a moment', async () => {
   const busy = new Error('busy');
   vi.spyOn(secureStore, 'open').mockRejectedValueOnce(busy).mockRejectedValueOnce(busy);
   const storage = await start();
-  await vi.waitFor(() => expect(storage.ready$.value).toBe(true), { timeout: 3000 });
-  expect(alerts).toEqual([]);
+  expect([storage.ready$.value, alerts]).toEqual([true, []]);
 });
 
 it.each([
@@ -328,7 +328,6 @@ it.each([
 ])('says so when the store %s, and leaves no empty page', async (_, fail) => {
   fail();
   const storage = await start();
-  await vi.waitFor(() => expect(alerts).toHaveLength(1), { timeout: 3000 });
   expect([alerts[0].message, storage.ready$.value]).toEqual([
     'Ошибка при инициализации безопасного режима сохранения данных. Работа с приложением невозможна.',
     false,
