@@ -40,7 +40,7 @@ describe('ProductInfoService', () => {
     expect(info.getRfclPaymentSchedule(loan)).toMatchObject({ id: '5', subtitle: 'На ремонт', iconBtns: [] });
   });
 
-  it('tells of a card what it has, and always its amounts, but no balance that the bank hasn’t told', () => {
+  it('tells of a card or an account what it has, and always its amounts, but no balance that the bank hasn’t told', () => {
     expect(
       about('card', { smsInformOn: 'false', smsPhone: '+7', closeDate: '2027-03-05', endDate: '2030-01-01' }),
     ).toEqual({
@@ -50,6 +50,7 @@ describe('ProductInfoService', () => {
       'Кредитный лимит': '0,00 ₽',
       'Неснижаемый остаток': '0,00 ₽',
     });
+    expect(about('account', {})).toEqual({ Остаток: '—', Заблокировано: '0,00 ₽' });
   });
 
   it('tells of the limit of a credit card that it may be spent', () => {

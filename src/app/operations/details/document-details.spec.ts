@@ -35,11 +35,17 @@ function rowsOfKind(kind: string): string {
   return [kind, ...rows, ''].join('\n');
 }
 
+const valuesOf = (key: string, document: object) =>
+  documentDetails(key, document as never, { products: [], operation }).map(({ value }) => value);
+
 it('a fee and a rate of 0 are told, also when they come as numbers', () => {
-  const values = (key: string, document: object) =>
-    documentDetails(key, document as never, { products: [], operation }).map(({ value }) => value);
-  expect(values('payTransferRurDocument', { comissionAmount: 0, accCurrIso: 'RUR' })).toEqual(['0,00 ₽']);
-  expect(values('cashLoanDocumentKalvord', { creditPercent: 0 })).toEqual(['0%']);
+  expect(valuesOf('payTransferRurDocument', { comissionAmount: 0, accCurrIso: 'RUR' })).toEqual(['0,00 ₽']);
+  expect(valuesOf('cashLoanDocumentKalvord', { creditPercent: 0 })).toEqual(['0%']);
+});
+
+it('a fee in the currency that arrives counts in the total of a transfer to oneself', () => {
+  const transfer = { amount: '100', payAmount: '100', comissionAmount: '3', amountAll: '103', corrAccCurrIso: 'RUB' };
+  expect(valuesOf('selfFreeDocument', { ...transfer, accCurrIso: 'RUR' })).toEqual(['100,00 ₽', '3,00 ₽', '103,00 ₽']);
 });
 
 /** After a change that is meant, delete the table: the next run writes it anew. */

@@ -163,14 +163,14 @@ it('fills in a bank by its SWIFT code, and takes it out again with the next one'
 
 it('takes no half code of a bank, also where none is needed', async () => {
   await open(1);
-  const { intermediaryBankSwift } = screen.formGroup.controls;
-  for (const [swift, isValid] of [
-    ['AAAAXX2', false],
-    ['AAAAXX22XXX', true],
-    [null, true],
+  const { corrBankSwift, intermediaryBankSwift } = screen.formGroup.controls;
+  for (const [swift, ...areValid] of [
+    ['AAAAXX2', false, false],
+    ['AAAAXX22XXX', true, true],
+    [null, false, true],
   ] as const) {
-    await enter({ intermediaryBankSwift: swift });
-    expect([swift, intermediaryBankSwift.valid]).toEqual([swift, isValid]);
+    await enter({ corrBankSwift: swift, intermediaryBankSwift: swift });
+    expect([swift, corrBankSwift.valid, intermediaryBankSwift.valid]).toEqual([swift, ...areValid]);
   }
 });
 

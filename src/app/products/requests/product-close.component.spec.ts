@@ -89,6 +89,12 @@ describe('closing a product', () => {
     expect((await screen.send())?.[1]).toEqual({ accId: '1' });
   });
 
+  it('lets the account of a credit card that owes nothing be closed, though nothing can take its limit', async () => {
+    const product = { ...card('1', 'A'), vid: '5', balance: '70', limit: '70.00' };
+    const screen = await open({ product, accIdCards: [card('2', 'A')] });
+    expect([screen.box()?.checked, screen.box()?.disabled]).toEqual([true, false]);
+  });
+
   it.each([
     ['deposit', 'close_contr', /^Внимание! Проценты будут начислены/],
     ['account', 'close_account', /^Счёт закроют$/],
