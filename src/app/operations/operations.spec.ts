@@ -171,7 +171,7 @@ it('a slice keeps its sum when it is opened: a fee counts where the bank has boo
 });
 
 it('categories without an id are opened like others; the bank may send real booleans', async () => {
-  const unnamed = { ...category(1, 40, { a: [spent(10), spent(30)] }), category: { caption: 'Прочее' } };
+  const unnamed = { ...category(1, 40, { a: [spent(10)], c: [spent(30)] }), category: { caption: 'Прочее' } };
   const own = spent(5000, { statIgnore: true });
   const service = await load({
     statistic: [unnamed, category(2, 5, { b: [spent(5, { isTranDebit: true }), own] }), {}],
@@ -181,12 +181,20 @@ it('categories without an id are opened like others; the bank may send real bool
   service.selectGroup(service.operationsGroups()[0].id);
   expect(service.activeGroup()).toMatchObject({ amount: 40 });
   expect(service.generateDataForOperationsReport('xls').filter.categories).toEqual([]);
+  expect(service.isReportWider()).toBe(true);
 });
 
 it('a report is narrowed like the list, and the customer learns where it can only be wider', async () => {
   const [shop, farm] = [spent(10), spent(20, { corrName: 'Ферма' })];
   const wage = spent(900, { isTranDebit: 'false' });
   const service = await load({ statistic: [category(1, 30, { a: [shop, farm] }), category(2, 0, { b: [wage] })] });
+  for (const [types, onlyDebit, onlyCredit] of [
+    ['debit', true, false],
+    ['credit', false, true],
+  ] as const) {
+    service.updateFilters({ types });
+    expect(service.generateDataForOperationsReport('xls').filter).toMatchObject({ onlyDebit, onlyCredit });
+  }
   service.setDirection('costs');
   service.updateFilters({ accounts: ['1001'], amountFrom: 5 });
   expect(service.generateDataForOperationsReport('xls')).toMatchObject({
@@ -255,6 +263,13 @@ it.each([
   });
   service.updateFilters({ search });
   expect(shown(service).map(({ amount }) => amount?.amount)).toEqual(found);
+});
+
+it('a search finds a row by the name that it shows', async () => {
+  const bound = spent(0, { tranType: 'request_sbp_link_pay', subscriptionName: 'Озёрная' });
+  const service = await load({ statistic: category(1, 10, { a: [spent(10), bound] }) });
+  service.updateFilters({ search: 'озерная ' });
+  expect(shown(service).map(({ name }) => name)).toEqual(['Озёрная']);
 });
 
 it.each<[string, object, string]>([

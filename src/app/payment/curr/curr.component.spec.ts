@@ -205,19 +205,21 @@ it("keeps all of a template's payee when a slip in his IBAN is corrected", async
 describe('the account that the payee has at the intermediary bank', () => {
   const route = { intermediaryBankSwift: 'AAAAXX44', intermediaryBankName: 'FOURTH', corrIbanIntermediary: '7' };
   const none = { intermediaryBankSwift: null, intermediaryBankName: null, corrIbanIntermediary: null };
+  /** As the payee has named that bank: it isn't looked up again. */
+  const written = { ...route, intermediaryBankName: 'FOURTH BANK' };
 
   it.each<[string, CurrFormValue, CurrFormValue]>([
-    ['stays for a branch of his bank', { corrBankSwift: 'AAAAXX22XXX' }, route],
+    ['stays for a branch of his bank', { corrBankSwift: 'AAAAXX22XXX' }, written],
     ['goes with another bank', { corrBankSwift: 'AAAAXX33' }, none],
     ['goes with a saved payee at another bank', { corrIban: 'XX1' }, none],
-    ['stays for another payee at his bank', { corrIban: 'XX9' }, route],
+    ['stays for another payee at his bank', { corrIban: 'XX9' }, written],
   ])('%s, and comes back with it', async (_, changed, now) => {
-    await open(1, { corrIban: 'XX7', corrBankSwift: 'AAAAXX22', ...route });
+    await open(1, { corrIban: 'XX7', corrBankSwift: 'AAAAXX22', ...written });
     await enter(changed);
     expect(value()).toMatchObject(now);
     await enter({ corrBankSwift: 'AAAAXX2' });
     await enter({ corrBankSwift: 'AAAAXX22' });
-    expect(value()).toMatchObject(route);
+    expect(value()).toMatchObject(written);
   });
 
   it('goes also when the customer has entered it, unless he has done so since', async () => {
@@ -251,9 +253,9 @@ describe('the account that the payee has at the intermediary bank', () => {
     await enter({ intermediaryBankSwift: 'AAAAXX33' });
     expect(account()).toBe('9');
 
-    await enter({ corrBankSwift: 'AAAAXX44' });
-    await enter({ intermediaryBankSwift: 'AAAAXX33' });
-    expect(account()).toBeNull();
+    await enter({ corrBankSwift: 'AAAAXX33' });
+    await enter({ intermediaryBankSwift: 'AAAAXX44' });
+    expect(account(), 'it was that of another bank').toBeNull();
   });
 });
 

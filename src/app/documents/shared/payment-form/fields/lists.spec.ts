@@ -262,6 +262,9 @@ describe('phones and suggestions', () => {
     expect([rows(), value()]).toEqual([['Галина Ким'], null]);
     await tap('Галина');
     expect([line().value, value()]).toEqual(['+7 (912) 100-0074', '+7(912)100-0074']);
+    line().select();
+    const letter = { inputType: 'insertText', data: 'п', cancelable: true, bubbles: true };
+    expect(line().dispatchEvent(new InputEvent('beforeinput', letter)), 'the mask lets it through').toBe(true);
     compose(line(), 'п');
     await settle();
     expect([line().value, rows(), value()]).toEqual(['п', ['Пётр'], null]);
