@@ -10,7 +10,7 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
     await form.editor.getByRole('button', { name: option }).click();
     await form.apply();
   };
-  const enter = async (field: string, text: string): Promise<void> => {
+  const enter = async (field: string | RegExp, text: string): Promise<void> => {
     await app.view.getByRole('button', { name: field }).click();
     await form.editor.getByRole('textbox').fill(text);
     await form.apply();
@@ -31,6 +31,9 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await choose('Тип комиссии', 'BEN');
   await choose('IBAN бенефициара', 'LAKE HOUSE RENTALS LTD');
   await expect(form.field('NORTH HARBOUR BANK')).toBeVisible();
+  // As a phone writes it.
+  await enter(/^SWIFT: ?$/, 'Olbrxxbb');
+  await expect(form.field('OLD BRIDGE BANK')).toBeVisible();
   await enter('Корр. счет банка бенефициара в банке-посреднике:', 'DE89 3704 0044 0532 0130 00');
   await form.fill('Назначение платежа', 'Rent of a house');
   const chooser = page.waitForEvent('filechooser');

@@ -54,6 +54,9 @@ describe('a masked text', () => {
     ['passport in the field of its number', masks.passportNumber, '40 12 118203', '118203'],
     ['series of an old passport', masks.passportSeries, 'XII-АП', 'XII-АП'],
     ["series of a child's certificate, begun", masks.passportSeries, '1-', '1-'],
+    ['code of a bank abroad', masks.swift, 'Nhbk xx22', 'NHBKXX22'],
+    ['account abroad', masks.iban, ' xx29 NHBK 6016 13', 'XX29NHBK601613'],
+    ['payee abroad', masks.iban, 'Lake House 7', 'Lake House 7'],
     ["number of a foreigner's paper", masks.passportNumber, 'AB 1234567890', 'AB 1234567890'],
   ])('%s', (_, mask, text, shown) => {
     expect(conformToMask(text, mask)).toBe(shown);

@@ -1,5 +1,5 @@
 import { formatClipboardPhone } from './phone-number';
-import { removeAllButNumbers } from './text';
+import { removeAllButNumbers, removeSpaces } from './text';
 
 /** A fixed character, or the pattern of the one character that may stand there. */
 export type MaskPosition = string | RegExp;
@@ -97,6 +97,9 @@ const paper = (text: string): string => (/[^\d\s\p{Cf}]/u.test(text) ? text : re
 /** How a passport writes its series and its number: "40 12 № 118203". */
 const wholePassport = /^\s*(\d\d)\s*(\d\d)[^\d\p{L}]*(\d{6})\s*$/u;
 
+/** Phones write such a code with one capital, invoices in groups. */
+const swift = (text: string): string => removeSpaces(text).toUpperCase();
+
 export const groupThousands = (digits: string, separator: string): string =>
   digits.replace(/\B(?=(\d{3})+$)/g, () => separator);
 
@@ -123,6 +126,9 @@ export const masks = {
   // Copied as a whole, a passport gives each of the two fields its part.
   passportSeries: (text: string) => paper(text).replace(wholePassport, '$1$2'),
   passportNumber: (text: string) => paper(text).replace(wholePassport, '$3'),
+  swift,
+  // Saved payees are also looked for by their names.
+  iban: (text: string) => (/^\s*[a-z]{2}\s*\d\d/i.test(text) ? swift(text) : text),
 };
 
 const limitedAmount = numberMask({ thousands: ' ', decimals: 2, integerDigits: 10 });

@@ -10,7 +10,7 @@ const code = {
   onlyOptions: true,
   options: [],
 } as const;
-const swift = { type: 'autocomplete', title: 'SWIFT', options: [] } as const;
+const swift = { type: 'autocomplete', title: 'SWIFT', textMask: masks.swift, options: [] } as const;
 const number = { type: 'input', numberKeyboard: true, removeSpaces: true } as const;
 
 // The last letter of "Наименованиe" is a Latin "e": the texts are agreed letter by letter.
@@ -24,7 +24,7 @@ const fields = {
   commissionType: { title: 'Тип комиссии', type: 'select' },
   chargesAccId: { title: 'Счёт списания комиссии', type: 'products-slider' },
   chargesConvAccId: { title: 'Счёт списания комиссии за конверсию', type: 'products-slider' },
-  corrIban: { title: 'IBAN бенефициара*', type: 'autocomplete', options: [] },
+  corrIban: { title: 'IBAN бенефициара*', type: 'autocomplete', textMask: masks.iban, options: [] },
   corrAccNumber: { title: 'Счёт получателя', ...number, textMask: masks.account },
   corrCardNumber: { title: 'Номер карты получателя', ...number, textMask: masks.card, cardScan: 'primary' },
   corrFullname: { title: 'Наименованиe бенефициара', type: 'input' },

@@ -22,6 +22,7 @@ import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { isAnswer } from '@app/core/utils/errors';
+import { masks } from '@app/core/utils/masks';
 import { readDecimal, sameCurrency } from '@app/core/utils/money';
 import { isFilled } from '@app/core/utils/values';
 import { CurrService, wayToBank } from '../curr.service';
@@ -255,7 +256,7 @@ export class LookUps {
 
   onCorrIbanChange(iban: string): undefined {
     this.#beneficiary.takeOut();
-    const known = this.#beneficiaries.find((beneficiary) => beneficiary.iban === iban);
+    const known = this.#beneficiaries.find((beneficiary) => masks.iban(beneficiary.iban) === masks.iban(iban));
     if (!known) return;
     const { controls } = this.#form;
     const bank = this.#banks.corr;
