@@ -42,7 +42,7 @@ test('dollars are bought for the sum shown, and never for an old one', async ({ 
   expect(await moved(bank, before)).toEqual({ [salary]: -15890, [dollars]: 200 });
 });
 
-test('an account in a missing currency can be opened instead', async ({ app, bank }) => {
+test('an account in a missing currency can be opened instead', async ({ page, app, bank }) => {
   await app.signIn();
   await app.go('payment/currency-exchange', { template: { exchangeType: 'sell', currencyCode: '978' } });
   await expect(app.view.getByText('Вы можете прямо сейчас открыть новый счет в EUR')).toBeVisible();
@@ -53,8 +53,11 @@ test('an account in a missing currency can be opened instead', async ({ app, ban
   await app.view.locator('app-agree-rules .box').click();
   await app.view.getByRole('button', { name: 'Открыть счет' }).click();
   await app.confirm();
+  const accounts = await app.hold('rest/personal/document/create/selfconv');
   await app.view.getByRole('button', { name: 'Продолжить' }).click();
   await app.expectPage('payment/currency-exchange');
+  await expect(page.getByText('Пожалуйста, подождите...')).toBeVisible();
+  await accounts.release();
   const credit = app.view.getByText('Сумма к зачислению, EUR').first();
   await expect(credit).toBeVisible();
   // The new account passes by among those that pay, too.

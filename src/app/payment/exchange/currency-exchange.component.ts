@@ -176,9 +176,10 @@ export class CurrencyExchangeComponent extends BasePaymentComponent<ExchangeInit
   }
 
   protected async load(): Promise<ExchangeInitData> {
-    const data = await this.#service.getInitData();
+    const asked = this.#service.getInitData();
+    // He may come back with the account that he was offered to open. Until it is there, he would be offered it again.
+    const data = await (this.#placeholder() ? this.loader.during(asked) : asked);
     const offered = this.#placeholder();
-    // He may come back with the account that he was offered to open.
     if (offered) this.incomeId.set(data.incomeProducts.find(isIn(offered.currencyCode))?.id);
     return data;
   }
