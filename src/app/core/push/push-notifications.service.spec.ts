@@ -116,6 +116,8 @@ describe('PushNotificationsService', () => {
     await read('ab');
     await read('abcd');
     expect(await reported()).toBe('ab');
+    // If he ends the app now, the next visit goes on from there.
+    expect((await push.getAllPushHistory()).map(({ reported }) => reported)).toEqual([true, ...Array(4)]);
     expect(await reported(Promise.reject({ errorText: 'Нет такого сообщения' }))).toBe('abc');
     // The next ones wait for the next look at the history.
     expect(await reported(Promise.reject(new Error('offline')))).toBe('abc');

@@ -206,7 +206,7 @@ export class PushNotificationsService {
   readAllPush(entries: readonly PushHistoryItem[]): void {
     const isReporting = this.#unreported.size > 0;
     for (const entry of entries) this.#unreported.set(entry.id, entry);
-    if (!isReporting) void this.#reportAll(this.#unreported).catch(report);
+    if (!isReporting) void this.#reportAll(this.#unreported);
   }
 
   async readById(id: PushId): Promise<unknown> {
@@ -281,23 +281,22 @@ export class PushNotificationsService {
       this.#read$.next(event_id);
     }
     if (!isIos() && header === 'Сообщение из чата') this.chatWaits$.next(true);
-    if (event_id && (await this.#reportRead(cloud_id, event_id))) await this.#keepReported([event_id]).catch(report);
+    if (event_id && (await this.#reportRead(cloud_id, event_id))) await this.#keepReported(event_id);
   }
 
   async #reportAll(queue: Map<PushId, PushHistoryItem>): Promise<void> {
     const history = await this.#entries(push.getAllPushHistory);
     const known = new Set(history.filter(({ reported }) => reported).map(({ id }) => id));
-    const reported: PushId[] = [];
     for (const [id, { cloud_id, event_id }] of queue) {
       // The next customer, or nobody, would sign what is left.
       if (queue !== this.#unreported || !this.#auth.checkUserLogon()) break;
       if (known.has(id)) continue;
       // The rest waits until he looks at the history again.
       if (!(await this.#reportRead(cloud_id, event_id))) break;
-      reported.push(id);
+      // At once: he may end the app long before the last of hundreds.
+      await this.#keepReported(id);
     }
     queue.clear();
-    if (reported.length) await this.#keepReported(reported);
   }
 
   /** False: the bank has not answered. What it refuses, it would refuse again. */
@@ -312,8 +311,8 @@ export class PushNotificationsService {
     }
   }
 
-  #keepReported(ids: readonly PushId[]): Promise<void> {
-    return push.updatePushHistory(ids.map((id) => ({ id, reported: true })));
+  #keepReported(id: PushId): Promise<void> {
+    return push.updatePushHistory([{ id, reported: true }]).catch(report);
   }
 
   async #receiveToken(): Promise<string> {
