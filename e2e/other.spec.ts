@@ -116,12 +116,12 @@ test('biometric sign-in is switched on and off only by who knows the PIN', async
   const byFinger = app.view.getByRole('switch', { name: /^Вход по/ });
   const entry = page.locator('ion-modal', { hasText: 'Введите код доступа' });
   await app.go('other/settings');
+  const signIns = await bank.requests('rest/personal/client_info');
   await byFinger.click();
-  await expect(entry).toBeVisible();
-  const before = (await bank.requests()).length;
+  await app.enterPin('2');
   await phone.play('back');
   await expect(entry).toBeHidden();
-  expect(await bank.requests(), 'his session goes on').toHaveLength(before);
+  expect(await bank.requests('rest/personal/client_info'), 'his session goes on').toEqual(signIns);
   await expect(byFinger).not.toBeChecked();
 
   await byFinger.click();

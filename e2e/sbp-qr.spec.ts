@@ -181,7 +181,7 @@ test('a code with requisites fills the ruble transfer, also when the scanner tak
   const account = 'PersonalAcc=40702810900000012345|BIC=044525999|Sum=150000';
   await app.signIn();
   await app.go('payments', undefined, 'root');
-  await scan(app, phone, `ST00011|Name=������|${account}`);
+  await scan(app, phone, `ST00011|Name=ﾎﾎﾎ �ﾀﾟﾊ|${account}`);
   await app.answer('недостаточно данных', 'OK');
   await scan(app, phone, `ST00011|Name=ﾎﾎﾎ ﾌﾀﾟﾊ|${account}`);
   await app.expectPage('rur');
