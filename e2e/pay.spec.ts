@@ -363,6 +363,8 @@ test.describe('a transfer', () => {
     await button(page, 'Отправить').click();
     await mail.getByRole('textbox').fill('без собаки');
     await mail.getByRole('button', { name: 'ОК' }).click();
+    await expect(mail.getByRole('textbox')).toBeFocused();
+    await expect(mail.getByRole('textbox')).toHaveAttribute('aria-invalid', 'true');
     await mail.getByRole('textbox').fill('me@mail.example');
     await mail.getByRole('button', { name: 'ОК' }).click();
     await expect(button(page, 'Отправлен')).toBeVisible();

@@ -213,7 +213,11 @@ export class AlertsService {
 
   async #present(options: AlertOptions, replaces: boolean): Promise<HTMLIonAlertElement | undefined> {
     const earlier = this.#current;
-    const alert = await this.#controller.create({ backdropDismiss: false, ...plainText(options) });
+    const alert: HTMLIonAlertElement = await this.#controller.create({
+      backdropDismiss: false,
+      ...plainText(options),
+      buttons: options.buttons?.map((button) => markingRefusal(button, () => alert.querySelector('input'))),
+    });
     // Nothing may lie over the page on which the app is being locked.
     if (this.#navigation.locked()) {
       alert.remove();
@@ -302,6 +306,27 @@ function write(input: HTMLInputElement, code: string): void {
   input.value = code;
   input.setSelectionRange(caret, caret);
   input.dispatchEvent(new Event('input'));
+}
+
+type Button = NonNullable<AlertOptions['buttons']>[number];
+
+/** The prompt stays open for an entry that is not accepted: the field is marked, or the button would seem dead. */
+function markingRefusal(button: Button, field: () => HTMLInputElement | null): Button {
+  if (typeof button === 'string' || !button.handler) return button;
+  const { handler } = button;
+  return {
+    ...button,
+    handler: (values) => {
+      const answer = handler(values);
+      const input = answer === false ? field() : null;
+      if (input) {
+        input.ariaInvalid = 'true';
+        input.addEventListener('input', () => (input.ariaInvalid = null), { once: true });
+        input.focus();
+      }
+      return answer;
+    },
+  };
 }
 
 const plainText = ({ message, ...options }: AlertOptions): IonicAlertOptions => ({
