@@ -49,6 +49,9 @@ function standAbove(toast: HTMLIonToastElement): void {
   look();
 }
 
+/** Whether the phone's text is so large that a button would leave the words no room beside it. */
+const isCrowded = (): boolean => innerWidth < 12 * parseFloat(getComputedStyle(document.body).lineHeight);
+
 /** The one place that makes toasts. What a customer's screen has to say never shows over the lock. */
 export async function presentToast(
   injector: Injector,
@@ -62,6 +65,7 @@ export async function presentToast(
     mode: 'md',
     cssClass: `toast-${kind}`,
     buttons: button ? [{ text: button, role: 'cancel' }] : [],
+    layout: button && isCrowded() ? 'stacked' : 'baseline',
     position: onPinPage ? 'top' : 'bottom',
     positionAnchor: (onPinPage && document.querySelector<HTMLElement>(marked('toast-below'))) || undefined,
   });
