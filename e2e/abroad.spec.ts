@@ -32,7 +32,7 @@ test('dollars abroad with their papers, then money within the bank', async ({ pa
   await choose('IBAN бенефициара', 'LAKE HOUSE RENTALS LTD');
   await expect(form.field('NORTH HARBOUR BANK')).toBeVisible();
   // As a phone writes it.
-  await enter(/^SWIFT: ?$/, 'Olbrxxbb');
+  await enter(/^SWIFT: ?$/, 'olbrxxbb');
   await expect(form.field('OLD BRIDGE BANK')).toBeVisible();
   await enter('Корр. счет банка бенефициара в банке-посреднике:', 'DE89 3704 0044 0532 0130 00');
   await form.fill('Назначение платежа', 'Rent of a house');

@@ -97,7 +97,7 @@ const paper = (text: string): string => (/[^\d\s\p{Cf}]/u.test(text) ? text : re
 /** How a passport writes its series and its number: "40 12 № 118203". */
 const wholePassport = /^\s*(\d\d)\s*(\d\d)[^\d\p{L}]*(\d{6})\s*$/u;
 
-/** Phones write such a code with one capital, invoices in groups. */
+/** Phones write such a code in small letters, invoices in groups. */
 const swift = (text: string): string => removeSpaces(text).toUpperCase();
 
 export const groupThousands = (digits: string, separator: string): string =>

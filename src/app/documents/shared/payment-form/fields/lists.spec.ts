@@ -321,6 +321,17 @@ describe('phones and suggestions', () => {
     expect(value()).toBe('156');
   });
 
+  it('sends capitals, but leaves a keyboard the letters that it is still composing', async () => {
+    const swift: PaymentFormFieldSetup = { controlName: 'swift', type: 'autocomplete', textMask: masks.swift };
+    const { value, line, settle } = await openEditor([swift]);
+    compose(line(), 'olb');
+    await settle();
+    expect([line().value, value()]).toEqual(['olb', 'OLB']);
+    line().dispatchEvent(new CompositionEvent('compositionend'));
+    await settle();
+    expect([line().value, value()]).toEqual(['OLB', 'OLB']);
+  });
+
   it('sends every character where the screen finds the options itself', async () => {
     const inn: PaymentFormFieldSetup = {
       controlName: 'inn',

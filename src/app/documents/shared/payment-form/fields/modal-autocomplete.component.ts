@@ -155,7 +155,8 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const isFull = this.#isPhone() && removeAllButNumbers(value).length > 14;
     if (mask && isFull && hasCodeTwice(value, this.#code()))
       value = conformToMask(withCodeOnce(value, this.#code()), mask);
-    this.text.set(value || text);
+    // Behind capitals put in its place, a keyboard would write the word that it is still composing once more.
+    this.text.set(typeof mask === 'function' && !picked ? text : value || text);
     this.send(value ? cleaned(value, this.field()) : null);
     return number;
   }
