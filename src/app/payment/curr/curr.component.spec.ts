@@ -38,7 +38,7 @@ beforeEach(() => {
     ],
     'public/json?service=context_help': () => ({}),
     'rest/personal/document/visual/list': () => ({
-      beneficiaryDicElement: { iban: 'XX1', fullname: 'Lake House Ltd', bankSwift: 'BBBBXX22', bankName: 'THIRD' },
+      beneficiaryDicElement: { iban: 'xx11', fullname: 'Lake House Ltd', bankSwift: 'BBBBXX22', bankName: 'THIRD' },
     }),
     'rest/personal/conversion': () => ({ amount: '7790.00', rate: '77.9' }),
   };
@@ -155,7 +155,7 @@ it('fills in a bank by its SWIFT code, and takes it out again with the next one'
   await enter({ corrBankSwift: 'AAAAXX44' });
   expect(value()).toMatchObject({ corrBankName: 'FOURTH', corrBankCountryCode: null });
 
-  await enter({ corrIban: 'XX1' });
+  await enter({ corrIban: 'XX11' });
   expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
   await enter({ corrIban: 'XX2' });
   expect(value()).toMatchObject({ corrFullname: null, corrBankSwift: null, corrBankName: null });
@@ -180,7 +180,7 @@ it("keeps nothing of a template's payee once a saved payee is chosen", async () 
   const payee = { corrIban: 'XX9', corrFullname: 'Old Mill Ltd', corrAddress: 'Mill 1', ...bank, ...intermediary };
   await open(1, payee);
   expect(value()).toMatchObject(payee);
-  await enter({ corrIban: 'XX1' });
+  await enter({ corrIban: 'XX11' });
   expect(value()).toMatchObject({ corrFullname: 'Lake House Ltd', corrAddress: null, corrBankPlace: null });
   expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD' });
   for (const name of Object.keys(intermediary)) expect(value()).toMatchObject({ [name]: null });
@@ -189,16 +189,16 @@ it("keeps nothing of a template's payee once a saved payee is chosen", async () 
 it("keeps all of a template's payee when a slip in his IBAN is corrected", async () => {
   const bank = { corrBankSwift: 'BBBBXX22', corrBankPlace: 'TOWN', intermediaryBankSwift: 'AAAAXX33' };
   const payee = { corrAddress: 'Mill 1', ...bank, corrIbanIntermediary: '7' };
-  await open(1, { corrIban: 'XX1', corrFullname: 'Lake House', ...payee });
+  await open(1, { corrIban: 'XX 11', corrFullname: 'Lake House', ...payee });
   for (const slip of ['XX', null]) {
     await enter({ corrIban: slip });
     expect(value()).toMatchObject(payee);
-    await enter({ corrIban: 'XX1' });
+    await enter({ corrIban: 'XX11' });
     expect(value()).toMatchObject({ ...payee, corrFullname: 'Lake House Ltd', corrBankName: 'THIRD' });
   }
   await enter({ corrBankSwift: 'AAAAXX22' });
   await enter({ corrIban: 'XX' });
-  await enter({ corrIban: 'XX1' });
+  await enter({ corrIban: 'XX11' });
   expect(value()).toMatchObject({ corrBankSwift: 'BBBBXX22', corrBankName: 'THIRD', corrBankPlace: null });
 });
 
@@ -211,7 +211,7 @@ describe('the account that the payee has at the intermediary bank', () => {
   it.each<[string, CurrFormValue, CurrFormValue]>([
     ['stays for a branch of his bank', { corrBankSwift: 'AAAAXX22XXX' }, written],
     ['goes with another bank', { corrBankSwift: 'AAAAXX33' }, none],
-    ['goes with a saved payee at another bank', { corrIban: 'XX1' }, none],
+    ['goes with a saved payee at another bank', { corrIban: 'XX11' }, none],
     ['stays for another payee at his bank', { corrIban: 'XX9' }, written],
   ])('%s, and comes back with it', async (_, changed, now) => {
     await open(1, { corrIban: 'XX7', corrBankSwift: 'AAAAXX22', ...written });
@@ -231,7 +231,7 @@ describe('the account that the payee has at the intermediary bank', () => {
     await enter({ corrIbanIntermediary: '8' });
     await enter({ corrBankSwift: 'AAAAXX33' });
     expect(value()).toMatchObject({ ...none, corrIbanIntermediary: '8' });
-    await enter({ corrIban: 'XX1' });
+    await enter({ corrIban: 'XX11' });
     expect(value()).toMatchObject(none);
   });
 

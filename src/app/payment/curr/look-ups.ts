@@ -119,7 +119,7 @@ export class LookUps {
    * none.
    */
   watch(countries: readonly Country[]): void {
-    this.#keptIban = text(this.#form.controls.corrIban.value);
+    this.#keptIban = masks.iban(text(this.#form.controls.corrIban.value));
     for (const kind of ['corr', 'intermediary'] as const) this.#followBank(kind, true);
     this.#onChange('corrIban', (iban) => this.onCorrIbanChange(iban));
     for (const kind of ['corr', 'intermediary'] as const) {
@@ -166,8 +166,11 @@ export class LookUps {
   }
 
   offer(beneficiaries: readonly Beneficiary[]): void {
-    this.#beneficiaries = beneficiaries;
-    this.#fields.corrIban.options.set(beneficiaries.map(({ iban, fullname }) => ({ value: iban, caption: fullname })));
+    // Some were saved in groups or small letters.
+    this.#beneficiaries = beneficiaries.map((one) => ({ ...one, iban: masks.iban(text(one.iban)) }));
+    this.#fields.corrIban.options.set(
+      this.#beneficiaries.map(({ iban, fullname }) => ({ value: iban, caption: fullname })),
+    );
   }
 
   /** Calls `ask` once for each new value of the control. An answer to an older value is dropped. */
@@ -256,7 +259,7 @@ export class LookUps {
 
   onCorrIbanChange(iban: string): undefined {
     this.#beneficiary.takeOut();
-    const known = this.#beneficiaries.find((beneficiary) => masks.iban(beneficiary.iban) === masks.iban(iban));
+    const known = this.#beneficiaries.find((beneficiary) => beneficiary.iban === iban);
     if (!known) return;
     const { controls } = this.#form;
     const bank = this.#banks.corr;
