@@ -176,8 +176,8 @@ describe('SliderComponent', () => {
     drag(-200);
     settle();
     expect(inViewOf('ABCD')).toBe('B');
-    // And here he leaves the other one there.
-    expect(inViewOf('ACD')).toBe('C');
+    // The one with which the screen began is no choice of his, and here he leaves it there.
+    expect(inViewOf('ACD', 'ABCD', 'ACD')).toBe('CBC');
     vi.advanceTimersByTime(10_000);
     expect(inViewOf('ABCD')).toBe('C');
     // What he has chosen also outlives a list that is loaded anew.
