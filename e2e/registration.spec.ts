@@ -43,6 +43,14 @@ test('a customer registers by his card and signs in with what he chose', async (
   await app.answer('Новый код можно запросить через минуту', 'Ок');
   await code.fill(await bank.code());
   await app.answer('Осталось 2 попытки', 'OK');
+  // The bank takes each picture once.
+  await app.expectPage('registration/credentials');
+  await page.goBack();
+  await expect(picture).toHaveValue('');
+  await picture.fill('12345');
+  await goOn.click();
+  await code.fill(await bank.code());
+  await app.answer('На ваш номер телефона отправлено сообщение', 'OK');
 
   await page.locator('page-registration-credentials').getByText('Логин').click();
   await line.fill('Әминә');

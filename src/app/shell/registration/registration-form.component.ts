@@ -134,6 +134,8 @@ export class RegistrationFormComponent implements OnInit {
       await this.#outcome.tellIssued(login);
     } else {
       await this.#navigation.forward('registration/credentials', { data });
+      // The picture has served: who steps back needs another one.
+      this.#reloadCaptcha();
     }
   }
 
