@@ -87,6 +87,10 @@ test('a customer whose new password is on its way is told so when the answer is 
   const line = page.locator('app-modal-payment-form').getByRole('textbox');
   await bank.settings({ captcha: '12345' });
   await app.start();
+  for (let wrong = 0; wrong < 2; wrong++) {
+    await app.enterPassword('demo', 'wrong');
+    await app.answer('Неправильный логин или пароль', 'Ок');
+  }
   await page.getByRole('button', { name: 'Забыли?' }).click();
   await page.getByRole('button', { name: 'По номеру телефона' }).click();
   await page.getByText('Серия паспорта').click();

@@ -22,6 +22,8 @@ interface Identity {
 /** Wrong passwords of one login, known or not. */
 interface Tries {
   wrong: number;
+  /** The one that was missed. */
+  secret: Secret;
   captcha?: Captcha & { id: string };
   blockedUntil?: Date;
 }
@@ -93,8 +95,10 @@ export class Gate {
     return { key, secret: { hashAlg: 'sha256', salt: md5(name).slice(0, 16), hash: randomUUID() } };
   }
 
-  #triesOf({ key }: Identity): Tries {
-    const tries = this.#tries.get(key) ?? { wrong: 0 };
+  #triesOf({ key, secret, customer }: Identity): Tries {
+    const before = this.#tries.get(key);
+    // Who has got a new password since then begins anew.
+    const tries = before && (!customer || before.secret === secret) ? before : { wrong: 0, secret };
     this.#tries.set(key, tries);
     return tries;
   }
