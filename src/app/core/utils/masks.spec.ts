@@ -52,6 +52,7 @@ describe('a masked text', () => {
     ['code in a message', masks.code, 'УИН 1820 7804 2500 0204 5102 от 05.03.2024', '18207804250002045102'],
     ['passport in the field of its series', masks.passportSeries, '40 12 № 118203', '4012'],
     ['passport in the field of its number', masks.passportNumber, '40 12 118203', '118203'],
+    ['passport in a message', masks.passportNumber, 'Паспорт РФ: серия 4012 номер 118203, выдан 05.03.24', '118203'],
     ['series of an old passport', masks.passportSeries, 'XII-АП', 'XII-АП'],
     ["series of a child's certificate, begun", masks.passportSeries, '1-', '1-'],
     ['code of a bank abroad', masks.swift, 'Nhbk xx22', 'NHBKXX22'],

@@ -95,7 +95,13 @@ const ungrouped = (text: string): string =>
 const paper = (text: string): string => (/[^\d\s\p{Cf}]/u.test(text) ? text : removeAllButNumbers(text));
 
 /** How a passport writes its series and its number: "40 12 № 118203". */
-const wholePassport = /^\s*(\d\d)\s*(\d\d)[^\d\p{L}]*(\d{6})\s*$/u;
+const wholePassport = /^[^\d\p{L}]*(\d\d)\s*(\d\d)[^\d\p{L}]*(\d{6})[^\d\p{L}]*$/u;
+
+/** What a message says beside them: "Паспорт РФ: серия 40 12 номер 118203, выдан 05.03.2024". */
+const passportWords = /паспорт(\s+РФ)?|серия|номер|выдан.*/gis;
+
+const ofPassport = (part: string) => (text: string) =>
+  paper(text.replace(passportWords, '')).replace(wholePassport, part);
 
 /** Phones write such a code in small letters, invoices in groups. */
 const swift = (text: string): string => removeSpaces(text).toUpperCase();
@@ -124,8 +130,8 @@ export const masks = {
   code: ungrouped,
   paper,
   // Copied as a whole, a passport gives each of the two fields its part.
-  passportSeries: (text: string) => paper(text).replace(wholePassport, '$1$2'),
-  passportNumber: (text: string) => paper(text).replace(wholePassport, '$3'),
+  passportSeries: ofPassport('$1$2'),
+  passportNumber: ofPassport('$3'),
   swift,
   // Saved payees are also looked for by their names.
   iban: (text: string) => (/^\s*[a-z]{2}\s*\d\d/i.test(text) ? swift(text) : text),
