@@ -344,6 +344,9 @@ for (const system of ['android', 'ios'] as const) {
         await page.getByRole('button', { name, exact: true }).last().click();
       await expect.poll(() => native.shown.map(({ name }) => name)).toEqual(['statement.pdf']);
       expect(native.shown[0].content.subarray(0, 5).toString()).toBe('%PDF-');
+      await app.go('chat', undefined, 'root');
+      await page.getByRole('button', { name: 'Открыть файл' }).click();
+      await expect.poll(() => native.shown.at(-1)!.name).toBe('Тарифы.pdf');
 
       const refs = new References(page, app, bank);
       await app.go('references/document', { docId: '5196', action: 'copy' });

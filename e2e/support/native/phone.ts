@@ -507,10 +507,13 @@ export class NativePhone {
       getUri: (file: { path: string; directory?: string }) => ({ uri: this.#address(file) }),
     },
     FileViewer: {
+      // A path has the letters of a name as they are, an address has them encoded.
       openDocumentFromLocalPath: ({ path }: { path: string }) => {
+        const name = path.slice(path.lastIndexOf('/') + 1);
         const content =
-          this.#files.get(path) ?? refuse('The file you are trying to open does not exist.', 'OS-PLUG-FLVW-0004');
-        this.shown.push({ name: decodeURIComponent(path.slice(path.lastIndexOf('/') + 1)), content });
+          this.#files.get(path.slice(0, -name.length) + encodeURIComponent(name)) ??
+          refuse('The file you are trying to open does not exist.', 'OS-PLUG-FLVW-0004');
+        this.shown.push({ name, content });
       },
     },
     Geolocation: {
