@@ -162,9 +162,9 @@ async function faults(page: Page): Promise<string[]> {
     .flatMap(({ help, nodes }) => nodes.map(({ html, failureSummary }) => `${help}: ${html} ${failureSummary}`));
 }
 
-/** The focus is nowhere, so that a screen reader doesn't tell which page has come. */
+/** The focus is nowhere or on an empty heading, so that a screen reader doesn't tell which page has come. */
 const isSilent = (): boolean =>
-  document.activeElement === document.body &&
+  document.activeElement!.matches('body, h1:empty') &&
   !!document.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden) h1');
 
 /** What reaches beyond the edge of the screen, unless it is moved sideways, is an ornament, or ends in an ellipsis. */

@@ -3,9 +3,9 @@ import { overlayIsOpen, overlaysGone } from './overlays';
 
 /** The result that the page or window tells, or its heading: from there screen readers and keys go on. */
 const headingOf = (place: HTMLElement): HTMLElement | null =>
-  place.querySelector<HTMLElement>('[role=status] h2') ?? place.querySelector('h1, ion-modal h2');
+  place.querySelector<HTMLElement>('[role=status] h2') ?? place.querySelector(':is(h1, ion-modal h2):not(:empty)');
 
-/** A page that is still loading may have no heading yet: it is read from its beginning. */
+/** A page without a title, or one that is still loading, has nothing in its heading: it is read from its beginning. */
 function read(page: HTMLElement): void {
   const start = headingOf(page) ?? page;
   start.tabIndex = -1;
