@@ -159,7 +159,7 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
 
   await home.getByRole('button', { name: 'Курсы валют' }).click();
   const rates = page.locator('exchange-rates-page');
-  await rates.getByRole('button', { name: '21,40' }).click();
+  await rates.getByRole('button', { name: /^Продажа, .+: 21,40$/ }).click();
   await app.expectPage('currency-exchange');
 });
 

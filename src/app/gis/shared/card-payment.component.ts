@@ -37,6 +37,9 @@ export class CardPaymentComponent {
     return (category === 'TRNS0001' ? offensePlace : description) ?? '';
   });
 
+  /** Tells the buttons of one charge from those of another. */
+  protected readonly name = computed(() => this.title() || this.description());
+
   protected openRequisites(event: Event, document: GisInvoice): void {
     event.stopPropagation();
     this.iconClicked.emit(document);

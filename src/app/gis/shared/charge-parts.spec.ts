@@ -71,7 +71,7 @@ describe('CardPaymentComponent', () => {
     const [around, wanted] = [vi.fn(), vi.fn()];
     fixture.componentInstance.iconClicked.subscribe(wanted);
     fixture.nativeElement.addEventListener('click', around);
-    fixture.nativeElement.querySelector('[aria-label="Реквизиты"]').click();
+    fixture.nativeElement.querySelector('[aria-label^="Реквизиты"]').click();
     expect([wanted.mock.calls, around.mock.calls]).toEqual([[[{ id: '1' }]], []]);
   });
 
