@@ -167,6 +167,20 @@ const isSilent = (): boolean =>
   document.activeElement!.matches('body, h1:empty') &&
   !!document.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden) h1');
 
+/** Sums whose kopecks are a stop of their own on Android: it joins only texts that stand alone in what holds them. */
+async function sumsInPieces(page: Page): Promise<unknown[]> {
+  const tree = await page.context().newCDPSession(page);
+  const { nodes } = await tree.send('Accessibility.getFullAXTree');
+  await tree.detach();
+  const byId = new Map(nodes.map((node) => [node.nodeId, node]));
+  return nodes
+    .filter(({ role, name, parentId }) => {
+      const isBegun = role?.value === 'StaticText' && /\d,$/.test(String(name?.value));
+      return isBegun && byId.get(parentId!)?.ignored;
+    })
+    .map(({ name }) => name?.value as unknown);
+}
+
 /** What reaches beyond the edge of the screen, unless it is moved sideways, is an ornament, or ends in an ellipsis. */
 function tooWide(view: Element): string[] {
   const exempt =
@@ -259,6 +273,7 @@ const test = base.extend<{ check: (address: string, state?: object) => Promise<v
           .poll(() => faults(page), { message: address, timeout: 30_000 })
           .toEqual([]);
         expect.soft(await page.evaluate(isSilent), `${address} comes unheard`).toBe(false);
+        expect.soft(await sumsInPieces(page), `${address} tells sums in one piece`).toEqual([]);
         expect.soft(await app.view.evaluate(tooWide), `${address} fits the screen`).toEqual([]);
         expect.soft(await app.view.evaluate(belowNotice), `${address} below a notice`).toEqual([]);
         expect.soft(page.url(), `${address} stays open`).toMatch(arrived);

@@ -15,6 +15,10 @@ const nbsp = '\u00a0';
     >{{ parts()[0] }}<small>{{ parts()[1] }}</small></span
   >`,
   styles: `
+    /* Inline it would be two stops for TalkBack, the kopecks being the second. */
+    :host {
+      display: inline-block;
+    }
     span {
       font-size: min(1em, (100cqi - var(--beside, 32px)) / var(--signs) / 0.5 / var(--app-letters));
     }
