@@ -28,10 +28,12 @@ test('a charge found by its number is paid through fast payments, which the cust
   await expect(app.view.getByRole('button', { name: 'Поиск по УИН: 1820780425000204000000000' })).toBeVisible();
   await enter('УИН 18207804250002045102 от 12.12.26');
   await charges.button('Найти').click();
-  await app.view.getByRole('button', { name: /^Реквизиты: Налог на имущество/ }).click();
+  const requisites = app.view.getByRole('button', { name: /^Реквизиты: Налог на имущество/ });
+  await requisites.click();
   await expect(charges.row('Сумма начисления, ₽')).toHaveText('2 140,00');
   await charges.button('Закрыть').click();
   await app.expectPage('payment/gis-document');
+  await expect(requisites).toBeFocused();
 
   await charges.choose('Налог на имущество', 'Оплатить через СБП', '2 148,56 ₽');
   await expect(charges.button('Оплатить')).toBeDisabled();

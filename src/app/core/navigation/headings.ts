@@ -12,13 +12,31 @@ function read(page: HTMLElement): void {
   start.focus({ preventScroll: true });
 }
 
+/** On each page the control that was pressed last. On an iPhone it doesn't get the focus. */
+const pressed = new WeakMap<Element, HTMLElement>();
+
+function notePressed({ target }: Event): void {
+  const control = (target as Element).closest<HTMLElement>('button, a, ion-item');
+  const page = control?.closest('ion-router-outlet > .ion-page');
+  if (page) pressed.set(page, control!);
+}
+
+/** Who steps back goes on where he has left the page, not at the top of a long list. */
+function goOn(page: HTMLElement): boolean {
+  const control = pressed.get(page);
+  // Ionic's rows have their button within.
+  (control?.shadowRoot?.querySelector('button') ?? control)?.focus({ preventScroll: true });
+  return page.contains(document.activeElement);
+}
+
 /** Screen readers tell that the page has changed, unless the page has put the focus elsewhere. */
 export function readHeadings(): void {
   const enter = ({ target }: Event): void => {
     const page = target as HTMLElement;
     if (overlayIsOpen()) void readStep();
-    else if (!page.contains(document.activeElement)) read(page);
+    else if (!page.contains(document.activeElement) && !goOn(page)) read(page);
   };
+  document.addEventListener('click', notePressed, { capture: true });
   // Ionic's events of a page don't bubble.
   document.addEventListener('ionViewDidEnter', enter, { capture: true });
   // A window has the name of its page: without a heading it keeps the focus, so that its name is told. By then Ionic knows
