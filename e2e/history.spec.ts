@@ -235,6 +235,7 @@ test('the chart tells where the money went, down to the single partner and back'
   await groups.first().click();
   const chosen = page.locator('app-operations-pie');
   await expect(chosen.getByRole('heading')).toHaveText(name!);
+  await expect(chosen.getByRole('heading')).toBeFocused();
   await expect(chosen.locator('app-amount')).toHaveText(amount!);
   expect((await shares()).reduce((sum, share) => sum + share)).toBe(10_000);
   await chosen.getByRole('button', { name: 'Назад' }).click();

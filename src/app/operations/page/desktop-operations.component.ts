@@ -13,6 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FailedAnswer } from '@app/core/api/api.types';
 import { isSilent } from '@app/core/api/silent-errors';
 import { somethingCame } from '@app/core/navigation/deaf-place';
+import { readStep } from '@app/core/navigation/headings';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { AttachmentService } from '@app/core/utils/attachment.service';
@@ -148,11 +149,13 @@ export class DesktopOperationsComponent {
     if (id === 'others') this.service.toggleGroupsLimit();
     else this.service.selectGroup(id);
     this.scrollToTop();
+    void readStep();
   }
 
   protected return(): void {
     this.service.return();
     this.scrollToTop();
+    void readStep();
   }
 
   protected async onExport(result: OperationsExportResult | undefined): Promise<void> {

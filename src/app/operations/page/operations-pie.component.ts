@@ -36,7 +36,7 @@ import { largestFirst } from './largest-first';
       }
     </div>
     @if (active(); as group) {
-      <div class="about">
+      <div class="about" role="status">
         <h2>{{ group.name }}</h2>
         <app-amount [value]="group.amount" currency="RUB" />
       </div>
