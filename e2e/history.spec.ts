@@ -61,8 +61,10 @@ test('a customer finds an operation by text, sum and day, and reads why it was r
   await bank.fault({ path: 'rest/personal/last_documents', status: 500, times: 2 });
   await button(page, 'За 3 месяца').click();
   await button(page, 'Выбрать период').click();
+  await expect(page.getByRole('heading', { name: 'Начало периода' })).toBeFocused();
   await page.getByRole('combobox', { name: 'День' }).selectOption('1');
   await button(page, 'Дальше').click();
+  await expect(page.getByRole('heading', { name: 'Конец периода' })).toBeFocused();
   await button(page, 'Применить').click();
   await expect(app.view.getByRole('button', { name: /^01\.\d\d\.\d\d – / })).toBeVisible();
   await expect(button(page, 'Повторить')).toBeVisible();

@@ -24,12 +24,19 @@ export class PeriodChoiceService {
     if (code !== 'dates') return { code, dates: countDates(code), label: periodLabels[code] ?? '' };
 
     const max = newestDay();
-    const from = await this.#pick({ value: shown[0], max, buttonText: 'Дальше' });
-    const to = from && (await this.#pick({ value: shown[1], min: from, max, buttonText: 'Применить' }));
+    const from = await this.#pick({ heading: 'Начало периода', value: shown[0], max, buttonText: 'Дальше' });
+    const last = { heading: 'Конец периода', value: shown[1], min: from, max, buttonText: 'Применить' };
+    const to = from && (await this.#pick(last));
     return from && to ? { code, dates: [from, to], label: `${short(from)} – ${short(to)}` } : undefined;
   }
 
-  #pick(props: { value: string; min?: string; max: string; buttonText: string }): Promise<string | undefined> {
+  #pick(props: {
+    heading: string;
+    value: string;
+    min?: string;
+    max: string;
+    buttonText: string;
+  }): Promise<string | undefined> {
     return this.#modals.showModal<string>(DatePickerComponent, props);
   }
 }

@@ -32,6 +32,9 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
   imports: [IonPicker, IonPickerColumn, IonPickerColumnOption, ModalComponent],
   template: `
     <app-modal noHeightAdjust [disabledClasses]="['ion-picker']" (close)="close()">
+      @if (heading()) {
+        <h2 class="app-unseen">{{ heading() }}</h2>
+      }
       <div class="ends">
         <button type="button" (click)="close()">Отмена</button>
         <button type="button" class="go" (click)="pick()">{{ buttonText() }}</button>
@@ -153,6 +156,8 @@ export class DatePickerComponent {
   readonly min = input('1900-01-01');
   readonly max = input(`${new Date().getFullYear() + 5}-12-31`);
   readonly buttonText = input('Применить');
+  /** For screen readers, where the page's title doesn't tell which day is asked for. */
+  readonly heading = input('');
 
   readonly #date = linkedSignal(() => {
     const [date] = /\d{4}-\d\d-\d\d/.exec(this.value() ?? '') ?? [revertFormatDateDMY(new Date(), '-')];
