@@ -54,6 +54,7 @@ test('by keys alone each step is found, and Enter that is held presses once', as
   await expect(editor.getByRole('button', { name: 'Назад' })).toHaveCSS('box-shadow', /27, 95, 168/);
   await editor.getByRole('textbox').press('Enter');
   await expect(editor.getByRole('heading', { name: 'За что платите' })).toBeFocused();
+  await expect(editor.getByRole('button', { name: 'Вперёд' })).toBeDisabled();
 
   await page.keyboard.press('Tab');
   await expect(editor.getByRole('button', { name: 'За последний месяц' })).toBeFocused();
@@ -67,6 +68,11 @@ test('by keys alone each step is found, and Enter that is held presses once', as
   await expect(editor).toHaveCount(0);
   await alert.getByRole('button', { name: 'Ок' }).press('Enter');
   await expect(account).toBeFocused();
+  await account.press('Enter');
+  await editor.getByRole('textbox').fill('12');
+  await editor.getByRole('button', { name: 'Применить' }).press('Enter');
+  await expect(account).toBeFocused();
+  await expect(account).toHaveAccessibleDescription('Ошибка');
 });
 
 test.describe('while it opens', () => {

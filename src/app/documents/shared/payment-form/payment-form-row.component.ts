@@ -4,6 +4,8 @@ import { SvgIconComponent } from '@app/shared/components/svg-icon/svg-icon.compo
 import { BoundControl } from './bound-control';
 import { shownText } from './shown-text';
 
+let count = 0;
+
 /** A field as the form's column shows it: whole texts to read, and to tap for the step editor. */
 @Component({
   selector: 'app-payment-form-row',
@@ -23,7 +25,7 @@ import { shownText } from './shown-text';
         class="open"
         [disabled]="field.fakeDsbl()"
         [attr.aria-label]="field.title() + ': ' + text()"
-        [attr.aria-describedby]="describedBy()"
+        [attr.aria-describedby]="describedBy() ?? (wrong() && !camera() ? id : null)"
       >
         <span class="label">{{ field.title() }}</span>&ngsp;
         @if (text()) {
@@ -41,7 +43,7 @@ import { shownText } from './shown-text';
           <app-svg-icon icon="camera" />
         </button>
       } @else if (wrong()) {
-        <span class="icon mark" role="img" aria-label="Ошибка"><app-svg-icon icon="error" /></span>
+        <span class="icon mark" role="img" aria-label="Ошибка" [id]="id"><app-svg-icon icon="error" /></span>
       } @else if (icon(); as name) {
         <span class="icon"><app-svg-icon [icon]="name" /></span>
       }
@@ -57,6 +59,7 @@ export class PaymentFormRowComponent extends BoundControl<never> {
   /** The camera was tapped. */
   readonly scan = output<void>();
 
+  protected readonly id = `payment-form-row-${++count}`;
   /** A row that is only ever read gets a dash: its caption alone would look like a value. */
   protected readonly text = computed(() => {
     const field = this.field();
