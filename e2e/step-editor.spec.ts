@@ -73,6 +73,7 @@ test('by keys alone each step is found, and Enter that is held presses once', as
   await editor.getByRole('button', { name: 'Применить' }).press('Enter');
   await expect(account).toBeFocused();
   await expect(account).toHaveAccessibleDescription('Ошибка');
+  await expect(app.view.getByRole('img', { name: 'Ошибка' })).toHaveCount(0);
 });
 
 test.describe('while it opens', () => {

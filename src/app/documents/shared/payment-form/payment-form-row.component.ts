@@ -43,7 +43,9 @@ let count = 0;
           <app-svg-icon icon="camera" />
         </button>
       } @else if (wrong()) {
-        <span class="icon mark" role="img" aria-label="Ошибка" [id]="id"><app-svg-icon icon="error" /></span>
+        <span class="icon mark" role="img" aria-label="Ошибка" aria-hidden="true" [id]="id"
+          ><app-svg-icon icon="error"
+        /></span>
       } @else if (icon(); as name) {
         <span class="icon"><app-svg-icon [icon]="name" /></span>
       }
@@ -59,6 +61,7 @@ export class PaymentFormRowComponent extends BoundControl<never> {
   /** The camera was tapped. */
   readonly scan = output<void>();
 
+  /** Of the mark, which is told with the field, and not once more behind it. */
   protected readonly id = `payment-form-row-${++count}`;
   /** A row that is only ever read gets a dash: its caption alone would look like a value. */
   protected readonly text = computed(() => {
