@@ -80,6 +80,7 @@ test('a deposit is chosen from home, signed once, and stands among the products'
   await expect(app.view.getByText('Заявка оформлена!')).toBeVisible();
   await button('Продолжить').click();
   await app.expectPage('home');
+  await expect(app.view.getByRole('heading', { name: 'Главная' })).toBeFocused();
 
   const orders = await bank.documents('open_contr');
   expect(orders).toMatchObject([{ confirmed: true, body: { progContrId: 802, amount: 20500, accId: salary } }]);

@@ -181,6 +181,7 @@ test('the details of a credit down to the last one, and its payments, also as a 
   await expect(last).toBeInViewport();
   await app.view.getByRole('button', { name: 'Назад' }).click();
   await expect(page.locator('page-product-info')).toHaveCount(0);
+  await expect(button(page, 'О кредите')).toBeFocused();
 
   // The app repeats a failed request by itself when that only reads.
   await bank.fault({ path: 'rest/personal/payment_schedule', status: 500, times: 2 });

@@ -92,7 +92,7 @@ export class AppComponent {
     closeByEscape();
     watchTaps();
     watchKeys();
-    readHeadings();
+    readHeadings(() => this.navigation.hasReturned());
     onBackButton(102, keepWhileWorking); // The step editors stand at 101.
     onBackButton(99, closeBelowToast); // At 100 Ionic closes what lies in front by itself.
     onBackButton(1, () => undefined); // Ionic's own step back would leave pages that must not be left.

@@ -16,7 +16,7 @@ function read(page: HTMLElement): void {
 const pressed = new WeakMap<Element, HTMLElement>();
 
 function notePressed({ target }: Event): void {
-  const control = (target as Element).closest<HTMLElement>('button, a, ion-item');
+  const control = (target as Element).closest<HTMLElement>('button, [role=button], a, ion-item');
   const page = control?.closest('ion-router-outlet > .ion-page');
   if (page) pressed.set(page, control!);
 }
@@ -29,12 +29,15 @@ function goOn(page: HTMLElement): boolean {
   return page.contains(document.activeElement);
 }
 
-/** Screen readers tell that the page has changed, unless the page has put the focus elsewhere. */
-export function readHeadings(): void {
+/**
+ * Screen readers tell that the page has changed, unless the page has put the focus elsewhere. `hasReturned` tells a step
+ * back from other ways to a page that Ionic has kept.
+ */
+export function readHeadings(hasReturned: () => boolean): void {
   const enter = ({ target }: Event): void => {
     const page = target as HTMLElement;
     if (overlayIsOpen()) void readStep();
-    else if (!page.contains(document.activeElement) && !goOn(page)) read(page);
+    else if (!page.contains(document.activeElement) && !(hasReturned() && goOn(page))) read(page);
   };
   document.addEventListener('click', notePressed, { capture: true });
   // Ionic's events of a page don't bubble.

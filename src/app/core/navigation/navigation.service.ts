@@ -67,6 +67,7 @@ export class NavigationService {
   #lockHasFallen: () => boolean = () => false;
   /** Who has asked for the step through the browser's history that is on its way. */
   #stepBack: 'customer' | 'app' | 'browser' | null = null;
+  #hasReturned = false;
   /** Done when the latest page has come in. */
   #entered: Promise<unknown> = Promise.resolve();
 
@@ -220,6 +221,11 @@ export class NavigationService {
     return this.isReturning() || !!this.#passage()?.returns;
   }
 
+  /** The page in view was there before, and has come back by a step back. */
+  hasReturned(): boolean {
+    return this.#hasReturned;
+  }
+
   /** The inactivity lock registers its two checks here: whether it is due, and whether it has locked the app. */
   watchLock(isDue: () => boolean, hasFallen: () => boolean): void {
     this.#lockIsDue = isDue;
@@ -316,6 +322,7 @@ export class NavigationService {
   #arrived(url: string): void {
     const direction = this.#passage()?.direction ?? (this.#stack.some((entry) => entry.url === url) ? 'back' : 'root');
     const depth = this.#depth();
+    this.#hasReturned = direction === 'back';
     if (direction === 'forward') this.#stack.push({ url, depth: depth + 1 });
     else if (direction === 'root') this.#stack = [{ url, depth }];
     else this.#stack.length = this.#stack.findLastIndex((entry) => entry.url === url) + 1;
