@@ -426,6 +426,10 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   const rate = app.view.locator('app-exchange-rates-block').getByRole('cell', { name: '79,45' });
   await rate.scrollIntoViewIfNeeded();
   await expectWhole(rate);
+  await app.go('operations', undefined, 'root');
+  await app.view.getByRole('button', { name: 'График' }).click();
+  await app.view.locator('app-operations-groups').getByRole('button').first().click();
+  await expectWhole(app.view.locator('app-operations-pie app-amount'));
   await app.go('product/new-product/deposit-list');
   const offer = app.view.locator('app-new-deposit .pair').first();
   await offer.scrollIntoViewIfNeeded();
