@@ -1,5 +1,6 @@
 import { computed, type Signal } from '@angular/core';
 import { getArray, getRecords, isTruthy, readMembers, withTexts } from '@app/core/utils/values';
+import { isAdditional } from './shared/additional-card';
 import { endDateText, productIcon, productMessage, productName } from './product-texts';
 import type {
   CreditInformation,
@@ -109,9 +110,8 @@ export function productsList(products: readonly Product[], reminders: Reminders)
 /** Each main card with its additional ones. Those whose main card is not there stand for themselves. */
 function mainCards(products: readonly Product[]): { card: Product; additional: Product[] }[] {
   const cards = ofType(products, 'card');
-  const isMain = ({ cardNumber, generalCardNumber }: Product): boolean => cardNumber === generalCardNumber;
-  const main = cards.filter(isMain);
-  const additional = cards.filter((card) => !isMain(card));
+  const main = cards.filter((card) => !isAdditional(card));
+  const additional = cards.filter(isAdditional);
   const orphans = additional.filter((card) => !main.some(({ cardNumber }) => cardNumber === card.generalCardNumber));
   return [...main, ...orphans].map((card) => ({
     card,

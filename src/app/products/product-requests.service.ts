@@ -10,6 +10,7 @@ import type { DocSetting } from '@app/core/settings/doc-setting.types';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ProductsService } from '@app/accounts/products.service';
 import type { GroupedProducts, Product } from '@app/accounts/products.types';
+import { isAdditional } from '@app/accounts/shared/additional-card';
 
 const requests = 'rest/personal/request/process';
 
@@ -53,9 +54,6 @@ export interface CardRequestData {
 /** Nothing on it has to go elsewhere. Up to its limit the money on a credit card is the bank's. */
 export const isEmpty = ({ productType, vid, balance, limit }: Product): boolean =>
   productType !== 'deposit' && readDecimal(balance) === (vid === '5' ? readDecimal(limit) : 0);
-
-/** It spends from the account of its main card. */
-export const isAdditional = ({ cardNumber, generalCardNumber }: Product): boolean => cardNumber !== generalCardNumber;
 
 type Setup = { docSettings?: DocSetting | DocSetting[] } | null;
 

@@ -13,8 +13,9 @@ import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form
 import { TransferArrowComponent } from '@app/shared/components/transfer-arrow/transfer-arrow.component';
 import { ProductsService } from '@app/accounts/products.service';
 import type { Product } from '@app/accounts/products.types';
+import { isAdditional } from '@app/accounts/shared/additional-card';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
-import { type ClosableType, isAdditional, isEmpty, ProductRequestsService } from '../product-requests.service';
+import { type ClosableType, isEmpty, ProductRequestsService } from '../product-requests.service';
 import { InfoComponent } from './info.component';
 import { requestOrder } from './request-order';
 
