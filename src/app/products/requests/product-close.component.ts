@@ -89,7 +89,7 @@ const depositNotice =
     app-products-slider:first-child {
       padding-top: 8px;
     }
-    /* Nothing moves while the box below is ticked. */
+    /* Nothing moves until the box below is ticked. */
     .unused {
       visibility: hidden;
     }
