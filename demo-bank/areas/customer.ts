@@ -70,9 +70,9 @@ export const customer: Area = (bank) => {
   const known = (payee?: Payee): object => {
     if (!payee) return {};
     const { kind, name, inn, kpp, account } = payee;
-    const [surname, firstname, patronymic] = name.split(' ');
+    const [surname, firstname, patronymic] = name.replace(/^ИП /, '').split(' ');
     return {
-      ...(kind === 'fl' && { corrFirstname: surname, corrSecondname: firstname, corrLastname: patronymic }),
+      ...(kind !== 'ul' && { corrFirstname: surname, corrSecondname: firstname, corrLastname: patronymic }),
       corrFullname: name,
       intName: name,
       corrInn: inn,

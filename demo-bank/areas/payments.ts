@@ -5,7 +5,17 @@ import { quote, rates } from '../core/rates.ts';
 import { banks, foreignBanks } from '../data/banks.ts';
 import { draw, groups, pictureOf, providerOf } from '../data/providers.ts';
 
-const helpsOfAll = { description: 'За что платите: например, «За обучение в мае»' };
+const purpose = { description: 'За что платите: например, «За обучение в мае»' };
+const firm = { corrInn: 'ИНН организации состоит из 10 цифр' };
+const budget = { ...firm, description: 'Как в квитанции или требовании' };
+/** What stands below the fields of a form, by the kind of payee. */
+const helps: Record<string, Record<string, string>> = {
+  IP: { ...purpose, corrInn: 'ИНН предпринимателя состоит из 12 цифр' },
+  UL: { ...purpose, ...firm },
+  NALOG: budget,
+  TAMOZH: budget,
+  GIS_GMP: budget,
+};
 
 /** Providers, conversion, QR codes, banks. */
 export const payments: Area = (bank) => {
@@ -53,8 +63,7 @@ export const payments: Area = (bank) => {
     return some(foreignBanks.filter(({ swift }) => swift.startsWith(text)));
   });
   bank.service('context_help_filter', ({ body }) => {
-    const { corrType } = body();
-    const helps = { ...helpsOfAll, ...(corrType !== 'FL' && { corrInn: 'ИНН организации состоит из 10 цифр' }) };
-    return { articleDataList: Object.entries(helps).map(([fieldName, text]) => ({ fieldName, text })) };
+    const shown = Object.entries(helps[body()['corrType']] ?? purpose);
+    return { articleDataList: shown.map(([fieldName, text]) => ({ fieldName, text })) };
   });
 };
