@@ -3,9 +3,7 @@ import type { Locator } from '@playwright/test';
 import { finger, slideOpen } from './support/finger.ts';
 import { expect, test } from './support/test.ts';
 
-test('the nearest office: by the map, by its list, and on the way there', async ({ app, context, page, phone }) => {
-  await context.grantPermissions(['geolocation']);
-  await context.setGeolocation({ latitude: 55.7571, longitude: 37.631 });
+test('the nearest office: by the map, by its list, and on the way there', async ({ app, page, phone }) => {
   await app.signIn();
   await page.getByRole('button', { name: 'Ещё' }).click();
   await page.locator('page-other').getByRole('button', { name: 'Отделения' }).click();
@@ -16,7 +14,7 @@ test('the nearest office: by the map, by its list, and on the way there', async 
   const hand = await finger(page);
   await hand.down(map.locator('app-map-list-item').first());
   await hand.move(0, -40);
-  await context.setGeolocation({ latitude: 55.75711, longitude: 37.63101 });
+  await phone.play('move', { latitude: 55.75711, longitude: 37.63101 });
   await expect(map.locator('app-map-list-item').first()).not.toContainText('62.57 м.');
   await hand.move(0, -120);
   await hand.up();
@@ -44,7 +42,6 @@ test('the nearest office: by the map, by its list, and on the way there', async 
 test('of two machines with the same name, the balloon tells how far it is to its own, and leads there', async ({
   app,
   bank,
-  context,
   page,
   phone,
 }) => {
@@ -54,15 +51,14 @@ test('of two machines with the same name, the balloon tells how far it is to its
     { ...machine, addr: 'Мира, 15', latitude: 55.757, longitude: 37.631 },
   ];
   await bank.fault({ path: 'public/json?service=atms', times: 9, body: [north, south] });
-  await context.grantPermissions(['geolocation']);
-  await context.setGeolocation(north);
   await app.signIn();
+  await phone.play('move', north);
   await app.go('other/map', { position: 'bottom' });
   const map = page.locator('page-map');
   const rows = map.locator('app-map-list-item');
   await expect(rows).toHaveText([/Лесная/, /Мира.* м\./]);
   await expect(map.locator('[data-place=place]')).toHaveCount(2);
-  await context.setGeolocation(south);
+  await phone.play('move', south);
   await expect(rows).toHaveText([/Мира/, /Лесная.*222\.\d+ м\./]);
   await map.locator('[data-place=place]').first().click();
   const balloon = map.locator('.map-balloon');
@@ -90,9 +86,15 @@ test('what a search on the map has found scrolls under the finger', async ({ app
   await expect(rows.first()).toBeInViewport();
 });
 
-test('without the map and without a position the list still tells where the bank is', async ({ app, bank, page }) => {
+test('without the map and without a position the list still tells where the bank is', async ({
+  app,
+  bank,
+  page,
+  phone,
+}) => {
   await bank.fault({ path: '/widget/map.js', status: 502 });
   await app.signIn();
+  await phone.play('move');
   await app.go('other/map', { type: 'Банкоматы' });
   const map = page.locator('page-map');
   await expect(map.locator('app-map-list-item').first()).toContainText('Банкомат');

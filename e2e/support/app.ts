@@ -15,9 +15,6 @@ interface AngularDoor {
   ng: {
     getInjector(element: Element | null): object;
     ɵgetRouterInstance(injector: object): { config: Route[] };
-    getComponent(element: Element | null): {
-      navigation: Record<'forward' | 'root', (path: string, state?: object) => Promise<boolean>>;
-    };
   };
 }
 
@@ -179,8 +176,8 @@ export class App {
   go(path: string, state?: object, how: 'forward' | 'root' = 'forward'): Promise<boolean> {
     return this.#page.evaluate(
       ([path, state, how]) => {
-        const root = document.querySelector('app-root');
-        return (window as unknown as AngularDoor).ng.getComponent(root).navigation[how](path, state);
+        const { phone } = window as unknown as { phone: { go(...to: unknown[]): Promise<boolean> } };
+        return phone.go(path, state, how);
       },
       [path, state, how] as const,
     );

@@ -15,6 +15,8 @@ interface Actions {
   biometrics: [settings: { available?: boolean; type?: 'touch' | 'face'; passes?: boolean; changed?: boolean }];
   /** A QR code or a card before the camera. */
   scan: [text: string];
+  /** Without a place the phone can't tell where it is. */
+  move: [place?: { latitude: number; longitude: number }];
 }
 
 /** The phone around the app. */

@@ -2,6 +2,8 @@ import { biometricsStoredAs, changeBiometrics } from './biometrics';
 import { opened$ } from './browser';
 import { contactsInBrowser } from './contacts';
 import { linksInBrowser$ } from './deep-links';
+import type { GeoPosition } from './geolocation';
+import { geolocationInBrowser, place$ } from './geolocation.browser';
 import type { PushPayload } from './push';
 import { pushInBrowser } from './push.browser';
 import { pushStore } from './push-store';
@@ -59,7 +61,36 @@ const phone = {
   scan(text: string): void {
     sight.hold(text);
   },
+
+  /** To {latitude, longitude}; without a place the phone can't tell where it is. */
+  move(place?: GeoPosition): void {
+    place$.next(place);
+  },
+
+  /** Opens a page by its address, also one to which no tap leads. False when the app refuses. */
+  go(path: string, state?: object, how: 'forward' | 'root' = 'forward'): Promise<boolean> {
+    const { ng } = window as unknown as AngularDoor;
+    return ng.getComponent(document.querySelector('app-root')).navigation[how](path, state);
+  },
+
+  /**
+   * Changes the demo bank's switches and settings until it starts anew, and tells all of them. The app reads its
+   * switches as the customer signs in.
+   */
+  async bank(changes: Readonly<Record<string, string | number | boolean>> = {}): Promise<unknown> {
+    const answer = await fetch('/demo/settings', { method: 'POST', body: JSON.stringify(changes) });
+    return answer.json();
+  },
 };
+
+/** Angular's debugging functions, which only the demo build has. */
+interface AngularDoor {
+  readonly ng: {
+    getComponent(element: Element | null): {
+      readonly navigation: Record<'forward' | 'root', (path: string, state?: object) => Promise<boolean>>;
+    };
+  };
+}
 
 declare global {
   interface Window {
@@ -71,6 +102,9 @@ export async function playPhone(): Promise<void> {
   window.phone = phone;
   opened$.subscribe((url) => phone.opened.push(url));
   phone.biometrics({ available: true, ...(JSON.parse(sessionStorage.getItem(biometricsStoredAs) ?? '{}') as object) });
+  Object.defineProperty(navigator, 'geolocation', { value: geolocationInBrowser, configurable: true });
+  // For browsers without a share sheet.
+  navigator.share ??= async ({ title, text } = {}) => alert(`${title}\n\n${text}`);
   sight.camera = true;
   contactsInBrowser.list = addressBook;
   pushStore.samples = samplePushes;

@@ -64,7 +64,7 @@ export class AppComponent {
   readonly #urls = inject(ApiUrlService);
   readonly #version = inject(OutdatedVersion);
 
-  /** Lets the journeys open pages that no screen links to. */
+  /** Lets `phone.go` open pages that no screen links to. */
   readonly navigation = inject(NavigationService);
 
   /** For testers. */
