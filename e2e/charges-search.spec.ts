@@ -103,7 +103,7 @@ test('by QR codes: a plain charge, a ticket with its price, a gift of any sum', 
   await app.expectPage('payment/gis-document-payment-result');
   await expect(charges.row('Сумма платежа, ₽')).toHaveText('1 500,00');
   await charges.button('Вернуться на сайт ТСП').dblclick();
-  expect(await phone.opened()).toEqual(['https://museum.example/thanks']);
+  expect((await phone.opened()).map(decodeURI)).toEqual([expect.stringMatching(/\/Музей Заречья$/)]);
   const paid = (await bank.documents('doc_invoice_qr_sbp')).filter(({ confirmed }) => confirmed);
   expect(paid.map(({ body }) => Number(body.amount))).toEqual([1500]);
 });

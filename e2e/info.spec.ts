@@ -155,7 +155,8 @@ test('rates, contacts, news and offices: each fails once, and comes when asked a
   await home.getByRole('button', { name: /Ставки по вкладам/ }).click();
   await page.locator('page-news-list').getByText('Ставки по вкладам').click();
   await page.getByRole('link', { name: 'на сайте банка' }).click();
-  expect((await phone.opened()).at(-1)).toBe('https://bank.example.ru/deposits');
+  const [site] = (await phone.opened()).slice(-1);
+  expect(await (await page.request.get(site)).text()).toContain('>Ставки по вкладам</h1>');
   await page.goBack();
   await page.goBack();
 

@@ -19,6 +19,8 @@ test('a link to the outside leaves the app as it is', async ({ page, phone }) =>
   await page.getByRole('link', { name: 'Политике конфиденциальности' }).click();
   await expect.poll(() => phone.opened()).toHaveLength(1);
   await expect(page.getByRole('button', { name: 'Принять' })).toBeVisible();
+  const [policy] = await phone.opened();
+  expect(await (await page.request.get(policy)).text()).toContain('>Политика конфиденциальности</h1>');
 });
 
 test('the code of an SMS writes itself into the prompt', async ({ page, app, bank }) => {

@@ -81,7 +81,8 @@ test('the code of a till is paid with the commission for the sum that stands the
   await expect(outcome).toHaveText(/подождите.*300,00\s₽.*Кофейня «Три зерна»/s);
   await expect(outcome).toHaveText(/Успешно.*300,00\s₽.*Кофейня «Три зерна»/s);
   await button(app, 'Вернуться в магазин').click();
-  await expect.poll(() => phone.opened()).toEqual(['https://kofe.shop.example/thanks']);
+  await expect.poll(() => phone.opened()).toHaveLength(1);
+  expect(decodeURI((await phone.opened())[0])).toMatch(/\/Кофейня «Три зерна»$/);
   expect(await moved(bank, before)).toEqual({ '1001': -300 });
   // The old success doesn't answer the link of the next shop.
   await phone.play('pause');

@@ -11,6 +11,7 @@ import { clientsOf, send } from '../core/clients.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
+import { escaped, pageWith, site } from '../core/site.ts';
 
 /** A card that the provider knows by its token. */
 interface Token {
@@ -55,7 +56,7 @@ export const cardToCard: Area = (bank) => {
   bank.get('rest/personal/best2pay/ping', () => ({ success: 'true' }));
   bank.get('rest/personal/best2pay/info/setup', () => ({
     docSettings: bank.docSettings(
-      agreement('Согласен с условиями переводов с карты на карту', 'https://bank.example/cards'),
+      agreement('Согласен с условиями переводов с карты на карту', 'Условия переводов с карты на карту'),
     ),
   }));
   bank.service('bank_bin', ({ query }) => {
@@ -175,21 +176,20 @@ export const cardToCard: Area = (bank) => {
 
   // The provider's page stands in for the one on which the customer's bank asks for its code.
 
-  bank.post('rest/personal/best2pay/send', ({ body, headers }) => {
+  bank.post('rest/personal/best2pay/send', ({ body }) => {
     const { id, callbackUrl } = body();
     const content = new URLSearchParams({ id, back: callbackUrl }).toString();
-    return { id, url: `http://${headers.get('Host')}/api/public/card-to-card`, content };
+    return { id, url: `${site}/api/public/card-to-card`, content };
   });
   bank.get('public/card-to-card', ({ query }) => {
     const link = (text: string, operation: string) => {
       const back = new URL(query['back']);
       back.search = new URLSearchParams({ id: query['id'], reference: query['id'], operation }).toString();
-      return `<p><a href="${back.href.replaceAll('&', '&amp;')}">${text}</a></p>`;
+      return `<p><a href="${escaped(back.href)}">${text}</a></p>`;
     };
-    const page = `<!doctype html><html lang="ru"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>Подтверждение перевода</title><h1>Подтверждение перевода</h1><p>Здесь банк карты спрашивает свой код.</p>
-${link('Подтвердить', randomUUID())}${link('Отказать', 'refused')}</html>`;
-    return file(page, 'text/html; charset=utf-8');
+    const question = '<p>Здесь банк карты спрашивает свой код.</p>';
+    const answers = link('Подтвердить', randomUUID()) + link('Отказать', 'refused');
+    return pageWith('Подтверждение перевода', question + answers);
   });
   /** Where the app in a browser sees the customer come back. */
   bank.get('public/card-to-card/return', () => file('', 'text/html; charset=utf-8'));

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { file, type Area } from '../core/area.ts';
 import { day } from '../core/days.ts';
+import { escaped, pageOf, pageWith } from '../core/site.ts';
 import { bank as own } from '../data/bank.ts';
 import { atms } from '../data/offices.ts';
 
@@ -25,7 +26,7 @@ const news = (): News[] => [
     published: `${day(-2)}T12:00:00+03:00`,
     content: `<p>С сегодняшнего дня вклады приносят больше.</p>
       <table><tr><th>Срок</th><th>Ставка</th></tr><tr><td>3 месяца</td><td>14 %</td></tr><tr><td>1 год</td><td>15 %</td></tr></table>
-      <p>Подробности <a href="https://bank.example.ru/deposits"><b>на сайте банка</b></a>.</p>`,
+      <p>Подробности <a href="${pageOf('Ставки по вкладам')}"><b>на сайте банка</b></a>.</p>`,
   },
   { published: `${day(-1)}T12:00:00+03:00`, content: '<p>Черновик редакции.</p>' },
   {
@@ -35,9 +36,7 @@ const news = (): News[] => [
   },
 ];
 
-const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
-
-/** Offices, machines, contacts, news. */
+/** Offices, machines, contacts, news, the page behind all links. */
 export const info: Area = (bank) => {
   bank.service('atms', () => atms);
   bank.get('/widget/map.js', () => file(mapScript, 'text/javascript; charset=utf-8'));
@@ -47,11 +46,15 @@ export const info: Area = (bank) => {
       capt: 'Горячая линия, круглосуточно',
       descr: 'Вопросы о картах, счетах и приложении',
       phone: own.phone,
-      email: 'help@bank.example.ru',
+      email: 'help@bank.example',
     },
     { capt: 'Отделение в Заречье', descr: 'Лесная улица, 20, по будням с 9 до 19', phone: '+7 (012) 400-14-14' },
     { capt: 'Видеоконсультант', descr: 'По будням с 9 до 18', skype: 'zarechny.bank' },
   ]);
+
+  bank.get('/cms/page/:name', ({ params }) =>
+    pageWith(params['name'], '<p>Это демо-банк: вместо страницы он показывает только её название.</p>'),
+  );
 
   bank.get('rest/public/atom', ({ query }) => {
     const entries = news()

@@ -4,6 +4,7 @@ import { isoDay } from '../core/days.ts';
 import { agreement } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { makers } from '../core/products.ts';
+import { pageOf } from '../core/site.ts';
 import { schedule, type Payment, type Terms } from '../core/credit.ts';
 
 const path = 'rest/personal/kalvord/request_for_cash_loan';
@@ -66,9 +67,9 @@ export const loans: Area = (bank) => {
   bank.get(`${path}/info/setup`, () => ({
     docSettings: bank.docSettings({
       VIEW_URL_TO_GENERAL_CONDITIONS: '1',
-      URL_TO_GENERAL_CONDITIONS: 'https://bank.example.ru/rules/credit.pdf',
+      URL_TO_GENERAL_CONDITIONS: pageOf('Общие условия кредита'),
       TEXT_COOLING_PERIOD: 'Отказаться от кредита без процентов можно в течение 14 дней.',
-      ...agreement('Согласен с условиями кредитного договора', 'https://bank.example.ru/rules/credit-contract.pdf'),
+      ...agreement('Согласен с условиями кредитного договора', 'Условия кредитного договора'),
     }),
   }));
 };

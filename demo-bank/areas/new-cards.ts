@@ -18,7 +18,7 @@ const settings = {
   SECRET_WORD: '1',
   CARD_SIGN: '1',
   CARD_SIGN_READ_ONLY: '0',
-  ...agreement('Согласен с правилами обслуживания карт', 'https://bank.example.ru/rules/cards.pdf'),
+  ...agreement('Согласен с правилами обслуживания карт', 'Правила обслуживания карт'),
 };
 
 interface Order {

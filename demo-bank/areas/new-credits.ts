@@ -27,7 +27,7 @@ export const newCredits: Area = (bank) => {
       path: 'rest/personal/open_credit',
       form: () => ({
         docSettings: bank.docSettings(
-          agreement('Согласен на обработку персональных данных', 'https://bank.example.ru/rules/data.pdf'),
+          agreement('Согласен на обработку персональных данных', 'Обработка персональных данных'),
         ),
       }),
       check: ({ progId }: { progId: string }) => {

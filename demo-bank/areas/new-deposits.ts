@@ -60,9 +60,7 @@ export const newDeposits: Area = (bank) => {
           percentOnAcc: 'true',
           percentOnCard: 'true',
           percentOnDeposit: 'true',
-          docSettings: bank.docSettings(
-            agreement('Согласен с условиями вклада', 'https://bank.example.ru/rules/deposits.pdf'),
-          ),
+          docSettings: bank.docSettings(agreement('Согласен с условиями вклада', 'Условия вклада')),
         };
       },
       check,

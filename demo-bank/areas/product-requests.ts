@@ -11,7 +11,7 @@ import { cardNumber, masked } from '../data/numbers.ts';
 const requests = 'rest/personal/request/process';
 const additional = 'fl_request_open_addit_card';
 
-const cardRules = agreement('Согласен с правилами обслуживания карт', 'https://bank.example.ru/rules/cards.pdf');
+const cardRules = agreement('Согласен с правилами обслуживания карт', 'Правила обслуживания карт');
 
 interface Closing {
   accId: string;

@@ -2,6 +2,7 @@ import { Refusal, type Area, type Call } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
+import { pageOf } from '../core/site.ts';
 import { groups, operatorOf, pictureOf, providerOf } from '../data/providers.ts';
 
 /** The values of a form, by the names of its fields. */
@@ -91,7 +92,7 @@ function fieldsOf(serviceId: string, step: Step): object[] {
 function formOf(serviceId: string, values: Values, step: Step = 'first'): object {
   const isLast = serviceId !== house || step !== 'first';
   const told: Values = { SERVICE_NAME: providerOf(serviceId).name, ...values };
-  if (step !== 'first') Object.assign(told, { DEBT: '6 318,00 ₽', RULES_URL: 'https://bank.example.ru/services' });
+  if (step !== 'first') Object.assign(told, { DEBT: '6 318,00 ₽', RULES_URL: pageOf('Правила приёма платежей') });
   return {
     result: 'SUCCESS',
     fields: some(fieldsOf(serviceId, step)),

@@ -22,7 +22,7 @@ export const registration: Area = (bank) => {
   bank.get('rest/public/client_registration/info/setup', () => ({
     modes: ['CARD', 'ACCOUNT', 'CONTRACT', 'PHONE_NUMBER'],
     docSettings: bank.docSettings(
-      agreement('Я согласен с правилами дистанционного обслуживания', 'https://bank.example/rules'),
+      agreement('Я согласен с правилами дистанционного обслуживания', 'Правила дистанционного обслуживания'),
     ),
     fieldsInfo: [
       { fieldName: 'docser', show: '1', required: '1' },

@@ -75,7 +75,7 @@ export const sbpBindings: Area = (bank) => {
       form: ({ customer }) => ({
         accIdProducts: grouped(customer.payers('RUR')),
         docSettings: bank.docSettings({
-          ...agreement('Согласен с условиями переводов через СБП', 'https://bank.example/sbp'),
+          ...agreement('Согласен с условиями переводов через СБП', 'Условия переводов через СБП'),
           'SHOW/MAX_AMOUNT': 'true',
           'SHOW/SUBSCRIPTION_NAME': 'true',
           'AMOUNT_NUMBER/PAY_MAX_VALUE': '100000',

@@ -3,6 +3,7 @@ import type { Customer } from '../core/customer.ts';
 import { agreement, grouped } from '../core/lists.ts';
 import { kopecks } from '../core/money.ts';
 import { fullName, shortName } from '../core/products.ts';
+import { pageOf } from '../core/site.ts';
 import { memberOf, members, ownMember } from '../data/sbp.ts';
 
 /**
@@ -96,7 +97,7 @@ export const sbpPulls: Area = (bank) => {
   };
   bank.get('rest/personal/sbp/doc_sbp_transfer_pull/info/products', ({ customer }) => ({
     accIdProducts: grouped(customer.payers('RUR')),
-    docSettings: bank.docSettings({ ...agreement(), TARIFF_URL: 'https://bank.example/tariffs' }),
+    docSettings: bank.docSettings({ ...agreement(), TARIFF_URL: pageOf('Тарифы') }),
   }));
   bank.post('rest/personal/sbp/doc_sbp_transfer_pull/confirm', ({ customer, body }) => {
     const { id, accId } = body();
@@ -125,7 +126,7 @@ export const sbpPulls: Area = (bank) => {
         docSettings: bank.docSettings({
           ...agreement(),
           'SELECT_BANKS/TEXT': 'Выберите банки, которым можно переводить деньги по вашим запросам без подтверждения.',
-          'SELECT_BANKS/TARIFF_URL': 'https://bank.example/tariffs',
+          'SELECT_BANKS/TARIFF_URL': pageOf('Тарифы'),
         }),
       }),
     },

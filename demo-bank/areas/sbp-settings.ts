@@ -3,9 +3,10 @@ import type { Area, Call } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { agreement, grouped } from '../core/lists.ts';
 import { fullName } from '../core/products.ts';
+import { pageOf } from '../core/site.ts';
 import { beginnings, ownMember } from '../data/sbp.ts';
 
-const rules = agreement('Согласен с условиями переводов через СБП', 'https://bank.example/sbp');
+const rules = agreement('Согласен с условиями переводов через СБП', 'Условия переводов через СБП');
 
 /**
  * What a customer settles once for all fast payments: taking part, the default bank, the system's own app. The other
@@ -27,7 +28,7 @@ export const sbpSettings: Area = (bank) => {
       'SBP/NOT_AGREE_INFO': 'Переводы по номеру телефона будут недоступны.',
       'SBP/AGREE_TXT': 'Подключение СБП для номера +7{PHONE}',
       'SBP/NOT_AGREE_TXT': 'Отключение СБП для номера +7{PHONE}',
-      'TARIFF/TARIFF_URL': 'https://bank.example/tariffs',
+      'TARIFF/TARIFF_URL': pageOf('Тарифы'),
     }),
   }));
   bank.post('rest/personal/sbp/connect_agree/set', ({ body, create }) => create('request_sbp_connect_agree', body()));
@@ -106,9 +107,9 @@ export const sbpSettings: Area = (bank) => {
     docSettings: bank.docSettings({
       ...rules,
       'USAGE_AGREEMENT/TEXT': 'Соглашение об использовании СБПэй',
-      'USAGE_AGREEMENT/URL': 'https://sbp.example/agreement',
+      'USAGE_AGREEMENT/URL': pageOf('Соглашение об использовании СБПэй'),
       'USAGE_TERMS/TEXT': 'Условия использования СБПэй',
-      'USAGE_TERMS/URL': 'https://sbp.example/terms',
+      'USAGE_TERMS/URL': pageOf('Условия использования СБПэй'),
     }),
   }));
   bank.post(joining, ({ customer, body, create }) => {

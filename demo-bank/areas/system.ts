@@ -1,13 +1,14 @@
 import { ServerSettingKeys, type ServerResource } from '../../src/app/core/settings/server-setting-keys.ts';
 import type { Area } from '../core/area.ts';
+import { pageOf, site } from '../core/site.ts';
 
 /** Settings of the bank, versions, content collections and dictionaries. */
 export const system: Area = (bank) => {
-  bank.get('rest/personal/system/property', ({ customer, query, headers }) => {
+  bank.get('rest/personal/system/property', ({ customer, query }) => {
     const { 'IQCHANNELS/URL': chat, ...switches } = bank.switches;
     // Only the first customer has spending statistics, unless a setting decides for both.
     const statistics = bank.given['PFM/ENABLED'] ?? (customer === bank.customers[0] ? 1 : 0);
-    const all = { ...switches, 'PFM/ENABLED': statistics, 'IQCHANNELS/URL': chat || `http://${headers.get('Host')}` };
+    const all = { ...switches, 'PFM/ENABLED': statistics, 'IQCHANNELS/URL': chat || site };
     const keys: readonly string[] | undefined = ServerSettingKeys[query['resource'] as ServerResource];
     return Object.fromEntries(Object.entries(all).filter(([key]) => !keys || keys.includes(key)));
   });
@@ -20,8 +21,8 @@ export const system: Area = (bank) => {
   bank.collection('appLinks', () => ({
     fields: { fieldName: {}, url: {} },
     entries: [
-      { fieldName: 'ios', url: 'https://apps.example.ru/ios/bank' },
-      { fieldName: 'android', url: 'https://apps.example.ru/android/bank' },
+      { fieldName: 'ios', url: pageOf('Приложение банка в App Store') },
+      { fieldName: 'android', url: pageOf('Приложение банка в Google Play') },
     ],
   }));
   bank.collection('footerLinks', () => ({
@@ -30,13 +31,13 @@ export const system: Area = (bank) => {
       {
         fieldName: 'kboStatement',
         fieldValue: 'Условия дистанционного обслуживания',
-        url: 'https://bank.example.ru/rules',
+        url: pageOf('Условия дистанционного обслуживания'),
         display: true,
       },
       {
         fieldName: 'protectyourselfrules',
         fieldValue: 'Как защитить себя от мошенников',
-        url: 'https://bank.example.ru/safety',
+        url: pageOf('Как защитить себя от мошенников'),
         display: true,
       },
     ],

@@ -33,7 +33,8 @@
  *   confirmed the document. It moves exactly what fee and quote have told.
  * - `makers()` makes the products that a customer opens. A credit also needs its terms in `customer.credits`.
  * - Amounts are whole kopecks (or cents): `kopecks()` reads, `decimal()` writes them. Dates count from today (`days.ts`).
- * - Lists go out through `some()`, products through `grouped()`, settings of a form through `bank.docSettings()`.
+ * - Lists go out through `some()`, products through `grouped()`, settings of a form through `bank.docSettings()`, links to
+ *   documents through `pageOf()`.
  * - What can't be done is refused: `throw new Refusal('Почему')`.
  * - Each path and each type of document has one area. A second one is an error at the start.
  * - Find files by `import.meta.dirname`: the app's unit tests run the bank too, and there `URL` is the browser's.

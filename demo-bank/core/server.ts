@@ -11,6 +11,7 @@ import type { Customer } from './customer.ts';
 import { Faults, substitute, type Fault } from './faults.ts';
 import { hashed } from './gate.ts';
 import { inShapes, type Shape } from './shapes.ts';
+import { located } from './site.ts';
 
 export interface RunningBank {
   readonly url: string;
@@ -139,7 +140,7 @@ export async function startBank({
     const record: Asked = { method: request.method, path, status: 0, signed };
     asked.push(record);
     const act = async (heard: Request) => {
-      const response = await bank.fetch(heard, uri);
+      const response = await located(await bank.fetch(heard, uri), heard);
       record.status ||= response.status;
       return shapes.length && uri.startsWith('/api/') ? inShapes(response, shapes) : response;
     };

@@ -1,4 +1,5 @@
 import { Refusal } from '../core/area.ts';
+import { pageOf } from '../core/site.ts';
 
 const note = (caption: string, description: string, picture: string) => ({
   caption,
@@ -12,7 +13,7 @@ const rubles = {
   reserveAmount: '1500.00',
   urgentAmount: '1000.00',
   reopenAmount: '300.00',
-  descriptionRef: 'https://bank.example.ru/tariffs/cards.pdf',
+  descriptionRef: pageOf('Тарифы по картам'),
 };
 const dollars = {
   ...{ currCode: '840', currIsoCode: 'USD', commissionCurrCode: '840', commissionCurrIsoCode: 'USD' },
@@ -20,7 +21,7 @@ const dollars = {
   reserveAmount: '20.00',
   urgentAmount: '15.00',
   reopenAmount: '5.00',
-  descriptionRef: 'https://bank.example.ru/tariffs/cards-usd.pdf',
+  descriptionRef: pageOf('Тарифы по долларовым картам'),
 };
 
 /** The cards that the bank issues, with their fees; "Ext" are those of an additional card. */

@@ -1,4 +1,5 @@
 import { day } from '../core/days.ts';
+import { pageOf } from '../core/site.ts';
 import { stateDuties, type Charge } from './charges.ts';
 import { taxNumber } from './numbers.ts';
 
@@ -29,6 +30,6 @@ export const museumCodes: Readonly<Record<string, object>> = {
     uin: '05478040000000540225',
     sbpComment: 'Пожертвование на реставрацию',
     sbpScenario: 'C2G_OPEN_SUM',
-    sbpRedirectUrl: 'https://museum.example/thanks',
+    sbpRedirectUrl: pageOf('Музей Заречья'),
   },
 };

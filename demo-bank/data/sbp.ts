@@ -1,3 +1,4 @@
+import { pageOf } from '../core/site.ts';
 import { banks } from './banks.ts';
 import { bank as own } from './bank.ts';
 import { accountNumber, taxNumber } from './numbers.ts';
@@ -72,7 +73,7 @@ const known: Readonly<Record<string, Shop>> = {
     legalEntity: 'LB0000010001',
     inn: taxNumber('780411001'),
     amount: '0.00',
-    redirectUrl: 'https://kofe.shop.example/thanks',
+    redirectUrl: pageOf('Кофейня «Три зерна»'),
   },
   KNIGI: {
     kind: '02',
@@ -91,7 +92,7 @@ const known: Readonly<Record<string, Shop>> = {
     legalEntity: 'LB0000010003',
     inn: taxNumber('780411003'),
     subscription: 'Билеты и абонементы',
-    redirectUrl: 'https://kino.shop.example/thanks',
+    redirectUrl: pageOf('Кинотеатр «Северный свет»'),
   },
   APTEKA: {
     kind: '02',

@@ -6,7 +6,7 @@ export const environment: Environment = {
   ...common,
   API_URL: `${location.origin}/api`,
   CMS_URL: `${location.origin}/cms`,
-  privacyPolicyUrl: `${location.origin}/cms/privacy`,
+  privacyPolicyUrl: `${location.origin}/cms/page/Политика конфиденциальности`,
   mapScriptUrl: `${location.origin}/widget/map.js`,
   linkHosts: {
     sbp: 'sbp.example',
