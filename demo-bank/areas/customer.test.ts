@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import type { Device } from '../core/customer.ts';
 import { testBank, type TestBank } from '../core/testing.ts';
 import { payees } from '../data/payees.ts';
 
@@ -14,4 +15,18 @@ test('an entrepreneur is found with the parts of his name, which the form asks f
     .customer()
     .ask<Record<string, string>>('GET', path);
   assert.deepEqual([corrFirstname, corrSecondname, corrLastname], ['Верхнеозёрская', 'Надежда', 'Сергеевна']);
+});
+
+test('the device used last stands first, and a removed one gets no pushes any more', async () => {
+  const customer = bank.customer();
+  const pushed = async () => {
+    const path = 'rest/personal/notify/xmpp/check_device?device_id=another';
+    return (await customer.ask<{ device_name?: string }>('GET', path)).device_name;
+  };
+  await bank.door('phones', { login: 'demo', name: 'В руке', pin: '2749' });
+  const { deviceList } = await customer.ask<{ deviceList: Device[] }>('GET', 'rest/personal/pin/devices');
+  const [inHand, tablet] = deviceList;
+  assert.deepEqual([inHand.name, await pushed()], ['В руке', tablet.name]);
+  await customer.send('DELETE', `rest/personal/pin/device/remove/${tablet.id}`);
+  assert.equal(await pushed(), undefined);
 });

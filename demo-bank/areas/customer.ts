@@ -25,9 +25,12 @@ export const customer: Area = (bank) => {
     pictures.delete(customer);
   });
 
-  bank.get('rest/personal/pin/devices', ({ customer }) => ({
+  /** The phone in hand stands first. */
+  bank.get('rest/personal/pin/devices', ({ customer: { devices } }) => ({
     deviceList: some(
-      customer.devices.map(({ id, name, lastLogin }) => ({ id, name, lastLoginTime: readable(lastLogin) })),
+      devices
+        .toSorted((one, other) => other.lastLogin.getTime() - one.lastLogin.getTime())
+        .map(({ id, name, lastLogin }) => ({ id, name, lastLoginTime: readable(lastLogin) })),
     ),
   }));
   const forget = ({ devices }: Customer, ids: readonly string[]) => {
