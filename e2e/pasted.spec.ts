@@ -39,10 +39,12 @@ test('another account and another sum take the place of the old ones', async ({ 
   await put('БИК банка получателя', '040 000 523');
   await put('Счет получателя', '40702810400000332081');
   await put('ИНН получателя', '7804007320');
+  await put('КПП получателя', 'ИНН/КПП 7804007320/780401001, БИК 040000523');
   await put('Сумма перевода', '700');
   await expect(app.view).toContainText('Северный Причал');
   await expect(form.field('Счет получателя')).toContainText('40702 810 4 00000332081');
   await expect(form.field('ИНН получателя')).toContainText(/\D7804007320$/);
+  await expect(form.field('КПП получателя')).toContainText(/\D780401001$/);
   await expect(form.field('Сумма перевода')).toContainText(/\D700,00$/);
 });
 

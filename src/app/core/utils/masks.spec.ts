@@ -12,6 +12,7 @@ import {
   withComma,
 } from './masks';
 import { formatClipboardPhone, getPhoneMask, maskPhoneNumber } from './phones';
+import { partFor } from './requisites';
 
 const { amount, amountWithoutSpaces, long, freeNumber, phone, date, card, card19, cardMaestro, account } = masks;
 
@@ -99,6 +100,32 @@ describe('a pasted sum', () => {
     ['1 500,00 руб.', '1 500'],
     ['1.500', '1 500'],
   ])('%s in whole rubles', (text, shown) => expect(conformToMask(text, long)).toBe(shown));
+});
+
+describe('a pasted message', () => {
+  const [firm, trader] = ['ИНН/КПП 7804007320/780401001, БИК 040000523', 'ИНН/КПП: 780400732011, БИК 040000523'];
+  const [inn, kpp, bik, own, phone] = ['ИНН', 'КПП', 'БИК банка', 'Счет получателя', 'Номер телефона'];
+  const accounts = 'к/с 30101810400000000225\nр/с 40702 810 4 00000332081, тел. 8 (812) 345-67-89';
+
+  it.each([
+    [inn, firm, '7804007320'],
+    [kpp, firm, '780401001'],
+    [bik, firm, '040000523'],
+    [kpp, 'ИНН / КПП получателя:\u00a07804007320 / 780401001', '780401001'],
+    [kpp, '7804007320 780401001 БИК 040000523', '780401001'],
+    [inn, trader, '780400732011'],
+    [kpp, trader, ''],
+    [bik, `КПП -, ${firm}, договор 123456789`, '040000523'],
+    [own, accounts, '40702 810 4 00000332081'],
+    [phone, accounts, '8 (812) 345-67-89'],
+    [own, 'корр. счёт 30101810400000000225', ''],
+    [own, '40817810900000012345, БИК 040000523', '40817810900000012345'],
+    [phone, 'ИНН 9102012345', ''],
+    [phone, 'Пополни счёт +7 912 345-67-89', 'Пополни счёт +7 912 345-67-89'],
+    ['Номер документа', firm, firm],
+    // Nobody can tell which of the two columns stands for which.
+    [kpp, 'ИНН КПП БИК\n7804007320 780401001 040000523', ''],
+  ])('has for the field "%s" in "%s": "%s"', (title, message, part) => expect(partFor(title, message)).toBe(part));
 });
 
 describe('phones', () => {
@@ -234,6 +261,15 @@ describe('a field with a mask', () => {
     ['adds a part of a code', ['4250002045102'], code, '1820780', undefined, '18207804250002045102|'],
     ['takes no date for a code', ['7804007320 от 12.03.2026'], kpp, '', undefined, '7804007320 от 12.03.2026|'],
     ['finds a code by its length', ['ИНН 7804007320 КПП 780401001'], kpp, '780501001', undefined, '780401001|'],
+    ['takes no number with another name', ['БИК 040000523'], { ...kpp, title: 'КПП' }, '780501001', 3, '780|501001'],
+    [
+      'nor one of two without names',
+      ['7804007320/780401001, 040000523'],
+      { mask: freeNumber, longest: 9 },
+      '',
+      0,
+      '7804007320780401001040000523|',
+    ],
     ['adds a part of a card', ['3800 12'], card, '4276 ', undefined, '4276 3800 12|'],
     ['lets no part push out the end of an account', ['332081'], account, account2, 9, '40817 810| 9 00000012345'],
     ['nor a digit', ['5'], account, account2, 9, '40817 810| 9 00000012345'],

@@ -17,6 +17,8 @@ export interface TextMask {
   readonly showMask?: boolean;
   /** So many characters can be typed. What is pasted stays whole: cut to fit, it might name something else. */
   readonly longest?: number;
+  /** The title of the field: a pasted message may call the number that belongs there so. */
+  readonly title?: string;
   /** The calling code of a phone, if the customer may type it although it is there. */
   readonly code?: string;
   /** A name may be typed over the whole number: the customer looks for a contact. */
@@ -77,10 +79,10 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
 
 /**
  * The digits of a number that stands among other things in a message. Of several that would fit nobody knows which is
- * meant. The time of a date and the term of a card belong to no number.
+ * meant. The time of a date and the term of a card belong to no number, but "7804007320/780401001" is two.
  */
 export function onlyNumber(text: string, fits: (length: number) => boolean): string | undefined {
-  const numbers = text.match(/(?<!\d[/:]?)\d(?:[ \u00a0\u202f.-]*\d)*(?![/:]?\d)/g) ?? [];
+  const numbers = text.match(/(?<!\d:?|\b\d\d?\/)\d(?:[ \u00a0\u202f.-]*\d)*(?!:?\d|\/\d\d?\b)/g) ?? [];
   const [number, ...others] = new Set(numbers.map(removeAllButNumbers).filter(({ length }) => fits(length)));
   return others.length ? undefined : number;
 }
