@@ -2,7 +2,7 @@ import { Refusal, file, type Area, type Call, type SentFile } from '../core/area
 import { clientsOf } from '../core/clients.ts';
 import { schedule } from '../core/credit.ts';
 import type { Customer } from '../core/customer.ts';
-import { readable } from '../core/days.ts';
+import { readable, withPoints } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { pdf } from '../core/pdf.ts';
 import { bank as own } from '../data/bank.ts';
@@ -58,7 +58,7 @@ export const customer: Area = (bank) => {
   bank.get('rest/personal/payment_schedule/print', (call) => {
     const { product, factPays, planPays } = plan(call);
     const rows = [...factPays, ...planPays].map(({ payDate, amount, principal, percent, rest }) => [
-      payDate.split('-').reverse().join('.'),
+      withPoints(payDate),
       amount,
       principal,
       percent,

@@ -1,9 +1,27 @@
 import { Refusal, type Area, type BankDocument, type Call } from '../core/area.ts';
+import { readable } from '../core/days.ts';
 import { agreement, some } from '../core/lists.ts';
+import { kopecks, priced } from '../core/money.ts';
 import { pdf } from '../core/pdf.ts';
+import { fullName } from '../core/products.ts';
 
 /** Rubles that one payment may take from an account. */
 const LIMIT = '300000.00';
+
+/** What the print of a document tells, and the members of its record that know it. */
+const printed: readonly (readonly [caption: string, ...members: string[]])[] = [
+  ['Счёт', 'accNumber'],
+  ['Получатель', 'corrFullname', 'corrPam', 'serviceName'],
+  ['ИНН получателя', 'corrInn'],
+  ['Телефон получателя', 'corrPhone'],
+  ['Счёт получателя', 'corrAccNumber'],
+  ['Банк получателя', 'corrBankName'],
+  ['УИН', 'uin'],
+  ['Назначение', 'description'],
+  ['Сумма', 'payAmount', 'amount'],
+  ['Комиссия', 'comissionAmount', 'commissionAmount'],
+  ['Состояние', 'statusCaption'],
+];
 
 const period = (limitPeriodId: string, caption: string) => ({ limitPeriodId, caption });
 
@@ -26,18 +44,27 @@ export const documents: Area = (bank) => {
   });
 
   bank.get('rest/personal/print/pdf', ({ customer, query }) => {
-    const printed = query['doc_ids'].split(/[;,]/).map((id) => {
+    const papers = query['doc_ids'].split(/[;,]/).map((id) => {
       const document = bank.find(id, customer);
-      const { docName, amount, payAmount, statusCaption } = bank.record(document) as Record<string, string | undefined>;
+      const record = bank.record(document) as Record<string, string | undefined>;
+      const rows = printed.flatMap(([caption, ...members]) => {
+        const member = members.find((name) => record[name]);
+        if (!member) return [];
+        const value = record[member]!;
+        return [[caption, /amount$/i.test(member) ? priced(kopecks(value), record['accCurrIso']) : value]];
+      });
       return [
-        ['Документ', `№ ${id}`],
-        ['Вид', docName ?? ''],
-        ['Дата', document.created.toLocaleString('ru')],
-        ['Сумма', payAmount ?? amount ?? ''],
-        ['Состояние', statusCaption ?? ''],
+        [
+          ['Документ', `№ ${id}`],
+          ['Вид', record['docName']!],
+          ['Дата', readable(document.created)],
+          ['Клиент', fullName(customer.person)],
+          ...rows,
+        ],
+        ...bank.print(document),
       ];
     });
-    return pdf('Электронный документ', ...printed);
+    return pdf('Электронный документ', ...papers.flat());
   });
   bank.post('rest/personal/print_form/send/email', ({ customer, body }) => {
     const { documentId, address } = body();

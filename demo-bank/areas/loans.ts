@@ -1,8 +1,8 @@
 import type { Area } from '../core/area.ts';
 import type { Customer, Product } from '../core/customer.ts';
-import { isoDay } from '../core/days.ts';
+import { isoDay, withPoints } from '../core/days.ts';
 import { agreement } from '../core/lists.ts';
-import { decimal, kopecks } from '../core/money.ts';
+import { decimal, kopecks, percent, priced } from '../core/money.ts';
 import { makers } from '../core/products.ts';
 import { pageOf } from '../core/site.ts';
 import { schedule, type Payment, type Terms } from '../core/credit.ts';
@@ -49,6 +49,17 @@ export const loans: Area = (bank) => {
       customer.credits.set(credit.id, terms);
       customer.products.push(credit);
     },
+    print: ({ body }) => [
+      [
+        ['Сумма кредита', priced(kopecks(body.creditAmount))],
+        ['Ставка', percent(body.creditPercent)],
+        ['Срок', `до ${withPoints(body.contractEndDate)}`],
+      ],
+      [
+        ['Дата платежа', 'Сумма'],
+        ...body.pays.map(({ payDate, amount }: Payment) => [withPoints(payDate), priced(kopecks(amount))]),
+      ],
+    ],
     model: 'cashLoanDocumentKalvord',
     display: ({ id, changed, body }) => ({
       contractNum: `КН-${id}`,

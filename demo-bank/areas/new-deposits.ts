@@ -3,7 +3,7 @@ import { Refusal, type Area } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
 import { day } from '../core/days.ts';
 import { agreement, grouped } from '../core/lists.ts';
-import { kopecks } from '../core/money.ts';
+import { kopecks, percent } from '../core/money.ts';
 import { makers } from '../core/products.ts';
 import { depositProgrammes } from '../data/deposit-programmes.ts';
 
@@ -64,6 +64,12 @@ export const newDeposits: Area = (bank) => {
         };
       },
       check,
+    },
+    print: ({ body }) => {
+      const { caption, percentValue, progressiveRates, validDay } = programme(body);
+      const days = body.progValidDay ?? validDay;
+      const rate = percentValue ?? [progressiveRates].flat()[0]?.rate;
+      return [[['Вклад', caption!], ['Ставка', percent(rate)], ...(days ? [['Срок, дней', String(days)]] : [])]];
     },
     execute: ({ id, docType, body }, customer) => {
       const order = body as Opening;

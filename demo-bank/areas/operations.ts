@@ -1,6 +1,6 @@
 import { file, Refusal, type Area, type BankDocument } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
-import { isoDay, stamp } from '../core/days.ts';
+import { isoDay, stamp, withPoints } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { png } from '../core/pictures.ts';
@@ -180,7 +180,7 @@ export const operations: Area = (bank) => {
             name: names.get(document.model ?? '') ?? record['docName'],
             additionalInfo: record['additionalInfo'] ?? record['corrFullname'] ?? record['corrPam'],
             docInfo: record['corrBrandname'],
-            docDate: isoDay(document.created).split('-').reverse().join('.'),
+            docDate: withPoints(isoDay(document.created)),
             declineDate: record['declineStamp'],
             systemStatus: document.status,
             status: record['statusCaption'],

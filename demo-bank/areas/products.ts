@@ -1,6 +1,6 @@
 import { Refusal, type Area } from '../core/area.ts';
 import type { Customer, Product } from '../core/customer.ts';
-import { day } from '../core/days.ts';
+import { day, withPoints } from '../core/days.ts';
 import { grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { unmasked } from '../data/numbers.ts';
@@ -14,8 +14,6 @@ const tariffs: Record<string, { label: string; value: string }[]> = {
   ],
   account: [{ label: 'Ведение счёта', value: 'Без комиссии' }],
 };
-
-const withPoints = (date = ''): string => date.split('-').reverse().join('.');
 
 /** What was bought with the card since the first of the month, in kopecks. */
 function purchases({ operations }: Customer, { id }: Product): number {

@@ -1,8 +1,11 @@
 import type { DcDocumentRequest, DcField, DcFieldGroup } from '../../src/app/references/dc.types.ts';
 import { Refusal, type Area, type BankDocument, type SentFile } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
-import { isoDay } from '../core/days.ts';
+import { isoDay, readable } from '../core/days.ts';
 import { some } from '../core/lists.ts';
+import { priced } from '../core/money.ts';
+import type { Printed } from '../core/pdf.ts';
+import { balanceAt } from '../data/history.ts';
 import {
   branches,
   earlierReferences,
@@ -67,6 +70,14 @@ function filled(template: Template, customer: Customer, entries: Entries): Requi
   });
 }
 
+/** An entry as people read it. */
+function written({ type, value, componentType, dicItems }: DcField): string | undefined {
+  const list = componentType === 'CONTEXT' ? branches : dicItems;
+  if (list) return list.find(({ code }) => code === value)?.caption;
+  if (type === 'LOGICAL') return value === 'true' ? 'Да' : 'Нет';
+  return value?.toString().replace(/^(\d{4})-(\d\d)-(\d\d)T?/, '$3.$2.$1 ');
+}
+
 /** Files come later, and what the customer can't fill in is the bank's own business. */
 function check({ caption, type, componentType, value, visible, mandatory, readonly, dicItems }: DcField): void {
   if (!visible || readonly || type === 'ATTACH') return;
@@ -103,7 +114,28 @@ export const references: Area = (bank) => {
       block.fields.filter(({ type }) => type === 'ATTACH').map((one) => ({ ...one, place: placeOf(block, one) })),
     );
 
-  bank.document(docType, { name: 'Справка или заявление', module: 'doc_maker', signedIn: 'doc_maker' });
+  /** The form as it was filled in, and what the bank adds about the account. */
+  const print = (document: BankDocument): Printed[] => {
+    const { customer, body, created, attachments = [] } = document;
+    const { title, tellsBalance } = templateOf(body.kind);
+    const account = ({ value }: DcField): string[][] => {
+      const found = customer.products.find(({ id }) => id === value);
+      if (!found) return [];
+      const { number, currency } = found;
+      const balance = [`Остаток на ${readable(created)}`, priced(balanceAt(customer, number, created), currency)];
+      return [['Номер счёта', number], ...(tellsBalance?.(entryIn(body.fieldGroups)) ? [balance] : [])];
+    };
+    const tables = formOf(document).map(({ caption, fields }) => [
+      [caption, ''],
+      ...fields.flatMap((field) => {
+        const text = field.visible && written(field);
+        return [...(text ? [[field.caption ?? '', text]] : []), ...(field.name === 'account' ? account(field) : [])];
+      }),
+    ]);
+    const files = attachments.map(({ name }) => name).join(', ');
+    return [title, ...tables, ...(files ? [`Приложено: ${files}`] : [])];
+  };
+  bank.document(docType, { name: 'Справка или заявление', module: 'doc_maker', signedIn: 'doc_maker', print });
 
   const demo = bank.customers.find(({ login }) => login === 'demo')!;
   for (const { id, template, unnumbered, ...state } of earlierReferences(bank.now())) {

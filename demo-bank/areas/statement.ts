@@ -2,7 +2,7 @@ import { Refusal, type Area } from '../core/area.ts';
 import type { Customer, Operation } from '../core/customer.ts';
 import { stamp } from '../core/days.ts';
 import { some } from '../core/lists.ts';
-import { decimal } from '../core/money.ts';
+import { decimal, priced } from '../core/money.ts';
 import { pdf } from '../core/pdf.ts';
 import { workbook } from '../core/workbook.ts';
 import { balanceAt } from '../data/history.ts';
@@ -60,11 +60,20 @@ export const statement: Area = (bank) => {
   const print = 'rest/personal/statement/operation/print';
   const rows = (customer: Customer, query: Record<string, string>) => {
     const product = customer.product(query['acc_id']);
-    return { product, rows: table(during(customer, product.number, period(query))) };
+    const time = period(query);
+    return { product, time, rows: table(during(customer, product.number, time)) };
   };
   bank.post(print, ({ customer, query }) => {
-    const { product, rows: found } = rows(customer, query);
-    return pdf(`Выписка: ${product.info}`, `Счёт ${product.number}`, found);
+    const { product, time, rows: found } = rows(customer, query);
+    const balance = (date: Date) => priced(balanceAt(customer, product.number, date), product.currency);
+    const [first, last] = [time.from, new Date(time.until.getTime() - 1)].map((date) => date.toLocaleDateString('ru'));
+    return pdf(
+      `Выписка: ${product.info}`,
+      `Счёт ${product.number}, с ${first} по ${last}`,
+      `Входящий остаток: ${balance(time.from)}`,
+      `Исходящий остаток: ${balance(time.until)}`,
+      found,
+    );
   });
   bank.post(`${print}/xls`, ({ customer, query }) => workbook(rows(customer, query).rows, 'Выписка'));
 };

@@ -40,6 +40,7 @@
  * - Find files by `import.meta.dirname`: the app's unit tests run the bank too, and there `URL` is the browser's.
  */
 import type { Customer } from './customer.ts';
+import type { Printed } from './pdf.ts';
 
 export type Area = (bank: Bank) => void;
 
@@ -89,6 +90,8 @@ export interface Bank {
   record(document: BankDocument): object;
   /** The key of its display form. */
   model(document: BankDocument): string;
+  /** What its print says beside its record. */
+  print(document: BankDocument): readonly Printed[];
   /** The same as `find`, and one state further: for each look of the app at what becomes of a document. */
   look(id: string | number, customer: Customer): BankDocument;
 
@@ -193,6 +196,8 @@ export interface DocumentKind {
   model?: string;
   /** What these rows show beside the record and what every document tells (`records.ts`). */
   display?(document: BankDocument): object;
+  /** What its print says beside its accounts, its payee and its price. */
+  print?(document: BankDocument): readonly Printed[];
 }
 
 /** The state of a document that did not begin in the app; by default "wait_confirm", created now. */

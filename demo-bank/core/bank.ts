@@ -26,6 +26,7 @@ import { Gate } from './gate.ts';
 import { gostDigest } from './gost.ts';
 import { some } from './lists.ts';
 import { takeOrders } from './orders.ts';
+import type { Printed } from './pdf.ts';
 import { captchaPicture } from './pictures.ts';
 import { switches } from './switches.ts';
 
@@ -188,6 +189,10 @@ export class DemoBank implements Bank {
 
   model(document: BankDocument): string {
     return this.#documents.model(document);
+  }
+
+  print(document: BankDocument): readonly Printed[] {
+    return this.#documents.kind(document).print?.(document) ?? [];
   }
 
   look(id: string | number, customer: Customer): BankDocument {

@@ -16,6 +16,9 @@ export function day(days: number, months = 0): string {
 export const isoDay = (date: Date): string =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
 
+/** "05.03.2027" of "2027-03-05". */
+export const withPoints = (date = ''): string => date.split('-').reverse().join('.');
+
 /** "2027-03-09" of a fixed day of a month, counted from this one. */
 export function monthly(dayOfMonth: number, months = 0): string {
   const now = new Date();

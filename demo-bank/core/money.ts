@@ -6,6 +6,13 @@ export function kopecks(amount: string | number | undefined): number {
   return sign ? -whole : whole;
 }
 
+/** An amount as people read it: "1 234,50 ₽". */
+export const priced = (amount: number, currency = 'RUR'): string =>
+  (amount / 100).toLocaleString('ru', { style: 'currency', currency: currency === 'RUR' ? 'RUB' : currency });
+
+/** "16,9 % годовых" */
+export const percent = (rate: string | number | undefined): string => `${String(rate).replace('.', ',')} % годовых`;
+
 /** An amount as the bank sends it: "1234.50". */
 export function decimal(amount: number): string {
   const digits = String(Math.abs(Math.round(amount))).padStart(3, '0');

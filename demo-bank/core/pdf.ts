@@ -4,8 +4,11 @@ import { file } from './area.ts';
 
 const font = (name: string) => fileURLToPath(import.meta.resolve(`pdfmake/fonts/Roboto/Roboto-${name}.ttf`));
 
-/** A printed document as an answer: its title, then paragraphs and tables (a list of rows, the first one their heads). */
-export async function pdf(title: string, ...parts: (string | readonly (readonly string[])[])[]): Promise<Response> {
+/** A paragraph, or a table: a list of rows, the first one their heads. */
+export type Printed = string | readonly (readonly string[])[];
+
+/** A printed document as an answer. */
+export async function pdf(title: string, ...parts: readonly Printed[]): Promise<Response> {
   // Loaded late: it is big, and most visits need no print.
   const { default: pdfmake } = await import('pdfmake');
   pdfmake.setFonts({ Roboto: { normal: font('Regular'), bold: font('Medium') } });

@@ -10,6 +10,8 @@ export interface Template {
   readonly title: string;
   /** The blocks as they follow from what is entered: the same entries give the same form. */
   readonly form: (customer: Customer, entry: Entry) => DcFieldGroup[];
+  /** Whether it says what was on the account that day. */
+  readonly tellsBalance?: (entry: Entry) => boolean;
   /** What speaks against these entries. */
   readonly problem?: (entry: Entry) => string | undefined;
   /** What documents of before were filled with, by blocks and fields. */
@@ -89,6 +91,7 @@ const balance: Template = {
       language,
     ]),
   ],
+  tellsBalance: () => true,
   sample: { about: { account: '1010', addressee: 'По месту требования', branch: 'lesnaya', language: 'ru' } },
 };
 
@@ -107,6 +110,7 @@ const visa: Template = {
       field('country', 'Страна назначения', choice('COMBOBOX', words({ CN: 'Китай', IT: 'Италия', JP: 'Япония' }))),
     ]),
   ],
+  tellsBalance: (entry) => entry('about', 'withBalance') === 'true',
   sample: { about: { account: '1010', language: 'en', withBalance: 'true' }, trip: { country: 'JP' } },
 };
 
