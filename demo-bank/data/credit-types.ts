@@ -42,8 +42,12 @@ export const creditTypes = [
           }),
           question('WORK.SINCE', 'Работаете с', 'DATE'),
           question('CALL', 'Удобное время звонка', 'TIME'),
-          question('VISIT', 'Когда вы придёте в офис', 'DATETIME'),
         ],
+      },
+      {
+        // Its two fields are "Дата" and "Время": only the group tells of what.
+        caption: 'Когда вы придёте в офис',
+        attrForGroupParameters: question('VISIT', 'Когда вы придёте в офис', 'DATETIME'),
       },
     ],
   },

@@ -33,7 +33,7 @@ it.each<[string, Record<string, unknown>, Record<string, unknown>]>([
 
 it("builds the bank's questions, and accepts no impossible date", () => {
   const type = typeWith(
-    attribute('DATETIME', { notNull: true }),
+    attribute('DATETIME', { notNull: true, caption: 'Когда вы придёте' }),
     attribute('CUSTOM_DIC_COMBOBOX', {
       attrName: 'PURPOSE',
       propData: { name: 'CUSTOM_DICTIONARY_NAME', value: 'purposes' },
@@ -43,6 +43,7 @@ it("builds the bank's questions, and accepts no impossible date", () => {
   expect(attributesOf(type)).toHaveLength(3);
   const known = creditForm(type, new Map([['purposes', [{ value: 'R', caption: 'Ремонт' }]]]));
   expect(known.fields.map((field) => field.type)).toEqual(['title', 'input', 'select', 'select', 'input']);
+  expect(known.fields[1].tip()).toBe('Когда вы придёте');
   expect(known.fields[4].maxLength()).toBe(50);
   // Without its dictionary the question is answered in the customer's own words.
   expect(creditForm(type, new Map()).fields[3].type).toBe('input');

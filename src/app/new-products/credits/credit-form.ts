@@ -78,7 +78,8 @@ function fieldsOf(attribute: CreditAttribute, dictionaries: Dictionaries): Payme
       return [paymentFormField({ title, controlName, type: 'select', options: hours })];
     case 'DATETIME':
       return [
-        paymentFormField({ title: 'Дата', controlName: `d:${attrName}`, ...date }),
+        // The editor shows one field at a time, and there nothing else tells what day is meant.
+        paymentFormField({ title: 'Дата', tip: title, controlName: `d:${attrName}`, ...date }),
         paymentFormField({ title: 'Время', controlName: `t:${attrName}`, type: 'select', options: hours }),
       ];
     case 'CUSTOM_DIC_COMBOBOX': {
