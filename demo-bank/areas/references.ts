@@ -138,13 +138,13 @@ export const references: Area = (bank) => {
   bank.document(docType, { name: 'Справка или заявление', module: 'doc_maker', signedIn: 'doc_maker', print });
 
   const demo = bank.customers.find(({ login }) => login === 'demo')!;
-  for (const { id, template, unnumbered, ...state } of earlierReferences(bank.now())) {
+  for (const { id, template, ...state } of earlierReferences(bank.now())) {
     const fieldGroups = Object.entries(template.sample).map(([name, values]) => ({
       name,
       index: 0,
       fields: Object.entries(values).map(([field, value]) => ({ name: field, value })),
     }));
-    const document = bank.receive(id, docType, demo, { kind: template.kind, fieldGroups, unnumbered }, state);
+    const document = bank.receive(id, docType, demo, { kind: template.kind, fieldGroups }, state);
     const scan = { field: 'file', name: 'Паспорт.pdf', type: 'application/pdf', bytes: new TextEncoder().encode(id) };
     document.attachments = fileFields(formOf(document)).map(({ place }) => store(demo, place, scan));
   }
@@ -231,8 +231,7 @@ export const references: Area = (bank) => {
         const { id, docNumber, docDate, createStamp, statusCaption } = bank.record(document) as Record<string, string>;
         const { kind, title } = templateOf(document.body.kind);
         return {
-          ...{ id, kind, title, docDate, createStamp },
-          docNumber: document.body.unnumbered ? undefined : docNumber,
+          ...{ id, kind, title, docNumber, docDate, createStamp },
           statusCaption: statusCaption.toUpperCase(),
           actions: document.confirmed ? ['copy'] : ['copy', 'update', 'delete'],
         };

@@ -188,6 +188,7 @@ export const templateGroups: readonly { code: string; caption: string; templates
 
 export const templates = templateGroups.flatMap((group) => group.templates);
 
+/** Of the newest. All others have long been answered. */
 const states = ['end', 'new', 'for_send', 'send', 'decline', 'cancel', 'wait_confirm'];
 
 /** What "demo" has ordered before: some today and yesterday, and more than two pages in the previous quarter. */
@@ -206,8 +207,7 @@ export function earlierReferences(now: Date) {
   return moments.map((created, place) => ({
     id: String(5200 - place),
     template: templates[place % templates.length],
-    status: states[place % states.length],
+    status: states[place] ?? (place % 6 ? 'end' : 'decline'),
     created,
-    unnumbered: place === 3,
   }));
 }
