@@ -304,6 +304,12 @@ test('a link that is delivered twice makes one form; one that comes while the fi
   await read.release();
   await app.expectPage('sbp-qr-payment');
   expect(await bank.requests(lookUp)).toHaveLength(1);
+  // The cashier corrects the bill, and he taps the link once more.
+  await phone.play('pause');
+  await phone.play('openLink', kofe);
+  await phone.play('resume');
+  await expect.poll(() => bank.requests(lookUp)).toHaveLength(2);
+  await app.expectPage('sbp-qr-payment');
 
   // He buys one more at the same till, while the app still shows the first payment.
   const payment = new Payment(page, app);
@@ -326,6 +332,30 @@ test('a link that is delivered twice makes one form; one that comes while the fi
   await request.release();
   await expect(page.locator('page-sbp-transfer-pull')).toBeAttached();
   await app.expectPage('sbp-qr-payment');
+});
+
+test('the link that was tapped last opens its order, also when the one before is still being read', async ({
+  app,
+  page,
+  phone,
+}) => {
+  const open = async (code: string, shop: string): Promise<void> => {
+    await phone.play('openLink', `https://qr.sbp.example/${code}`);
+    await expect(app.view).toContainText(shop);
+  };
+  await app.signIn();
+  await open('KNIGI', 'Страница');
+  await open('APTEKA', 'Подорожник');
+  await open('KNIGI', 'Страница');
+
+  await app.go('payments', undefined, 'root');
+  const asked = page.waitForRequest(`**/${lookUp}`);
+  await page.route(`**/${lookUp}`, () => undefined, { times: 1 });
+  await phone.play('openLink', 'https://qr.sbp.example/KNIGI');
+  await asked;
+  await open('APTEKA', 'Подорожник');
+  await button(app, 'Оплатить').click();
+  await app.expectPage('confirm');
 });
 
 test('a link that the bank can’t read is told once; one that waits is not for the next customer', async ({

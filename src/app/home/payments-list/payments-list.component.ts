@@ -1,7 +1,7 @@
 import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
-import { filter, take } from 'rxjs';
+import { filter, fromEvent, take } from 'rxjs';
 import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { pathSegment } from '@app/core/navigation/path-segment';
@@ -12,6 +12,7 @@ import { PaymentsService } from '@app/documents/payments.service';
 import { MobilePaymentService } from '@app/payment/mobile-payment.service';
 import { P2pService } from '@app/documents/p2p.service';
 import { AlertsService } from '@app/core/alerts/alerts.service';
+import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { network } from '@app/platform/network';
 import { LoaderComponent } from '@app/shared/components/loader/loader.component';
 import { SbpService } from '@app/sbp/sbp.service';
@@ -20,6 +21,9 @@ import { ownServices, qrItem, settings, transfersSection, type CatalogueSwitches
 import { PaymentsListItemComponent } from './payments-list-item.component';
 import { QrEntry } from './qr-entry';
 import type { PaymentPageItem, PaymentsListItem, PaymentsListSection } from './payments-list.types';
+
+/** So long after it was read a link may still be delivered a second time. */
+const echoMs = 1000;
 
 /** Everything that can be paid, as far as the bank's switches allow. */
 @Component({
@@ -33,6 +37,7 @@ export class PaymentsListComponent {
   readonly #cardToCard = inject(P2pService).serviceAvailable();
   readonly #destroyRef = inject(DestroyRef);
   readonly #interruptions = inject(Interruptions);
+  readonly #loader = inject(LoaderControlService);
   readonly #mobile = inject(MobilePaymentService);
   readonly #navigation = inject(NavigationService);
   readonly #payments = inject(PaymentsService);
@@ -42,9 +47,8 @@ export class PaymentsListComponent {
   readonly #inView = this.#navigation.watchView();
   readonly #qr = new QrEntry();
   readonly #slots = [this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$];
-  /** The latest link, and the page that it has opened: undefined while it is being read, empty when it led nowhere. */
-  #link = '';
-  #form?: string;
+  /** The link that came last, and until when the same one is taken for its echo. */
+  #latest = { link: '', until: 0 };
 
   protected readonly qrItem = qrItem;
   protected readonly switches = signal<CatalogueSwitches | undefined>(undefined);
@@ -60,10 +64,14 @@ export class PaymentsListComponent {
     for (const slot of this.#slots) {
       slot.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((link) => {
         // Some phones deliver a link twice, and each reading makes a document.
-        if (link === this.#link && [undefined, this.#navigation.current()].includes(this.#form)) slot.next('');
-        else void this.takeLink();
+        if (link === this.#latest.link && performance.now() < this.#latest.until) return slot.next('');
+        this.#latest = { link, until: 0 };
+        void this.takeLink();
       });
     }
+    // He may come back by the same link, and wants what it stands for by then.
+    const leaves$ = fromEvent(document, 'visibilitychange').pipe(filter(() => document.hidden));
+    leaves$.pipe(takeUntilDestroyed()).subscribe(() => (this.#latest.until = 0));
   }
 
   /**
@@ -78,10 +86,12 @@ export class PaymentsListComponent {
     if (!switches || !link) return;
     // A link of the other kind waits until this page comes back into view.
     for (const slot of this.#slots) if (slot.value === link) slot.next('');
-    [this.#link, this.#form] = [link, undefined];
-    await this.#qr.getDataFromQRCode(link, switches).finally(() => {
-      this.#form = this.#inView() ? '' : this.#navigation.current();
-    });
+    // The answer to an earlier link may still be on its way: nobody waits for it any more.
+    this.#loader.enableLoader(false);
+    const latest = this.#latest;
+    latest.until = Infinity;
+    await this.#qr.getDataFromQRCode(link, switches, () => latest === this.#latest);
+    latest.until &&= performance.now() + echoMs;
   }
 
   protected goCreatePayment({ link }: Pick<PaymentPageItem, 'link'>): void {

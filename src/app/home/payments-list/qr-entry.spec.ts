@@ -85,6 +85,16 @@ describe('a code or a link in the catalogue', () => {
     expect(forward.mock.lastCall![1]).toHaveProperty(key);
   });
 
+  it.each([
+    ['what it stands for', () => Promise.resolve({ docType: 'doc_sbp_transferbyqrcode' })],
+    ['why it failed', () => Promise.reject({ errorCode: '3102' })],
+  ])('doesn’t show %s when another one is wanted by then', async (_, answer) => {
+    look.mockImplementation(answer);
+    await entry.getDataFromQRCode(pay, on, () => false);
+    expect(forward).not.toHaveBeenCalled();
+    expect(alerts.showAlert).not.toHaveBeenCalled();
+  });
+
   it('opens the binding that exists already, and nothing when there is none', async () => {
     const found = { isMatchedSbpLegalEntity: 'true', status: 'UPDATE', accId: '1001', sbpRedirectUrl: ' ' };
     const binding = { subscriptionToken: 'T', sbpBrandName: 'Кино', maxAmount: '3000.00' };

@@ -36,7 +36,8 @@ export class QrEntry {
     if (text) await this.getDataFromQRCode(text, switches);
   }
 
-  async getDataFromQRCode(text: string, switches: CatalogueSwitches): Promise<void> {
+  /** Nothing opens, and nothing is told, when the customer wants another one by then. */
+  async getDataFromQRCode(text: string, switches: CatalogueSwitches, isWanted = () => true): Promise<void> {
     const sbpQr = text.includes(linkHosts.sbpQr);
     const sbpSub = text.includes(linkHosts.sbpSubscription);
     if (sbpQr && !switches['SBP/TRANSFER_BY_QRCODE']) return this.#scan.showAlert(codeIsUseless, marked);
@@ -45,9 +46,9 @@ export class QrEntry {
     const errorText = sbpQr ? codeIsUseless : noBinding;
     try {
       const found = await this.#here(this.#scan.getDocumentByBase64(base64QR));
-      await this.#open(found, { base64QR, type: sbpQr ? 'qr' : 'sub', errorText });
+      if (isWanted()) await this.#open(found, { base64QR, type: sbpQr ? 'qr' : 'sub', errorText });
     } catch (error) {
-      if (isSilent(error)) return;
+      if (isSilent(error) || !isWanted()) return;
       if (sbpQr || sbpSub) return this.#scan.showRefusal(error, errorText);
       const isUsedUp = String((error as { errorCode?: unknown } | null)?.errorCode) === '3121';
       await this.#scan.showAlert(
