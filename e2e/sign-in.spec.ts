@@ -115,6 +115,17 @@ test('an answer to the PIN opens nothing once the phone was left alone', async (
   await app.expectPage('home');
 });
 
+test('the bank has ended his session: he may take his time with his PIN', async ({ page, app, bank }) => {
+  await page.clock.install();
+  await app.signIn();
+  await bank.fault({ path: 'rest/personal/product?', status: 401, body: 'No auth info provided', times: 2 });
+  await page.locator('page-home ion-refresher').dispatchEvent('ionRefresh');
+  await app.expectPage('pin');
+  await page.clock.runFor(301_000);
+  await app.enterPin();
+  await app.expectPage('home');
+});
+
 test('after the enrolled fingerprints change, biometric sign-in needs the PIN and consent', async ({
   page,
   app,

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiErrorsService } from '@app/core/api/api-errors.service';
 import { ApiService } from '@app/core/api/api.service';
 import { customerLeft } from '@app/core/api/silent-errors';
 import { CustomerSession } from '@app/core/customer/customer-session';
@@ -42,6 +43,25 @@ describe('ProductsService', () => {
     return products.getProducts(true);
   };
   const shown = () => products.productsList()?.map(({ title, items }) => [title, ...items.map(({ info }) => info)]);
+
+  it('tells that the bank has ended his session, and nothing of an earlier one', async () => {
+    const ended = 'No auth info provided';
+    const told = vi.fn();
+    TestBed.inject(ApiErrorsService).goToLoginPage.subscribe(told);
+    const late = Promise.withResolvers<object>();
+    get.mockReturnValueOnce(late.promise);
+    const before = products.getProducts();
+    // He has signed in anew.
+    products.clearProducts();
+    await load({ cards: card('1001') });
+    late.reject(ended);
+    await expect(before).rejects.toBe(ended);
+    expect(told).not.toHaveBeenCalled();
+
+    get.mockRejectedValueOnce(ended);
+    await expect(products.getProducts(true)).rejects.toBe(ended);
+    expect(told).toHaveBeenCalledOnce();
+  });
 
   it.each([
     [

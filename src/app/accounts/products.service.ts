@@ -250,7 +250,9 @@ export class ProductsService {
       return products;
     } catch (error) {
       this.cleanCache ||= wasOld;
-      throw await this.#errors.errorHandler(error);
+      // The refusal of an earlier session must not end the one that he has begun since.
+      if (this.#loading === loading) await this.#errors.errorHandler(error);
+      throw error;
     } finally {
       if (this.#loading === loading) this.#loading = undefined;
     }

@@ -60,6 +60,7 @@ export class AppComponent {
   readonly #auth = inject(AuthService);
   readonly #injector = inject(Injector);
   readonly #loader = inject(LoaderControlService);
+  readonly #lock = inject(InactivityLock);
   readonly #storage = inject(SecureStorageService);
   readonly #urls = inject(ApiUrlService);
   readonly #version = inject(OutdatedVersion);
@@ -85,7 +86,7 @@ export class AppComponent {
     statusBar.show(getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim());
     setTimeout(() => void splashScreen.hide(), 300);
     document.addEventListener('ionViewDidEnter', () => this.#bringTheRest(), { capture: true, once: true });
-    inject(InactivityLock).setTimer();
+    this.#lock.setTimer();
     this.#networkChangeProcessing();
     showPagesAfterOverlays();
     hideCoveredWindows();
@@ -99,9 +100,11 @@ export class AppComponent {
     if (isIos()) onSwipeBack(() => this.#swipeBack());
     void inject(SslService).setSslPinning('pinned');
     void this.#storage.init();
-    inject(ApiErrorsService).goToLoginPage.subscribe(
-      () => void this.navigation.root('login', undefined, { keep: true, force: true }),
-    );
+    inject(ApiErrorsService).goToLoginPage.subscribe(() => {
+      if (!this.#auth.checkUserLogon()) void this.navigation.root('login', undefined, { keep: true, force: true });
+      // The bank has ended his session. Were he still signed in here, the PIN page would soon take no PIN.
+      else if (!this.navigation.locked()) void this.#lock.reAuthenticate();
+    });
     void this.#checkVersion();
   }
 
