@@ -202,6 +202,14 @@ for (const system of ['android', 'ios'] as const) {
         await app.expectPage('home');
         await expect(page.getByRole('alertdialog')).toHaveCount(0);
       });
+      if (system === 'ios')
+        await test.step('it sleeps before the app is active', async () => {
+          let isActive = false;
+          void native.open({ url: 'bank://nothing' }).then(() => (isActive = true));
+          // When it wakes, whatever was timed is due.
+          while (!isActive) await page.clock.fastForward(3000);
+          await app.expectPage('home');
+        });
       await test.step('he locks the phone instead of answering', async () => {
         native.locksAtPrompt = true;
         await app.restart();

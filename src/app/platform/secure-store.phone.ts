@@ -9,7 +9,7 @@ import { deviceNotSecure, type SecureStorePlugin } from './secure-store';
 export const secureStoreOnPhone: SecureStorePlugin = {
   async open({ name }) {
     // A push may have been tapped on the lock screen. To a keychain that is still shut the customer would be unknown.
-    if (isIos()) await appState.isActive();
+    if (isIos()) await appState.becomesActive();
     if (!(await biometrics.isDeviceSecure())) throw new Error(deviceNotSecure);
     await SecureStorage.setKeyPrefix(`${name}/`);
     // Any other access would let the values travel in the phone's backups.

@@ -135,6 +135,19 @@ it('keeps a secret in its plain store when the move fails', async () => {
   expect(await nativeStore.get('login')).toBe('demo');
 });
 
+it('knows the customer of an iPhone that was put away while the app started', async () => {
+  await (await start()).set('login', 'demo');
+  const { get } = secureStore;
+  let isShut = true;
+  vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('ios');
+  vi.spyOn(secureStore, 'get').mockImplementation((key) => (isShut ? Promise.resolve(null) : get(key)));
+  vi.spyOn(appState, 'becomesActive').mockImplementation(async () => !(isShut = false));
+  const storage = await start();
+  isShut = true;
+  setTimeout(() => (isShut = false), 50);
+  expect(await storage.getForSure('login')).toBe('demo');
+});
+
 describe('a store that fails or stays silent for a moment', () => {
   type Call = 'get' | 'set' | 'remove';
   const fails = () => Promise.reject(new Error('busy'));

@@ -220,7 +220,15 @@ export class SecureStorageService {
       if (picture && (await this.set('userPic', picture))) await this.#local.remove('userPic');
     });
     await this.#clearLostData();
-    this.#knowsCustomer = !!(await this.get('login'));
+    this.#knowsCustomer = await this.#findCustomer();
+  }
+
+  async #findCustomer(): Promise<boolean> {
+    if (await this.get('login')) return true;
+    if (!isIos()) return false;
+    // Put away since the store was opened, the phone has shut its keychain.
+    await appState.becomesActive();
+    return !!(await this.get('login'));
   }
 
   /**
