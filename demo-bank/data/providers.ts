@@ -81,9 +81,11 @@ export function providerOf(serviceId: string): { id: string; name: string; provi
   return { id: serviceId, name: service[1], providerId: `P${serviceId}` };
 }
 
-/** The operator of a phone of ten digits, by its code. Some codes are nobody's. */
-export const operatorOf = (phone: string): string | undefined =>
-  ({ '012': '101', '905': '102', '903': '102', '915': '103', '916': '103', '926': '101' })[phone.slice(0, 3)];
+/** The operator of a phone of ten digits, by its code. "000" is nobody's. */
+export function operatorOf(phone: string): string | undefined {
+  const code = Number(phone.slice(0, 3));
+  return code ? ['101', '102', '103'][code % 3] : undefined;
+}
 
 export const pictureOf = (group: string): string => `rest/public/payment_services/picture/${group}.svg`;
 
