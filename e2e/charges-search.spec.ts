@@ -156,12 +156,22 @@ test('documents are added, changed and deleted, and decide what is found', async
   await charges.button('Проверить').click();
   await app.expectPage('payment/invoices');
   await expect(charges.card('Стоянка')).toBeVisible();
+  await expect(charges.card('Непристёгнутый ремень')).toBeVisible();
   await charges.button('Документы').click();
-  for (let left = 4; left; left--) {
-    await app.view.locator('app-invoices-docs-group button').first().click();
+  const remove = async () => {
     await charges.button('Удалить').click();
     await app.answer('Вы уверены, что хотите удалить документ?', 'Удалить');
     await app.expectPage('invoices/documents');
+  };
+  await app.view.getByRole('button', { name: /^СТС/ }).click();
+  await remove();
+  await charges.button('Проверить').click();
+  await expect(charges.card('Непристёгнутый ремень')).toBeVisible();
+  await expect(charges.card('Стоянка')).toHaveCount(0);
+  await charges.button('Документы').click();
+  for (let left = 4; left; left--) {
+    await app.view.locator('app-invoices-docs-group button').first().click();
+    await remove();
     await expect.poll(numbers).toHaveLength(left - 1);
     await expect(app.view.locator('app-invoices-docs-group button')).toHaveCount(left - 1);
   }

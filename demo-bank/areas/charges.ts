@@ -7,9 +7,11 @@ import {
   chargesOf,
   documentTypes,
   endsWithNotice,
+  isFound,
   payerOf,
   refusals,
   stateDuties,
+  unbelted,
   type Charge,
 } from '../data/charges.ts';
 
@@ -49,18 +51,23 @@ export const charges: Area = (bank) => {
   const all = new Map(bank.customers.map((one) => [one, chargesOf(one.login, one.person.inn)]));
   let lastId = 6100;
 
+  const own = (customer: Customer): Charge[] => {
+    const licences = customer.payerDocuments.filter(({ identityDocType }) => identityDocType === 'vu');
+    return [...all.get(customer)!, ...licences.map(unbelted)];
+  };
   const found = (customer: Customer, { id, invoiceIdentifier }: Omit<Payment, 'accId'>) => {
-    const known = [...all.get(customer)!, ...stateDuties()];
+    const known = [...own(customer), ...stateDuties()];
     const charge = known.find((one) => one.invoiceIdentifier === invoiceIdentifier || one.id === String(id));
     if (!charge) throw new Refusal('Начисление не найдено');
     return charge;
   };
 
-  bank.get('rest/personal/gis_gmp/invoices', ({ customer }) => ({
-    docs: some(openOf(bank, customer, all.get(customer)!)),
-  }));
+  bank.get('rest/personal/gis_gmp/invoices', ({ customer }) => {
+    const charges = own(customer).filter((charge) => isFound(charge, customer.payerDocuments));
+    return { docs: some(openOf(bank, customer, charges)) };
+  });
   bank.get('rest/personal/gis_gmp/getchargers', ({ customer, query }) => {
-    const charges = [...all.get(customer)!, ...stateDuties()].filter(({ uin }) => uin === query['uin']);
+    const charges = [...own(customer), ...stateDuties()].filter(({ uin }) => uin === query['uin']);
     return { docs: some(openOf(bank, customer, charges).map(({ id: _, ...charge }) => charge)) };
   });
 

@@ -25,6 +25,8 @@ export interface Charge {
   /** Without the discount. */
   amountOriginal: string;
   corrFullname: string;
+  /** The number of the document that finds it. */
+  payerIdentifier?: string;
   /** Empty: the requisites are unfit for fast payments. */
   requisiteCheckCode?: string;
   [field: string]: unknown;
@@ -43,6 +45,7 @@ const treasury = {
   stat: '01',
   requisiteCheckCode: 'OK',
 };
+const car = { payerIdentifierTypeName: 'СТС', payerIdentifier: '00 40 118203' };
 const police = {
   ...treasury,
   corrFullname: 'УФК по Заречью (Госавтоинспекция)',
@@ -50,8 +53,7 @@ const police = {
   corrKpp: '780401001',
   kbk: '18811601123010001140',
   payerIdentifierGroupName: 'Штрафы ГИБДД',
-  payerIdentifierTypeName: 'СТС',
-  payerIdentifier: '00 40 118203',
+  ...car,
 };
 const tollRoad = {
   ...treasury,
@@ -60,8 +62,7 @@ const tollRoad = {
   corrInn: taxNumber('780471120'),
   corrKpp: '780401001',
   payerIdentifierGroupName: 'Прочее',
-  payerIdentifierTypeName: 'Государственный номер автомобиля',
-  payerIdentifier: 'А104СН 178',
+  ...car,
 };
 
 const from = (days: number) => ({ invoiceDate: day(days), docDate: day(days), paymentTerm: day(days + 60) });
@@ -95,6 +96,19 @@ const parking = (): Charge => ({
   oldDiscountSize: '25.00',
   oldDiscountDate: day(-15),
   legalAct: 'Постановление № 18810078250001190417',
+});
+
+/** What a driving licence finds, whatever its number is. */
+export const unbelted = ({ id, docNumber }: PayerDocument): Charge => ({
+  ...police,
+  ...from(-3),
+  ...sum('1000.00'),
+  id,
+  invoiceIdentifier: `GIS-${id}`,
+  uin: `1881007825000120${id}`,
+  description: 'Непристёгнутый ремень безопасности. Лесная улица, 20',
+  payerIdentifierTypeName: 'Водительское удостоверение',
+  payerIdentifier: docNumber,
 });
 
 const tax = (owner: string, number: string, amount: string): Charge => ({
@@ -185,7 +199,7 @@ const housing = (): Charge => ({
   description: 'Взнос на капитальный ремонт',
   payerIdentifierGroupName: 'ЖКХ',
   payerIdentifierTypeName: 'Единый лицевой счёт',
-  payerIdentifier: '0071-334-18',
+  payerIdentifier: '007133418',
   corrFullname: 'Фонд капитального ремонта Заречья',
   corrInn: taxNumber('780433021'),
   corrKpp: '780401001',
@@ -222,12 +236,19 @@ export const chargesOf = (login: string, inn: string): Charge[] =>
     ? [speeding(), tax(inn, '5002', '6812.00'), kindergarten(), parking(), passage(), tollDebt(), bailiffs(), housing()]
     : [tax(inn, '5102', '2140.00')];
 
+const bare = (number = '') => number.replace(/[ -]/g, '');
+
+/** Whether the state finds the charge by one of these documents. */
+export const isFound = ({ payerIdentifier }: Charge, documents: readonly PayerDocument[]): boolean =>
+  documents.some(({ docNumber }) => bare(docNumber) === bare(payerIdentifier));
+
 export const payerOf = (login: string, inn: string): PayerDocument[] => [
   { id: '6001', identityDocType: 'inn', docNumber: inn },
   ...(login === 'demo'
     ? [
         { id: '6002', identityDocType: 'sts', docNumber: '0040118203' },
         { id: '6003', identityDocType: 'snils', docNumber: '11223344595' },
+        { id: '6004', identityDocType: 'els', docNumber: '007133418' },
       ]
     : []),
 ];
