@@ -111,7 +111,8 @@ export const sbpQr: Area = (bank) => {
       ...agreement(),
       'AMOUNT_LIMIT/MIN_VALUE': '10',
       'AMOUNT_LIMIT/MAX_VALUE': '600000',
-      'LINK_PAY/SHOW_CHECK_BOX': 'BEFORE_PAY',
+      // The first customer binds his account together with the payment, the other one after it.
+      'LINK_PAY/SHOW_CHECK_BOX': customer === bank.customers[0] ? 'BEFORE_PAY' : 'AFTER_PAY',
       'LINK_PAY/HINT': 'Следующие покупки в этом магазине можно будет оплачивать без QR-кода.',
     }),
   }));

@@ -6,9 +6,11 @@ import { pageOf, site } from '../core/site.ts';
 export const system: Area = (bank) => {
   bank.get('rest/personal/system/property', ({ customer, query }) => {
     const { 'IQCHANNELS/URL': chat, ...switches } = bank.switches;
-    // Only the first customer has spending statistics, unless a setting decides for both.
-    const statistics = bank.given['PFM/ENABLED'] ?? (customer === bank.customers[0] ? 1 : 0);
-    const all = { ...switches, 'PFM/ENABLED': statistics, 'IQCHANNELS/URL': chat || site };
+    // The first customer has spending statistics, the other one suggestions of names and organisations, unless a setting
+    // decides for both.
+    const isFirst = customer === bank.customers[0];
+    const own = { 'PFM/ENABLED': Number(isFirst), 'DA_DATA/ENABLED': Number(!isFirst) };
+    const all = { ...switches, ...own, ...bank.given, 'IQCHANNELS/URL': chat || site };
     const keys: readonly string[] | undefined = ServerSettingKeys[query['resource'] as ServerResource];
     return Object.fromEntries(Object.entries(all).filter(([key]) => !keys || keys.includes(key)));
   });

@@ -8,7 +8,6 @@ const values: Record<string, string | number | boolean> = {
   'ATTACH/FILESIZE_UNIT': 'MB',
   'CMS/CMS_URL_COCKPIT': '',
   'IQCHANNELS/URL': '',
-  'DA_DATA/ENABLED': '0',
 };
 
 /** The bank's switches at the start: everything is on. */
