@@ -372,12 +372,13 @@ test('the chat takes a prepared text, gives way to a page over it, and is gone w
   await chat.getByRole('button', { name: 'Открыть файл' }).click();
   await chat.getByRole('textbox').fill('Спасибо');
   await chat.getByRole('button', { name: 'Отправить' }).click();
-  await expect(chat.getByText('Спасибо')).toBeVisible();
+  await expect(chat.getByText('Спасибо', { exact: true })).toBeVisible();
   file.resolve();
   // Its address is ".../widget/get/Тарифы.pdf?v=1".
   expect((await download).suggestedFilename()).toBe('Тарифы.pdf');
   await page.getByRole('radio', { name: '4' }).click();
   await page.locator('ion-modal').getByRole('button', { name: 'Отправить' }).click();
+  await expect(chat.getByText('Ваша оценка: 4 из 5')).toBeVisible();
   await chat.getByText('Остались ли у вас вопросы?').click({ button: 'right' });
   await page.getByRole('button', { name: 'Ответить' }).click();
   await expect(chat.getByRole('textbox')).toHaveValue(/^> Остались ли у вас вопросы\?/);

@@ -16,13 +16,15 @@ interface Message {
 
 const widget = readFileSync(join(import.meta.dirname, '../widget/chat-widget.js'), 'utf8');
 
+const farewell = 'Напишите «спасибо», чтобы закончить разговор и оценить его.';
+
 const begin = ({ login, person }: Customer): Message[] => {
   const greeting: Message = { Text: `Здравствуйте, ${person.firstname}! Чем можем помочь?`, unread: true };
   if (login !== 'demo') return [greeting];
   return [
     { Text: 'Добрый день! Подскажите, где посмотреть тарифы?', mine: true },
     { Text: 'Добрый день! Тарифы по вашей карте в этом файле.', unread: true, file: 'get/Тарифы.pdf?v=1' },
-    { Text: 'Остались ли у вас вопросы?', unread: true },
+    { Text: `Остались ли у вас вопросы? ${farewell}`, unread: true },
   ];
 };
 
@@ -47,10 +49,13 @@ export const chat: Area = (bank) => {
   bank.post('/widget/messages', ({ query, body }) => {
     const { messages } = ofToken(query['token']);
     for (const message of messages) message.unread = false;
-    const { Text } = body();
+    const { Text, rating } = body();
+    // "0" is the answer of who doesn't rate.
+    if (Number(rating)) messages.push({ Text: `Ваша оценка: ${rating} из 5. Спасибо!` });
     if (!Text) return told(messages);
-    const thanks = /спасибо/i.test(Text);
-    messages.push({ Text, mine: true }, { Text: thanks ? 'Рады помочь!' : 'Спасибо, мы скоро ответим.' });
+    // Not where he quotes the bank, whose messages name the word.
+    const thanks = /^[^>]*спасибо/im.test(Text);
+    messages.push({ Text, mine: true }, { Text: thanks ? 'Рады помочь!' : `Мы скоро ответим. ${farewell}` });
     return { ...told(messages), rate: thanks };
   });
 };
