@@ -14,7 +14,7 @@ export const accountsOf = (login: string, { account }: Makers): Product[] =>
         }),
         account({ id: '1011', last: '5526', balance: '12480.55', info: 'Текущий счёт' }),
         account({ id: '1013', last: '8856', balance: '2680.00', currency: 'CNY', info: 'Счёт в юанях' }),
-        account({ id: '1012', last: '3302', balance: '412.50', currency: 'USD', info: 'Долларовый счёт на отпуск' }),
+        account({ id: '1012', last: '3302', balance: '2412.50', currency: 'USD', info: 'Долларовый счёт на отпуск' }),
       ]
     : [
         account({ id: '2010', last: '6218', balance: '164000.00', info: 'На мастерскую' }),
