@@ -54,6 +54,7 @@ const houseAccount = {
   mask: '###-###-###',
   definitions: '#:[0-9]',
   regexp: undefined,
+  maxLength: undefined,
   hint: 'Девять цифр',
 };
 const period = {
