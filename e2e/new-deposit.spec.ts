@@ -96,8 +96,9 @@ test('the income is that of the amount typed last, and follows where the interes
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await app.view.getByRole('textbox').fill('5000000');
   await app.view.getByRole('textbox').press('Enter');
-  // Too much in dollars, which he is told as soon as he types.
+  // Too much in dollars, which hides no offer, and which he is told as soon as he types.
   await app.view.getByRole('radio', { name: 'USD' }).click();
+  await expect(app.view.getByText('Валютный запас')).toBeVisible();
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await expect(app.view.locator('.typed')).not.toHaveClass(/invalid/);
   await app.view.getByRole('textbox').fill('');

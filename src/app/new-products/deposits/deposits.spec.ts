@@ -7,6 +7,7 @@ import {
   firstFilters,
   getAvailableDays,
   getFiltersByCurrency,
+  nearestAmount,
   untouchedFilters,
 } from './filters';
 import { calcDeposit, calcPeriods } from './income';
@@ -90,7 +91,7 @@ describe('the amounts to choose from', () => {
 
 describe('the filters', () => {
   const yuan = deposit({ id: 1, currCode: '156', currIsoCode: 'CNY', isDemand: true });
-  const long = deposit({ id: 2, validDay: 181, validDayFrom: 181 });
+  const long = deposit({ id: 2, validDay: 181, validDayFrom: 181, remove: true });
   const short = deposit({ id: 3, minAmount: '5000', maxAmount: '9000' });
   const shortAndSmall = deposit({ id: 4, minAmount: '2000', move: true, percentOnDeposit: true });
   const anyTime = deposit({ id: 5, isDemand: true });
@@ -101,6 +102,7 @@ describe('the filters', () => {
     validDay: 30,
     validDayFrom: 30,
     validDayTo: 60,
+    maxAmount: '50000',
   });
   const all = [yuan, long, short, shortAndSmall, anyTime, dollars];
   const prepared = (selectAnyPeriod: boolean, deposits = all): PreparedDeposits => ({
@@ -109,8 +111,10 @@ describe('the filters', () => {
   });
   const rubles: DepositFilters = { ...untouchedFilters, currency: '810', amount: 2000, day: 91 };
 
-  it('begin with the first currency that has a term, there with the shortest one and its smallest amount', () => {
-    expect(firstFilters(prepared(true))).toEqual(rubles);
+  it('begin with rubles, or the first currency that has a term, there with the shortest one and its smallest amount', () => {
+    const yuanForTerm = deposit({ id: 7, currCode: '156', minAmount: '500' });
+    expect(firstFilters(prepared(true, [yuanForTerm, ...all]))).toEqual(rubles);
+    expect(firstFilters(prepared(true, [dollars, yuanForTerm]))).toMatchObject({ currency: '156', amount: 500 });
     expect(firstFilters(prepared(true, [yuan]))).toMatchObject({ currency: '156', demandOnly: true });
     expect(firstFilters(prepared(true, []))).toBeUndefined();
   });
@@ -135,11 +139,18 @@ describe('the filters', () => {
     expect(getAvailableAmounts('643', both).slice(0, 2)).toEqual([1000, 2000]);
   });
 
-  it('keep the amount in another currency, and take its shortest term', () => {
-    expect(getFiltersByCurrency({ ...rubles, currency: '840' }, prepared(true))).toMatchObject({
-      amount: 2000,
-      day: 30,
-    });
+  it.each<[string, Partial<DepositFilters>, Partial<DepositFilters>]>([
+    ['its shortest term', { currency: '840' }, { amount: 2000, day: 30 }],
+    ['the shortest term of what he wants', { remove: true }, { amount: 2000, day: 181 }],
+    ['enough', { amount: 500 }, { amount: 2000 }],
+    ['not too much', { currency: '840', amount: 5_000_000 }, { amount: 50_000 }],
+    ['the same amount where nothing is found', { currency: '840', demandOnly: true, amount: 500 }, { amount: 500 }],
+  ])('take in another currency %s', (_name, before, after) => {
+    const filters = getFiltersByCurrency({ ...rubles, ...before }, prepared(true));
+    expect({ ...filters, amount: nearestAmount(filters, prepared(true)) }).toMatchObject(after);
+  });
+
+  it('offer the terms of a currency', () => {
     expect(getAvailableDays('810', prepared(false))).toEqual([91, 181]);
     expect(getAvailableDays('840', prepared(true))).toHaveLength(31);
     expect(getAvailableDays('156', prepared(true))).toEqual([]);

@@ -62,13 +62,13 @@ export function getAvailableDays(currency: string, { deposits, settings }: Prepa
   return Array.from({ length: to - from + 1 }, (_, index) => from + index);
 }
 
-/** With the first currency that has a deposit for a term; where none has, with the deposits on demand. */
+/** With rubles, or else the first currency, that have a deposit for a term; where none has, with those on demand. */
 export function firstFilters({ deposits, settings }: PreparedDeposits): DepositFilters | undefined {
   const currencies = currencyOptions(deposits).map(({ value }) => value as string);
-  const termed = currencies.find((currency) => ofKind(deposits, currency, false).length);
-  const currency = termed ?? currencies[0];
+  const termed = currencies.filter((currency) => ofKind(deposits, currency, false).length);
+  const currency = termed.find((code) => sameCurrency(code, '810')) ?? termed[0] ?? currencies[0];
   if (currency === undefined) return undefined;
-  const demandOnly = termed === undefined;
+  const demandOnly = !termed.length;
   const first = getFirstDeposit(ofKind(deposits, currency, demandOnly), demandOnly, termField(settings));
   if (!first) return undefined;
   return {
@@ -80,14 +80,26 @@ export function firstFilters({ deposits, settings }: PreparedDeposits): DepositF
   };
 }
 
-/** The same filters in another currency. A term that it doesn't offer is replaced by its shortest one. */
+/** The same filters in another currency, with the shortest term that it has for them, or at all. */
 export function getFiltersByCurrency(
   filters: DepositFilters,
   { deposits, settings }: PreparedDeposits,
 ): DepositFilters {
   if (filters.demandOnly) return filters;
-  const first = getFirstDeposit(ofKind(deposits, filters.currency, false), false, termField(settings));
+  const termed = ofKind(deposits, filters.currency, false);
+  const wanted = termed.filter((deposit) => hasOptions(deposit, filters));
+  const first = getFirstDeposit(wanted.length ? wanted : termed, false, termField(settings));
   return { ...filters, day: first?.[termField(settings)] ?? 0 };
+}
+
+/** The amount of these filters, or the nearest one for which they find a deposit. */
+export function nearestAmount(filters: DepositFilters, { deposits, settings }: PreparedDeposits): number {
+  const { amount } = filters;
+  const amounts = deposits
+    .filter((deposit) => fits(deposit, filters, settings))
+    .map((deposit) => Math.min(Math.max(amount, smallestAmount(deposit)), Number(deposit.maxAmount) || Infinity))
+    .sort((one, other) => Math.abs(one - amount) - Math.abs(other - amount));
+  return amounts[0] ?? amount;
 }
 
 /** The deposit with the shortest term, and of those the smallest minimum; on demand, only the minimum counts. */
@@ -109,7 +121,12 @@ const ofKind = (deposits: readonly DepositProduct[], currency: string, isDemand:
 export function filterDeposits({ deposits, settings }: PreparedDeposits, filters: DepositFilters): DepositOffer[] {
   const { amount } = filters;
   return deposits
-    .filter((deposit) => fits(deposit, filters, settings))
+    .filter(
+      (deposit) =>
+        fits(deposit, filters, settings) &&
+        amount >= (Number(deposit.minAmount) || 0) &&
+        amount <= (Number(deposit.maxAmount) || Infinity),
+    )
     .map((deposit) => ({
       ...deposit,
       ...calcDeposit(deposit, filters),
@@ -118,21 +135,22 @@ export function filterDeposits({ deposits, settings }: PreparedDeposits, filters
     }));
 }
 
-function fits(deposit: DepositProduct, filters: DepositFilters, settings: DepositSettings): boolean {
-  const { amount, currency, demandOnly, move, remove, paymentPercentSchedule, percentPayment } = filters;
-  return (
-    (!deposit.currIsoCode || sameCurrency(deposit.currCode, currency)) &&
-    amount >= (Number(deposit.minAmount) || 0) &&
-    amount <= (Number(deposit.maxAmount) || Infinity) &&
-    !!deposit.isDemand === demandOnly &&
-    (demandOnly || hasTerm(deposit, filters.day, settings)) &&
-    (!move || !!deposit.move) &&
-    (!remove || !!deposit.remove) &&
-    (paymentPercentSchedule === 'irrelevant' || deposit.paymentPercentSchedule?.id === paymentPercentSchedule) &&
-    (percentPayment !== 'percentOnDeposit' || !!deposit.percentOnDeposit) &&
-    (percentPayment !== 'percentOnAccountOrCard' || !!deposit.percentOnAccount || !!deposit.percentOnCard)
-  );
-}
+/** All but the amount. */
+const fits = (deposit: DepositProduct, filters: DepositFilters, settings: DepositSettings): boolean =>
+  (!deposit.currIsoCode || sameCurrency(deposit.currCode, filters.currency)) &&
+  !!deposit.isDemand === filters.demandOnly &&
+  (filters.demandOnly || hasTerm(deposit, filters.day, settings)) &&
+  hasOptions(deposit, filters);
+
+const hasOptions = (
+  deposit: DepositProduct,
+  { move, remove, paymentPercentSchedule, percentPayment }: WindowFilters,
+): boolean =>
+  (!move || !!deposit.move) &&
+  (!remove || !!deposit.remove) &&
+  (paymentPercentSchedule === 'irrelevant' || deposit.paymentPercentSchedule?.id === paymentPercentSchedule) &&
+  (percentPayment !== 'percentOnDeposit' || !!deposit.percentOnDeposit) &&
+  (percentPayment !== 'percentOnAccountOrCard' || !!deposit.percentOnAccount || !!deposit.percentOnCard);
 
 function hasTerm(
   { validDay, validDayFrom, validDayTo }: DepositProduct,
