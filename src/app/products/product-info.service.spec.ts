@@ -53,6 +53,13 @@ describe('ProductInfoService', () => {
     expect(about('account', {})).toEqual({ Остаток: '—', Заблокировано: '0,00 ₽' });
   });
 
+  it('tells neither a first sum nor an interest to come of a deposit where the bank hasn’t', () => {
+    expect(about('deposit', {})).toMatchObject({
+      'Первоначальная сумма вклада': '—',
+      'Планируемая сумма процентов к выплате': '—',
+    });
+  });
+
   it('tells of the limit of a credit card that it may be spent', () => {
     expect(about('card', { vid: '5', limit: '150000' })).not.toHaveProperty('Неснижаемый остаток');
   });

@@ -90,7 +90,7 @@ function creditRows({ creditInformation: credit = {}, ...product }: Product): Ro
 }
 
 function depositRows(deposit: Product): Row[] {
-  const { always, present } = amounts(deposit.currency);
+  const { known, present } = amounts(deposit.currency);
   const period = deposit.depositPeriodPayPercent;
   return [
     ['Дата открытия', date(deposit.depositBeginDate || deposit.beginDate)],
@@ -119,9 +119,9 @@ function depositRows(deposit: Product): Row[] {
     ['Ставка досрочного расторжения', percent(deposit.rateEarlyTermination)],
     ['Валюта', deposit.currency],
     ['Счет по вкладу', deposit.number],
-    ['Первоначальная сумма вклада', always(deposit.originalAmount)],
+    ['Первоначальная сумма вклада', known(deposit.originalAmount)],
     ['Условия частичного расходования', deposit.termsPartialSpending],
-    ['Планируемая сумма процентов к выплате', always(deposit.depositInterestAmountBeforeEnd)],
+    ['Планируемая сумма процентов к выплате', known(deposit.depositInterestAmountBeforeEnd)],
   ];
 }
 
