@@ -74,7 +74,8 @@ export function makers(person: Person) {
         smsInformOn: 'true',
         smsPhone: `+${person.phone}`,
         cardSign: owner,
-        ...product('40817', { last, ...fields }),
+        // Its account ends otherwise, so that one can be told from the other.
+        ...product('40817', { last: `${last}00`, ...fields }),
         productType: 'card',
         cardNumber: number,
         generalCardNumber: fields.generalCardNumber ?? number,

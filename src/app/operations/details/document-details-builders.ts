@@ -40,11 +40,13 @@ const byAccount: Currency = ({ accCurr }) => accCurr;
 const byLetters: Currency = ({ currIsoCode }) => currIsoCode || 'RUR';
 const rubles: Currency = () => '₽';
 
-/** A card by its own number, not by that of its account. */
-const cardOrAccount = (title: string, key: string): DetailsRow =>
-  made(title, ({ [key]: number }, { products }) => {
-    const card = products.find((product) => product.productType === 'card' && product.number === number);
-    return card?.formattedNumber ?? number;
+/** A card by its own number, not by that of its account, which it may share with other cards. */
+const cardOrAccount = (title: string, side: 'acc' | 'corrAcc'): DetailsRow =>
+  made(title, ({ [`${side}Id`]: id, [`${side}Number`]: number }, { products }) => {
+    const onAccount = products.filter((product) => product.number === number);
+    const used =
+      onAccount.find((product) => product.id === id) ?? onAccount.find(({ productType }) => productType === 'card');
+    return (used?.productType === 'card' && used.formattedNumber) || number;
   });
 
 const plainStatus = text('Статус', 'statusCaption');
@@ -79,9 +81,9 @@ const models: Readonly<Record<Exclude<DisplayKey, 'best2PayTransferDocument'>, R
   sbpInvoiceByQrCodeDocument: (document) => infoRows(qrSbpInvoiceResultFields(document)),
   selfFreeDocument: ({ payAmount, amount, corrAccCurrIso, accCurrIso = corrAccCurrIso }) => [
     moment('Дата документа', 'changeStamp'),
-    cardOrAccount('Счет / карта списания', 'accNumber'),
+    cardOrAccount('Счет / карта списания', 'acc'),
     ...(payAmount === amount ? [] : [money('Сумма списания', 'payAmount')]),
-    cardOrAccount('Счет / карта зачисления', 'corrAccNumber'),
+    cardOrAccount('Счет / карта зачисления', 'corrAcc'),
     money('Сумма зачисления', 'amount', 'corrAccCurrIso'),
     // The payer's account bears the fee: in another currency it can't be added to what arrives.
     made('Сумма комиссии', ({ comissionAmount }) => withSymbol(comissionAmount || '0', accCurrIso)),

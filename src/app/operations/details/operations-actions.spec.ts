@@ -12,7 +12,10 @@ const operation = (tranType: string, datasourceExtRef = 'last_document', more: o
 function ask(one: Operation, model: object) {
   const get = vi.fn().mockResolvedValue(model);
   const getProducts = () =>
-    Promise.resolve([{ productType: 'card', number: '4081', formattedNumber: '2200 12** 5108' }]);
+    Promise.resolve([
+      { id: '1', productType: 'card', number: '4081', formattedNumber: '2200 12** 5108' },
+      { id: '2', productType: 'card', number: '4081', formattedNumber: '2200 12** 7719' },
+    ]);
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { get } },
@@ -83,6 +86,12 @@ it.each<[string, string, object, [title: string, value: unknown][]]>([
       ['Сумма комиссии', '0,00 ₽'],
       ['Итоговая сумма', '7,00 ₽'],
     ],
+  ],
+  [
+    'a transfer between own accounts from an additional card',
+    'doc_pay_selffree',
+    { selfFreeDocument: { accId: '2', accNumber: '4081', payAmount: '7', amount: '7' } },
+    [['Счет / карта списания', '2200 12** 7719']],
   ],
   [
     'a transfer from card to card, with empty rows',

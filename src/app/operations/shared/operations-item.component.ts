@@ -46,7 +46,7 @@ export class OperationsItemComponent {
     const { date, product, hideTitle, docType } = this.operation();
     const shown = hideTitle ? undefined : product;
     // The last figures of a credit's account say nothing.
-    const number = docType === 'request_repayment_credit' ? '' : new CardNumberPipe().transform(shown?.accountNumber);
+    const number = docType === 'request_repayment_credit' ? '' : new CardNumberPipe().transform(shown?.number);
     return [date.displayTime, shown?.name || shown?.info, number].filter(Boolean).join(', ');
   });
 }
