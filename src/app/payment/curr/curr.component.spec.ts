@@ -38,7 +38,11 @@ beforeEach(() => {
     ],
     'public/json?service=context_help': () => ({}),
     'rest/personal/document/visual/list': () => ({
-      beneficiaryDicElement: { iban: 'xx11', fullname: 'Lake House Ltd', bankSwift: 'BBBBXX22', bankName: 'THIRD' },
+      beneficiaryDicElement: [
+        { iban: 'xx11', fullname: 'Lake House Ltd', bankSwift: 'bbbbxx22', bankName: 'THIRD' },
+        { iban: 'XX12', fullname: 'Old Mill Ltd', bankSwift: 'BBBB' },
+        { fullname: 'Saved without an IBAN', bankSwift: 'CCCCXX22' },
+      ],
     }),
     'rest/personal/conversion': () => ({ amount: '7790.00', rate: '77.9' }),
   };
@@ -174,6 +178,19 @@ it('takes no half code of a bank, also where none is needed', async () => {
   }
 });
 
+it('takes the half code of a favourite or a saved payee, which the bank has taken before', async () => {
+  await open(1, { intermediaryBankSwift: 'citi' });
+  const { corrBankSwift, intermediaryBankSwift } = screen.formGroup.controls;
+  const isValid: boolean[] = [];
+  for (const swift of ['CITI', 'CIT', 'CITI']) {
+    await enter({ intermediaryBankSwift: swift });
+    isValid.push(intermediaryBankSwift.valid);
+  }
+  expect(isValid).toEqual([true, false, true]);
+  await enter({ corrIban: 'XX12' });
+  expect([corrBankSwift.value, corrBankSwift.valid]).toEqual(['BBBB', true]);
+});
+
 it("keeps nothing of a template's payee once a saved payee is chosen", async () => {
   const bank = { corrBankSwift: 'AAAAXX22', corrBankName: 'FIRST', corrBankPlace: 'TOWN' };
   const intermediary = { intermediaryBankSwift: 'AAAAXX33', intermediaryBankName: 'SECOND', corrIbanIntermediary: '7' };
@@ -214,7 +231,7 @@ describe('the account that the payee has at the intermediary bank', () => {
     ['goes with a saved payee at another bank', { corrIban: 'XX11' }, none],
     ['stays for another payee at his bank', { corrIban: 'XX9' }, written],
   ])('%s, and comes back with it', async (_, changed, now) => {
-    await open(1, { corrIban: 'XX7', corrBankSwift: 'AAAAXX22', ...written });
+    await open(1, { corrIban: 'XX7', corrBankSwift: 'aaaaxx22', ...written });
     await enter(changed);
     expect(value()).toMatchObject(now);
     await enter({ corrBankSwift: 'AAAAXX2' });

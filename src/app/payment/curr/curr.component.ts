@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { FormControl, FormGroup, type ValidatorFn } from '@angular/forms';
 import { controlSignals } from '@app/core/forms/control-signals';
+import { masks } from '@app/core/utils/masks';
 import { readDecimal } from '@app/core/utils/money';
 import { generateDetailsForPayment } from '@app/core/utils/payment-details';
 import { isTruthy } from '@app/core/utils/values';
@@ -37,6 +38,13 @@ const notes: readonly CurrControl[] = [
   'mt103FullPay',
 ];
 const flags: readonly CurrControl[] = ['isMultiCurr', 'isBankCurrRate', ...notes];
+
+/** Some codes were saved in small letters or in groups. The fields, and what they are compared with, have capitals. */
+const codeMasks: Partial<Record<CurrControl, (text: string) => string>> = {
+  corrIban: masks.iban,
+  corrBankSwift: masks.swift,
+  intermediaryBankSwift: masks.swift,
+};
 
 /** The form of a transfer in another currency: to a bank abroad, or within this one. */
 @Component({
@@ -204,7 +212,9 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     controls.agreeRules.setValue(this.hasConsent());
     for (const name of currControls) {
       if (skipped.includes(name) || ![...shown, ...notes].includes(name)) continue;
-      const kept = template[name === 'commissionType' ? 'comissionType' : name];
+      const saved = template[name === 'commissionType' ? 'comissionType' : name];
+      const kept = codeMasks[name]?.(text(saved)) ?? saved;
+      if (name.endsWith('Swift')) this.#lookUps.savedSwifts.add(kept);
       const owner = this.#lookUps.ownerOf(name);
       if (flags.includes(name)) controls[name].setValue(isTruthy(kept) || null);
       else if (owner)
@@ -239,7 +249,7 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     return ({ value }) => {
       if (!untracked(this.data)) return null;
       if (!value) return untracked(this.#required).includes(name) ? { required: true } : null;
-      const isShort = String(value).length < (wholeLength[name] ?? 0);
+      const isShort = String(value).length < (wholeLength[name] ?? 0) && !this.#lookUps.savedSwifts.has(value);
       const error = name !== 'accId' && untracked(this.#fields[name].error);
       return isShort || error ? { wrong: true } : null;
     };

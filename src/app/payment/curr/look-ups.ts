@@ -83,6 +83,8 @@ export class LookUps {
   /** Set while what is known of a payee or a bank is filled in, with the codes of the banks: so no search starts. */
   #isFilling = false;
   #beneficiaries: readonly Beneficiary[] = [];
+  /** What favourites and saved payees have as the code of a bank. It may be a part of one: the bank has taken it. */
+  readonly savedSwifts = new Set<unknown>();
   readonly #swifts: Record<BankKind, readonly SwiftBank[]> = { corr: [], intermediary: [] };
   /** The number whose look-up got no answer. The next tap asks again, so it doesn't wait for the recipient's name. */
   readonly unchecked = signal<RecipientNumber | undefined>(undefined);
@@ -119,7 +121,7 @@ export class LookUps {
    * none.
    */
   watch(countries: readonly Country[]): void {
-    this.#keptIban = masks.iban(text(this.#form.controls.corrIban.value));
+    this.#keptIban = text(this.#form.controls.corrIban.value);
     for (const kind of ['corr', 'intermediary'] as const) this.#followBank(kind, true);
     this.#onChange('corrIban', (iban) => this.onCorrIbanChange(iban));
     for (const kind of ['corr', 'intermediary'] as const) {
@@ -166,8 +168,11 @@ export class LookUps {
   }
 
   offer(beneficiaries: readonly Beneficiary[]): void {
-    // Some were saved in groups or small letters.
-    this.#beneficiaries = beneficiaries.map((one) => ({ ...one, iban: masks.iban(text(one.iban)) }));
+    // One without an IBAN would be found by the empty field.
+    this.#beneficiaries = beneficiaries
+      .map((one) => ({ ...one, iban: masks.iban(text(one.iban)), bankSwift: masks.swift(text(one.bankSwift)) }))
+      .filter(({ iban }) => iban);
+    for (const { bankSwift } of this.#beneficiaries) this.savedSwifts.add(bankSwift);
     this.#fields.corrIban.options.set(
       this.#beneficiaries.map(({ iban, fullname }) => ({ value: iban, caption: fullname })),
     );
