@@ -1,4 +1,4 @@
-import { FormControl, FormGroup } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '@app/core/api/api.service';
@@ -176,13 +176,15 @@ describe('TemplatesService', () => {
   });
 
   it('fills the controls that the form has', () => {
-    const form = new FormGroup({ corrBankBik: new FormControl(''), amount: new FormControl('5') });
+    const corrBankBik = new FormControl('', Validators.minLength(9));
+    const form = new FormGroup({ corrBankBik, amount: new FormControl('5') });
     const fields = ['corrBankBik', 'amount', 'corrInn'].map((controlName) =>
       paymentFormField({ title: '', controlName, type: 'input' }),
     );
     templates.fillFormFromTemplate(template('3', { corrBankBik: '044', amount: '', corrInn: '77' }), form, fields);
     expect(form.value).toEqual({ corrBankBik: '044', amount: '5' });
     expect(addAdditionalBikInfo).toHaveBeenCalledWith('044', fields[0], expect.any(Function));
+    expect(corrBankBik.touched, 'it shows in red').toBe(true);
   });
 
   describe('a regular payment', () => {

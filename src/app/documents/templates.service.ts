@@ -193,6 +193,8 @@ export class TemplatesService {
       const control = form.get(controlName);
       if (!control || !isPresent(value)) continue;
       control.setValue(value);
+      // In red it is found: the bank may have hidden a part of a number.
+      if (control.invalid) control.markAsTouched();
       if (controlName === 'corrBankBik') {
         void this.#userData.addAdditionalBikInfo(String(value), field, () => control.value === value);
       }

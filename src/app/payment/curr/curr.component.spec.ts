@@ -334,6 +334,10 @@ it.each<[CurrDirection, string, Partial<CurrFormValue>]>([
   await open(direction, { ...kept, comissionType: 'SHA' });
   const none = { corrAccNumber: null, corrCardNumber: null, chargesAccId: null };
   expect(value()).toMatchObject({ ...none, ...taken });
+  // What is too short shows in red.
+  const { corrAccNumber, corrCardNumber } = screen.formGroup.controls;
+  const isRed = [corrAccNumber, corrCardNumber].map(({ touched, invalid }) => touched && invalid);
+  expect(isRed).toEqual([!!taken.corrAccNumber, !!taken.corrCardNumber]);
 });
 
 it('offers the accounts for the charges with the balances after a payment', async () => {

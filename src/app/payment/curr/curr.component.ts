@@ -220,6 +220,8 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
       else if (owner)
         owner.put(controls[name], direction !== 1 && name === 'corrFullname' ? shortenName(text(kept)) : kept);
       else if (kept) controls[name].setValue(String(kept));
+      // In red it is found: the bank may have hidden a part of a number.
+      if (kept && wholeLength[name]) controls[name].markAsTouched();
     }
     if (direction !== 1) this.#lookUps.lockRecipient();
   }
@@ -255,8 +257,9 @@ export class CurrComponent extends BasePaymentComponent<CurrData> {
     };
   }
 
-  /** Validates again: other fields may be required now, or an answer has found something wrong. */
+  /** Validates again: the form is open, other fields may be required, or an answer has found something wrong. */
   #checkAnew(): void {
+    this.data();
     this.#required();
     for (const { error } of Object.values(this.#fields)) error();
     untracked(() => {
