@@ -52,7 +52,7 @@ export const loans: Area = (bank) => {
     print: ({ body }) => [
       [
         ['Сумма кредита', priced(kopecks(body.creditAmount))],
-        ['Ставка', percent(body.creditPercent)],
+        ['Ставка', `${percent(body.creditPercent)} годовых`],
         ['Срок', `до ${withPoints(body.contractEndDate)}`],
       ],
       [

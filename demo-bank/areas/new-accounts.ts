@@ -1,6 +1,7 @@
 import { Refusal, type Area } from '../core/area.ts';
 import { day } from '../core/days.ts';
 import { agreement } from '../core/lists.ts';
+import { percent } from '../core/money.ts';
 import { makers } from '../core/products.ts';
 import { codeOf } from '../core/rates.ts';
 
@@ -49,9 +50,11 @@ export const newAccounts: Area = (bank) => {
       check: typeOf,
     },
     execute: ({ id, body }, customer) => {
-      const { caption: info, currency, percentValue: interestRate } = typeOf(body);
+      const { caption: info, currency, percentValue } = typeOf(body);
       const account = makers(customer.person).account;
-      customer.products.push(account({ id, last: id.slice(-4), info, currency, interestRate, openDate: day(0) }));
+      customer.products.push(
+        account({ id, last: id.slice(-4), info, currency, interestRate: percent(percentValue), openDate: day(0) }),
+      );
     },
   });
 };

@@ -69,7 +69,9 @@ export const newDeposits: Area = (bank) => {
       const { caption, percentValue, progressiveRates, validDay } = programme(body);
       const days = body.progValidDay ?? validDay;
       const rate = percentValue ?? [progressiveRates].flat()[0]?.rate;
-      return [[['Вклад', caption!], ['Ставка', percent(rate)], ...(days ? [['Срок, дней', String(days)]] : [])]];
+      return [
+        [['Вклад', caption!], ['Ставка', `${percent(rate)} годовых`], ...(days ? [['Срок, дней', String(days)]] : [])],
+      ];
     },
     execute: ({ id, docType, body }, customer) => {
       const order = body as Opening;
@@ -83,7 +85,7 @@ export const newDeposits: Area = (bank) => {
         info: caption,
         currency: currencyOf(terms),
         originalAmount: order.amount.toFixed(2),
-        interestRate: String(percentValue ?? [progressiveRates].flat()[0]?.rate),
+        interestRate: percent(percentValue ?? [progressiveRates].flat()[0]?.rate),
         beginDate: day(0),
         ...(days && { closeDate: day(days), endDate: day(days), periodDeposit: String(days) }),
         contractNumber: `ДВ-${id}`,

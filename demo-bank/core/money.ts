@@ -10,8 +10,8 @@ export function kopecks(amount: string | number | undefined): number {
 export const priced = (amount: number, currency = 'RUR'): string =>
   (amount / 100).toLocaleString('ru', { style: 'currency', currency: currency === 'RUR' ? 'RUB' : currency });
 
-/** "16,9 % годовых" */
-export const percent = (rate: string | number | undefined): string => `${String(rate).replace('.', ',')} % годовых`;
+/** A rate as people read it: "16,9%". */
+export const percent = (rate: string | number | undefined): string => `${String(rate).replace('.', ',')}%`;
 
 /** An amount as the bank sends it: "1234.50". */
 export function decimal(amount: number): string {

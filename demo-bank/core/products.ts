@@ -112,7 +112,7 @@ export function makers(person: Person) {
         productType: 'credit',
         ...now,
         creditInformation: {
-          contractNum: `КД-${fields.id}/24`,
+          contractNum: `КД-${fields.id}`,
           contractDate: begin,
           creditTypePayment: '1',
           amount: decimal(terms.amount),

@@ -10,7 +10,7 @@ export const accountsOf = (login: string, { account }: Makers): Product[] =>
           last: '7710',
           balance: '310000.00',
           info: 'Накопительный',
-          interestRate: '9.5',
+          interestRate: '9,5%',
         }),
         account({ id: '1011', last: '5526', balance: '12480.55', info: 'Текущий счёт' }),
         account({ id: '1013', last: '8856', balance: '2680.00', currency: 'CNY', info: 'Счёт в юанях' }),

@@ -30,7 +30,7 @@ export const cardsOf = (login: string, { card }: Makers): Product[] =>
           cardModeCaption: 'Кредитная',
           cardTypeCaption: 'MasterCard Standard',
           creditInformation: {
-            contractNum: 'КК-0926/23',
+            contractNum: 'КК-0926',
             contractDate: day(0, -20),
             amount: '150000.00',
             creditPercent: '27.9',

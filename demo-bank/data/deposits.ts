@@ -4,6 +4,13 @@ import type { Makers } from '../core/products.ts';
 import { bank } from './bank.ts';
 import { accountNumber } from './numbers.ts';
 
+/** From one day to another, counted in months from today. */
+const term = (begun: number, ends: number) => {
+  const [beginDate, endDate] = [day(0, begun), day(0, ends)];
+  const days = (Date.parse(endDate) - Date.parse(beginDate)) / 86_400_000;
+  return { beginDate, endDate, closeDate: endDate, periodDeposit: String(days) };
+};
+
 /** The deposits that each customer begins with. */
 export const depositsOf = (login: string, { deposit }: Makers): Product[] =>
   login === 'demo'
@@ -13,12 +20,9 @@ export const depositsOf = (login: string, { deposit }: Makers): Product[] =>
           last: '2047',
           balance: '300000.00',
           info: 'Зимний капитал',
-          interestRate: '15.4',
-          beginDate: day(0, -2),
-          closeDate: day(0, 4),
-          endDate: day(0, 4),
-          contractNumber: 'ДВ-2047/25',
-          periodDeposit: '181',
+          interestRate: '15,4%',
+          ...term(-2, 4),
+          contractNumber: 'ДВ-2047',
           depositPeriodPayPercent: 'at the end of the deposit period',
           depositPercentAcc: accountNumber('40817', '810', '7710', bank.bik),
           depositIsMove: 'false',
@@ -31,12 +35,9 @@ export const depositsOf = (login: string, { deposit }: Makers): Product[] =>
           last: '2093',
           balance: '120000.00',
           info: 'Свободный доступ',
-          interestRate: '11.25',
-          beginDate: day(0, -7),
-          closeDate: day(0, 5),
-          endDate: day(0, 5),
-          contractNumber: 'ДВ-2093/25',
-          periodDeposit: '367',
+          interestRate: '11,25%',
+          ...term(-7, 5),
+          contractNumber: 'ДВ-2093',
           depositPeriodPayPercent: 'monthly',
           isCapitaliz: 'true',
           depositIsMove: 'true',
@@ -57,12 +58,9 @@ export const depositsOf = (login: string, { deposit }: Makers): Product[] =>
           last: '3118',
           balance: '75000.00',
           info: 'Растущий процент',
-          interestRate: '12.8',
-          beginDate: day(0, -4),
-          closeDate: day(0, 8),
-          endDate: day(0, 8),
-          contractNumber: 'ДВ-3118/25',
-          periodDeposit: '367',
+          interestRate: '12,8%',
+          ...term(-4, 8),
+          contractNumber: 'ДВ-3118',
           depositPeriodPayPercent: 'quarterly',
           interestAmountFact: '3120.00',
         }),

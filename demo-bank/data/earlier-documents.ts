@@ -365,7 +365,7 @@ const ofSecond: readonly EarlierDocument[] = [
     at: '10:30',
     body: {
       accId: '2001',
-      contractNum: 'КН-7702/24',
+      contractNum: 'КН-7702',
       contractDate: day(-60),
       contractEndDate: day(-60, 24),
       creditPercent: '19.5',
