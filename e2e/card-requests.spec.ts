@@ -161,7 +161,7 @@ test('an additional card for oneself', async ({ page, app, bank }) => {
   await app.view.getByRole('button', { name: 'Карточный продукт' }).click();
   const editor = page.locator('app-modal-payment-form');
   await editor.getByText('Карта «Путешествия»').click();
-  await editor.getByText('Офис «Верхнеозёрский»').click();
+  await editor.getByText('Отделение «Верхнеозёрское»').click();
   await editor.getByRole('textbox').fill('Ромашка');
   await editor.getByRole('button', { name: 'Применить' }).click();
   await expect(editor).toHaveCount(0);

@@ -40,7 +40,7 @@ test('a certificate is ordered, step by step', { tag: '@shapes' }, async ({ app,
   await next.click();
   await refs.step.getByRole('textbox', { name: 'Для кого справка' }).fill('В посольство');
   await next.click();
-  await refs.step.getByRole('textbox', { name: 'Отделение' }).fill('Савуш');
+  await refs.step.getByRole('textbox', { name: 'Отделение' }).fill('шоссе');
   await expect(refs.step.getByRole('listitem')).toHaveCount(1);
   await refs.step.getByRole('listitem').click();
   await refs.apply();
@@ -153,7 +153,7 @@ test('a form follows its switch, and each copy of a block keeps its own values',
 test('a tap right after a switch waits for the fields that it brings', async ({ app, bank, refs }) => {
   await app.signIn();
   await app.go('references/document', { docId: '5198', action: 'copy' });
-  await expect(refs.field('Отделение')).toContainText('Невское');
+  await expect(refs.field('Отделение')).toContainText('Южное');
   await refs.form.evaluate((form) => {
     form.querySelector<HTMLElement>('ion-toggle')!.click();
     form.querySelector<HTMLElement>('footer :is(button, ion-button)')!.click();

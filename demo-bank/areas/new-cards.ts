@@ -11,7 +11,7 @@ const path = 'rest/personal/request/process/fl_request_open_card';
 const settings = {
   RESERVE: '0',
   CONVERSION: '1',
-  'AMOUNTS/RESERVE_AMOUNT': '1',
+  'AMOUNTS/RESERVE_AMOUNT': '0',
   SEND_COMMISSION: '1',
   URGENT: '1',
   URGENT_COMMISSION: '1',

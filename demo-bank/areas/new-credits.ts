@@ -14,8 +14,8 @@ function credit(customer: Customer, id: string): Product {
 }
 
 /** The debt of a credit with one month's interest. */
-const wholeDebt = ({ balance, interestRate }: Product): string =>
-  decimal(kopecks(balance) * (1 + Number(interestRate) / 1200));
+const wholeDebt = ({ credits }: Customer, { id, balance }: Product): string =>
+  decimal(kopecks(balance) * (1 + credits.get(id)!.percent / 1200));
 
 /** Asking for a credit, and paying it off early. */
 export const newCredits: Area = (bank) => {
@@ -41,7 +41,7 @@ export const newCredits: Area = (bank) => {
   }));
   bank.post(`${path}/repayment_date`, ({ customer, body }) => {
     const product = credit(customer, body()['corrAccId']);
-    return { repaymentDate: product.creditInformation?.nextPayDate, repaymentAmountFull: wholeDebt(product) };
+    return { repaymentDate: product.creditInformation?.nextPayDate, repaymentAmountFull: wholeDebt(customer, product) };
   });
   // The money moves at the end of the chosen day, which never comes here.
   bank.document('request_repayment_credit', {

@@ -4,7 +4,7 @@ import { accountNumber, cardNumber, masked, spaced } from '../data/numbers.ts';
 import { monthOf, standing, type Terms } from './credit.ts';
 import type { Person, Product } from './customer.ts';
 import { day, monthly } from './days.ts';
-import { decimal } from './money.ts';
+import { decimal, percent } from './money.ts';
 import { codeOf } from './rates.ts';
 
 export const fullName = ({ surname, firstname, patronymic }: Person): string =>
@@ -107,7 +107,7 @@ export function makers(person: Person) {
       return {
         typeCaption: 'Кредит',
         beginDate: begin,
-        interestRate: String(terms.percent),
+        interestRate: percent(terms.percent),
         ...product('45506', fields),
         productType: 'credit',
         ...now,

@@ -96,8 +96,8 @@ export function cardProgramme(id: unknown): (typeof cardProgrammes)[number] {
   return found;
 }
 
-/** Where cards are handed out. */
+/** Where cards are handed out, as on the map. */
 export const branches = [
-  { id: '31', fullName: 'Офис «Центральный», г. Заречье, Лесная улица, 2' },
-  { id: '32', fullName: 'Офис «Верхнеозёрский», г. Заречье, проспект Константина Верхнеозёрского, 118' },
+  { id: '31', fullName: 'Отделение «Лесная», г. Заречье, Лесная улица, 20' },
+  { id: '32', fullName: 'Отделение «Верхнеозёрское», Озёрный край, Верхнеозёрский проспект, 112' },
 ];

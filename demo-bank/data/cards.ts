@@ -33,7 +33,7 @@ export const cardsOf = (login: string, { card }: Makers): Product[] =>
             contractNum: 'КК-0926',
             contractDate: day(0, -20),
             amount: '150000.00',
-            creditPercent: '27.9',
+            creditPercent: '27,9%',
             nextPayDate: day(12),
             nextPaymentAmount: '4300.00',
             minimumAmount: '4300.00',

@@ -49,10 +49,11 @@ const choice = (componentType: DcComponentType, dicItems: DcDictionaryItem[]): P
 /** Makes a field visible and mandatory only when it is `wanted`. */
 const onlyIf = (wanted: boolean): Partial<DcField> => ({ visible: wanted, mandatory: wanted });
 
+/** As they stand on the map. */
 export const branches: readonly DcDictionaryItem[] = [
-  { code: 'lesnaya', caption: 'Отделение «Лесная»', description: 'Лесной проспект, 61' },
-  { code: 'primorskoe', caption: 'Отделение «Приморское»', description: 'улица Савушкина, 112' },
-  { code: 'nevskoe', caption: 'Отделение «Невское»', description: 'Невский проспект, 38' },
+  { code: 'lesnaya', caption: 'Отделение «Лесная»', description: 'Лесная улица, 20' },
+  { code: 'primorskoe', caption: 'Отделение «Приморское»', description: 'Приморское шоссе, 41, корпус 2' },
+  { code: 'yuzhnoe', caption: 'Отделение «Южное»', description: 'Южная улица, 50' },
 ];
 
 const branch = (more: Partial<DcField>): DcField =>
@@ -175,7 +176,7 @@ const familyCards: Template = {
   sample: {
     card: { design: 'violet', account: '1010', limit: '15000', reports: 'never' },
     holder: { fio: 'Константинопольский Лев Игоревич', born: '2009-04-17', passport: '4023551870' },
-    delivery: { branch: 'nevskoe', speed: 'usual', agreed: 'true' },
+    delivery: { branch: 'yuzhnoe', speed: 'usual', agreed: 'true' },
   },
 };
 
