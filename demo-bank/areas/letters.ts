@@ -1,8 +1,9 @@
 import { file, Refusal, type Area, type BankDocument } from '../core/area.ts';
 import type { Customer } from '../core/customer.ts';
-import { day, stamp } from '../core/days.ts';
+import { day, past, stamp } from '../core/days.ts';
 import { some } from '../core/lists.ts';
 import { pdf } from '../core/pdf.ts';
+import { tariffs } from '../data/tariffs.ts';
 
 interface Letter {
   id: number;
@@ -20,7 +21,7 @@ const inbox = ({ login, person }: Customer): Letter[] => {
     {
       id: 4001,
       caption: 'Изменение тарифов по картам',
-      description: `${greeting}\nС первого числа следующего месяца обслуживание вашей карты станет бесплатным. Новые тарифы приложены к письму.`,
+      description: `${greeting}\nОбслуживание вашей карты стало бесплатным. Новые тарифы приложены к письму.`,
       createstamp: `${day(-1)}T10:15:00.000`,
       unread: true,
       enclosed: 'Тарифы по картам',
@@ -82,10 +83,19 @@ export const letters: Area = (bank) => {
 
   bank.post('rest/personal/mail2bankfl', ({ create, body }) => create('mail2bank', body()));
   bank.document('mail2bank', { name: 'Письмо в банк' });
+  const demo = bank.customers.find(({ login }) => login === 'demo');
+  const asked = {
+    caption: 'Справка о счетах',
+    description: 'Здравствуйте! Подготовьте, пожалуйста, справку для визы.',
+  };
+  if (demo) bank.receive('4100', 'mail2bank', demo, asked, { status: 'end', created: past(34, '18:30') });
 
   bank.get('rest/personal/attachment/:letter/:id', ({ customer, params }) => {
     const letter = of(customer).find(({ id }) => String(id) === params['letter']);
-    if (letter?.enclosed) return pdf(letter.enclosed, letter.description);
+    if (letter?.enclosed) {
+      const rows = tariffs['card'].map(({ label, value }) => [label, value]);
+      return pdf(letter.enclosed, [['Услуга', 'Стоимость'], ...rows]);
+    }
     const document = bank.documents(customer).find(({ id }) => id === params['letter']);
     const sent = document?.attachments?.[Number(params['id']) - 1];
     if (!sent) throw new Refusal('Вложение не найдено', { status: 404 });

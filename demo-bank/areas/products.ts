@@ -4,16 +4,7 @@ import { day, withPoints } from '../core/days.ts';
 import { grouped, some } from '../core/lists.ts';
 import { decimal, kopecks } from '../core/money.ts';
 import { unmasked } from '../data/numbers.ts';
-
-const tariffs: Record<string, { label: string; value: string }[]> = {
-  card: [
-    { label: 'Обслуживание', value: '0 ₽ в месяц' },
-    { label: 'Снятие наличных в банкоматах банка', value: 'Без комиссии' },
-    { label: 'Снятие наличных в других банкоматах', value: '1%, не меньше 99 ₽' },
-    { label: 'SMS-информирование', value: '59 ₽ в месяц' },
-  ],
-  account: [{ label: 'Ведение счёта', value: 'Без комиссии' }],
-};
+import { tariffs } from '../data/tariffs.ts';
 
 /** What was bought with the card since the first of the month, in kopecks. */
 function purchases({ operations }: Customer, { id }: Product): number {
