@@ -115,4 +115,12 @@ export const depositProgrammes: readonly DepositProduct[] = [
     paymentPercentSchedule: schedules.monthly,
     ...{ move: true, remove: true },
   },
+  {
+    ...{ ...plain, ...yuan, ...term(91, 91, 367) },
+    id: 809,
+    caption: 'Юань на срок',
+    minAmount: '500.00',
+    percentValue: '2.1',
+    paymentPercentSchedule: schedules.atEnd,
+  },
 ];
