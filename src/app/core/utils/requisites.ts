@@ -1,38 +1,48 @@
 import { removeAllButNumbers } from './text';
 
 interface Requisite {
+  /** What bills call the number, and forms the field for it. */
   readonly name: RegExp;
-  readonly lengths: readonly number[];
+  readonly digits: RegExp;
 }
 
-/** What bills call their numbers, and forms the fields for them, and how many digits these have. */
+/** Of two that fit a name the first is meant: "корр. счёт" is no "счёт". */
 const requisites: readonly Requisite[] = [
-  { name: 'инн', lengths: [10, 12] },
-  { name: 'кпп', lengths: [9] },
-  { name: 'бик', lengths: [9] },
-  { name: 'кбк', lengths: [20] },
-  { name: 'уин', lengths: [20, 25] },
-  { name: 'октмо|окато', lengths: [8, 11] },
-  { name: 'окпо', lengths: [8, 10] },
-  { name: 'огрн(?:ип)?', lengths: [13, 15] },
-  // The account of the payee's bank, and his own.
-  { name: 'екс|к[./]?сч?|кор\\p{L}*(?:[./]с|[\\s./-]*сч\\p{L}*)', lengths: [20] },
-  { name: '[рл][./]?сч?|(?<!к[./]|кор\\p{L}*[\\s./-]*)сч\\p{L}*', lengths: [20] },
-  { name: 'тел(?:ефон\\p{L}*)?', lengths: [10, 11] },
-].map(({ name, lengths }) => ({ name: new RegExp(`(?<!\\p{L})(?:${name})(?!\\p{L})`, 'iu'), lengths }));
+  { name: /инн/, digits: /^\d{10}(\d\d)?$/ },
+  { name: /кпп/, digits: /^\d{9}$/ },
+  { name: /бик/, digits: /^\d{9}$/ },
+  { name: /кбк/, digits: /^\d{20}$/ },
+  { name: /уин/, digits: /^\d{20}(\d{5})?$/ },
+  { name: /октмо|окато/, digits: /^\d{8}(\d{3})?$/ },
+  { name: /окпо/, digits: /^\d{8}(\d\d)?$/ },
+  { name: /огрн(?:ип)?/, digits: /^\d{13}(\d\d)?$/ },
+  // The account of the payee's bank. Many bills call it "Сч. №", just as his own.
+  { name: /екс|к[./\\]?с(?:ч\p{L}*)?|кор\p{L}*(?:[./\\]с|[\s./\\-]*сч\p{L}*)/u, digits: /^(301\d\d|40102)\d{15}$/ },
+  // At a provider, which gives it any length: only its name tells it from others.
+  { name: /л[./\\]?с(?:ч\p{L}*)?|лиц\p{L}*[\s./-]*сч\p{L}*/u, digits: /^$/ },
+  { name: /р[./\\]?с(?:ч\p{L}*)?|сч(?:[её]т\p{L}{0,2})?/u, digits: /^(?!301|40102)\d{20}$/ },
+  { name: /тел(?:ефон\p{L}*)?/u, digits: /^\d{10,11}$/ },
+].map(({ name, digits }) => ({ name: new RegExp(`(?<!\\p{L})(?:${name.source})(?!\\p{L})`, 'iu'), digits }));
 
-const anyName = `(?:${requisites.map(({ name }) => name.source).join('|')})`;
-/** Written in one piece or in groups: "040 000 523", "+7 (912) 345-67-89". */
-const anyNumber = '\\+?(?:\\d{8,}|\\d+(?:[ \\u00a0\\u202f.()\\p{Pd}\\p{Cf}]+\\d+)*)';
+const anyName = requisites.map(({ name }) => name.source).join('|');
+const eachName = new RegExp(anyName, 'giu');
+/** Written in one piece or in groups: "040 000 523", "+7 (912) 345-67-89". "20196X12340" holds none. */
+const anyNumber =
+  '(?<!\\d\\p{L}{0,2})\\+?(?:\\d{8,}|\\d+(?:[ \\u00a0\\u202f.()\\p{Pd}\\p{Cf}]+\\d+)*)(?!\\p{L}{0,2}\\d)';
 /** Names side by side, as in "ИНН/КПП 7804007320/780401001", stand before as many numbers. */
-const namesOrNumber = new RegExp(`${anyName}(?:[\\s/|,]+${anyName})*|${anyNumber}`, 'giu');
+const namesOrNumber = new RegExp(`(?:${anyName})(?:[\\s/\\\\|,()]+(?:${anyName}))*|${anyNumber}`, 'giu');
+
+function namedIn(text: string): Requisite[] {
+  const firstOf = (name: string): Requisite[] => requisites.filter((one) => one.name.test(name)).slice(0, 1);
+  return [...new Set((text.match(eachName) ?? []).flatMap(firstOf))];
+}
 
 interface NamedNumber {
   readonly number: string;
-  readonly length: number;
+  readonly digits: string;
   /** None: it stands there without a name. Several: nobody knows which is meant. */
   readonly names: readonly Requisite[];
-  /** Off: it stands behind the name, but isn't as long as such a number. */
+  /** Off: it stands behind the name, but doesn't look like such a number. */
   readonly fits: boolean;
 }
 
@@ -41,16 +51,16 @@ function numbersOf(message: string): NamedNumber[] {
   let names: readonly Requisite[] = [];
   let isNext = false;
   for (const [text] of message.matchAll(namesOrNumber)) {
-    const { length } = removeAllButNumbers(text);
-    if (length) {
-      const fitting = names.filter(({ lengths }) => lengths.includes(length));
+    const digits = removeAllButNumbers(text);
+    if (digits) {
+      const fitting = names.filter((name) => name.digits.test(digits));
       const fits = !!fitting.length;
-      numbers.push({ number: text, length, fits, names: fits || !isNext ? fitting : names });
+      numbers.push({ number: text, digits, fits, names: fits || !isNext ? fitting : names });
       if (fitting.length === 1) names = names.filter((name) => name !== fitting[0]);
     } else {
-      names = requisites.filter(({ name }) => name.test(text));
+      names = namedIn(text);
     }
-    isNext = !length;
+    isNext = !digits;
   }
   return numbers;
 }
@@ -60,12 +70,12 @@ function numbersOf(message: string): NamedNumber[] {
  * numbers, none with another name is meant. Empty: there is nothing for this field.
  */
 export function partFor(title: string, message: string): string {
-  const own = requisites.find(({ name }) => name.test(title));
-  const numbers = own ? numbersOf(message) : [];
+  const [own, ...others] = namedIn(title);
+  const numbers = own && !others.length ? numbersOf(message) : [];
   if (!own || !numbers.some(({ fits }) => fits)) return message;
   const named = numbers.filter(({ names }) => names.length === 1 && names[0] === own);
   const whole = named.filter(({ fits }) => fits);
-  const unnamed = numbers.filter(({ names, length }) => !names.length && own.lengths.includes(length));
-  const meant = [whole, named, unnamed].find((some) => some.length) ?? [];
+  const unnamed = numbers.filter(({ names, digits }) => !names.length && own.digits.test(digits));
+  const meant = [whole, unnamed, named].find((some) => some.length) ?? [];
   return [...new Set(meant.map(({ number }) => number))].join(', ');
 }
