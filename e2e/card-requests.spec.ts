@@ -111,7 +111,8 @@ test('a card gets its first PIN', async ({ page, app, bank }) => {
   expect(await orders(bank)).toMatchObject([{ confirmed: true, body: { cardId: child, pin: '1234' } }]);
 });
 
-test('a link that opens over the new PIN of a card is there to be used', async ({ app, phone }) => {
+test('a link waits until the customer has read that the new PIN of his card is set', async ({ page, app, phone }) => {
+  await page.clock.install();
   await choose(app, child, `Установить ${pinCode}`);
   await app.enterPin('1234');
   await tap(app, 'Подтвердить');
@@ -119,10 +120,11 @@ test('a link that opens over the new PIN of a card is there to be used', async (
   await app.confirm();
   await outcome.answered;
   await phone.play('openLink', 'https://sbp.example/agreement');
-  await app.expectPage('other/sbp-agreement');
+  for (let i = 0; i < 10; i++) await page.clock.runFor(100);
   await outcome.release();
-  await tap(app, 'Назад');
-  await app.expectPage('home');
+  await expect(app.view.getByText(`${pinCode} успешно установлен!`)).toBeVisible();
+  await tap(app, 'Продолжить');
+  await app.expectPage('other/sbp-agreement');
 });
 
 test('an account is closed and its money goes to another', async ({ app, bank }) => {

@@ -65,7 +65,7 @@ export class LinkTargets {
     const go = async (path: PageAddress, state?: PageState<PageAddress>): Promise<boolean> =>
       target === 'chat'
         ? this.#navigation.root(path, state, { animated: true })
-        : stillFree() && this.#navigation.forward(path, state);
+        : (await stillFree()) && this.#navigation.forward(path, state);
     await this.open(target, go, stillFree);
   }
 
@@ -126,11 +126,11 @@ export class LinkTargets {
    * The bank is first asked what a request for money is about. If the customer has begun an order by then, the request
    * goes back to its slot and waits anew.
    */
-  #watchPull(): () => boolean {
+  #watchPull(): () => Promise<boolean> {
     const slot = this.#sbp.transferPullDocId$;
     const id = slot.value;
-    return () => {
-      if (this.#interruptions.canNavByDeeplink()) return true;
+    return async () => {
+      if (await this.#interruptions.isFree()) return true;
       if (this.#auth.checkUserLogon()) {
         slot.next(slot.value || id);
         void this.come('pull');

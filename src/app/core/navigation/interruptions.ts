@@ -1,8 +1,8 @@
-import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
+import { afterNextRender, DestroyRef, ElementRef, Injectable, Injector, inject } from '@angular/core';
 import { AuthService } from '../auth/auth.service';
 import { isCovered } from './covered';
 import { NavigationService, isSignIn } from './navigation.service';
-import { alertIsOpen } from './overlays';
+import { alertIsOpen, overlayOpens } from './overlays';
 
 /** The customer must be found free several times in a row: one alert, or the result, may follow another. */
 const freeCheckIntervalMs = 100;
@@ -25,6 +25,13 @@ export class Outcomes extends Set<() => boolean> {
   isUnread(): boolean {
     return performance.now() - this.#latest < unreadResultMs;
   }
+
+  /** Until the work has ended, nothing from outside covers the words about an order, whatever page they stand on. */
+  async during<T>(work: Promise<T>): Promise<T> {
+    const isDue = (): boolean => true;
+    this.add(isDue);
+    return work.finally(() => this.delete(isDue));
+  }
 }
 
 /**
@@ -46,19 +53,26 @@ export function mustBeSeen(isDue?: () => boolean): () => void {
 @Injectable({ providedIn: 'root' })
 export class Interruptions {
   readonly #auth = inject(AuthService);
+  readonly #injector = inject(Injector);
   readonly #navigation = inject(NavigationService);
   readonly #outcomes = inject(Outcomes);
 
   /**
    * Not before the customer has signed in, not past the inactivity lock, and not while he orders something, is asked or
-   * told anything, or looks at what became of his order. Windows don't count: they close with their page.
+   * told anything, or looks at what became of his order. Open windows don't count: they close with their page.
    */
   canNavByDeeplink(): boolean {
     const navigation = this.#navigation;
     const isSignedIn = this.#auth.checkUserLogon() && !isSignIn(navigation.current());
     const isBusy = navigation.locked() || navigation.staying() || navigation.isChanging();
-    const isTold = alertIsOpen() || [...this.#outcomes].some((isInView) => isInView());
+    const isTold = alertIsOpen() || overlayOpens() || [...this.#outcomes].some((isInView) => isInView());
     return isSignedIn && !isBusy && !isTold;
+  }
+
+  /** The same, with all that has happened by now drawn: the result of a quick order may only be on its way. */
+  async isFree(): Promise<boolean> {
+    await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.#injector }));
+    return this.canNavByDeeplink();
   }
 
   /**
@@ -67,11 +81,11 @@ export class Interruptions {
    * meanwhile, and is then waited for anew.
    */
   async whenFree(prepare?: () => Promise<unknown>): Promise<boolean> {
-    for (let free = 0; free < freeChecks; free = this.canNavByDeeplink() ? free + 1 : 0) {
+    for (let free = 0; free < freeChecks; free = (await this.isFree()) ? free + 1 : 0) {
       if (!this.#auth.checkUserLogon()) return false;
       await new Promise((resolve) => setTimeout(resolve, freeCheckIntervalMs));
     }
     await prepare?.();
-    return this.canNavByDeeplink() || this.whenFree(prepare);
+    return (await this.isFree()) || this.whenFree(prepare);
   }
 }

@@ -50,6 +50,9 @@ export const frontOverlay = (): Overlay | undefined => [...document.querySelecto
 /** The customer is told or asked something. */
 export const alertIsOpen = (): boolean => !!document.querySelector('ion-alert:not(.overlay-hidden)');
 
+/** An alert or a window is about to open. */
+export const overlayOpens = (): boolean => !!document.querySelector(toCome);
+
 /** The phone's back key closes no window whose work is under way: it would go on without the window. */
 export function keepWhileWorking(next: () => void): void {
   // The loader's cover lies over everything, that of a page only over the pages.

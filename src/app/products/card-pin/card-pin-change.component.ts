@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
+import { Outcomes } from '@app/core/navigation/interruptions';
 import { untilLeft } from '@app/core/navigation/until-left';
 import { errorMessageOf, isAnswer } from '@app/core/utils/errors';
 import { pinCode } from '@app/core/utils/words';
@@ -78,6 +79,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
   readonly #flow = new DocumentFlow();
   readonly #here = untilLeft();
   readonly #loader = inject(LoaderControlService);
+  readonly #outcomes = inject(Outcomes);
   readonly #products = inject(ProductsService);
 
   /** The card. */
@@ -130,7 +132,7 @@ export class CardPinChangeComponent extends BaseDocumentComponent implements OnI
     let message: string | undefined;
     try {
       const asked = this.#cards.requestCardPinChangeDocStatus(document.id);
-      message = (await this.#here(this.#loader.during(asked)))?.response_message;
+      message = (await this.#here(this.#outcomes.during(this.#loader.during(asked))))?.response_message;
     } catch (error) {
       if (isAnswer(error)) return this.#tell(error);
       // Only the bank's words about the change are missing.
