@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
@@ -21,24 +21,39 @@ class FormComponent {
   readonly seen = outcomeSeen();
 }
 
+/** Puts the result on a page of the app; delivers the page. */
+function pageWith({ nativeElement }: ComponentFixture<ResultComponent>): Element {
+  const page = document.createElement('div');
+  page.className = 'ion-page';
+  page.append(nativeElement as Node);
+  document.body.appendChild(document.createElement('ion-router-outlet')).append(page);
+  return page;
+}
+
+const holds = (): boolean => [...TestBed.inject(Outcomes)].some((isInView) => isInView());
+
 beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout'] }));
 afterEach(() => {
+  document.body.replaceChildren();
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
-it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[][]]>([
+it.each<[string, { isLate?: boolean; page?: string; isCovered?: boolean; isLeft?: boolean }, string[][]]>([
   ['strikes the order out once its outcome is there', {}, [['7']]],
   ['waits until the customer is back from another app', { isLate: true }, [['7']]],
   ['keeps the order when he comes back to the lock', { isLate: true, page: 'pin' }, []],
   ['keeps the order when its result was gone by then', { isLate: true, isLeft: true }, []],
   ['strikes it out at once when he steps on by himself', { isLeft: true }, [['7']]],
   ['keeps it when the lock falls before he can read', { page: 'pin', isLeft: true }, []],
-])('%s', async (_, { isLate = false, page = 'sbp-details', isLeft }, struck) => {
+  ['keeps it when another page covers the outcome before', { isCovered: true }, []],
+  ['keeps it when he never comes back from there', { isCovered: true, isLeft: true }, []],
+])('%s', async (_, { isLate = false, page = 'sbp-details', isCovered = false, isLeft }, struck) => {
   const strikeOut = vi.fn();
   TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(isLate);
   const result = TestBed.createComponent(ResultComponent);
+  const view = pageWith(result);
   await result.whenStable();
   expect(strikeOut, 'the outcome is still in doubt').not.toHaveBeenCalled();
 
@@ -48,9 +63,12 @@ it.each<[string, { isLate?: boolean; page?: string; isLeft?: boolean }, string[]
   expect(strikeOut, 'nobody reads so quickly').not.toHaveBeenCalled();
 
   TestBed.inject(NavigationService).current.set(page);
+  view.classList.toggle('ion-page-hidden', isCovered);
+  // Angular takes the page out of the document before it closes it.
+  if (isLeft) view.remove();
   if (isLeft) result.destroy();
   hidden.mockReturnValue(false);
-  document.dispatchEvent(new Event('visibilitychange'));
+  if (isLate) document.dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
 });
@@ -63,7 +81,6 @@ it.each([
   const strikeOut = vi.fn();
   TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
-  const holds = () => [...TestBed.inject(Outcomes)].some((isInView) => isInView());
   const look = async (away: boolean): Promise<void> => {
     hidden.mockReturnValue(away);
     document.dispatchEvent(new Event('visibilitychange'));
@@ -94,6 +111,20 @@ it('gives him as long when the form that has told him leaves by itself', async (
   form.destroy();
   await vi.advanceTimersByTimeAsync(900);
   expect(strikeOut).not.toHaveBeenCalled();
+  expect(holds(), 'nothing covers it meanwhile').toBe(true);
   await vi.advanceTimersByTimeAsync(100);
   expect(strikeOut).toHaveBeenCalledExactlyOnceWith('7');
+  expect(holds()).toBe(false);
+});
+
+it('is not kept in memory by the document once he has read it and gone', async () => {
+  const listen = vi.spyOn(document, 'addEventListener');
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut: vi.fn() } }] });
+  const result = TestBed.createComponent(ResultComponent);
+  result.componentInstance.id.set('7');
+  await result.whenStable();
+  await vi.advanceTimersByTimeAsync(1000);
+  result.destroy();
+  const calls = listen.mock.calls.filter(([type]) => type === 'visibilitychange');
+  expect(calls.map(([, , options]) => (options as AddEventListenerOptions).signal?.aborted)).toEqual([true, true]);
 });

@@ -1,6 +1,6 @@
 import { DestroyRef, effect, ElementRef, inject, untracked } from '@angular/core';
-import { comesIntoView } from '@app/core/navigation/covered';
-import { mustBeSeen } from '@app/core/navigation/interruptions';
+import { comesIntoView, watchCover } from '@app/core/navigation/covered';
+import { mustBeSeen, Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PlainAddress } from '@app/core/navigation/page-states';
 import { okCyrillic } from '@app/core/utils/button-texts';
@@ -19,7 +19,7 @@ export function tellsOutcome(id: () => string | undefined, isTold: () => boolean
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const left = new AbortController();
   inject(DestroyRef).onDestroy(() => left.abort());
-  const seen = outcomeSeen(host, left.signal);
+  const seen = reading(host, left.signal);
   const end = mustBeSeen();
   const tell = async (told?: string): Promise<void> => {
     const away = leavesApp(left.signal);
@@ -42,31 +42,45 @@ const leavesApp = (left: AbortSignal): Promise<void> =>
 
 /**
  * For a form that leaves by itself once its order is taken: `readonly #seen = outcomeSeen();` and then, with the outcome in
- * view, `void this.#seen(id)`. Delivers whether the customer has read it.
+ * view, `void this.#seen(id)`. Nothing from outside covers that until the customer has read it.
  */
-export function outcomeSeen(host?: Element, left?: AbortSignal): (id?: string) => Promise<boolean> {
+export function outcomeSeen(): (id: string) => Promise<unknown> {
+  const outcomes = inject(Outcomes);
+  const seen = reading();
+  return (id) => outcomes.during(seen(id));
+}
+
+/** Delivers whether the customer has read the outcome; `host` is what tells it, unless the form has left already. */
+function reading(host?: Element, left?: AbortSignal): (id?: string) => Promise<boolean> {
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
+  /**
+   * False when the app goes out of view too soon, or another page covers this one. A customer who leaves the page himself
+   * has read the result. If the lock closes it, he may not have.
+   */
+  const hasTimeToRead = async (): Promise<boolean> => {
+    const isCovered = host ? watchCover(host) : () => false;
+    const over = new AbortController();
+    try {
+      return await new Promise((resolve) => {
+        setTimeout(() => resolve(!isCovered() && !navigation.isMoving()), readingMs);
+        left?.addEventListener('abort', () => resolve(!isCovered()));
+        document.addEventListener('visibilitychange', () => resolve(false), { signal: over.signal });
+      });
+    } finally {
+      // The document would keep the page in memory.
+      over.abort();
+    }
+  };
   return async (id) => {
     do {
       if (!(await comesIntoView(navigation, host)) || left?.aborted) return false;
-    } while (!(await hasTimeToRead(left)));
+    } while (!(await hasTimeToRead()));
     if (!(await comesIntoView(navigation))) return false;
     if (id) void unanswered.strikeOut(id);
     return true;
   };
 }
-
-/**
- * False when the app goes out of view too soon. A customer who leaves the page himself has read the result. If the lock
- * closes the page, he may not have.
- */
-const hasTimeToRead = (left?: AbortSignal): Promise<boolean> =>
-  new Promise((resolve) => {
-    setTimeout(resolve, readingMs, true);
-    left?.addEventListener('abort', () => resolve(true));
-    document.addEventListener('visibilitychange', () => resolve(false), { once: true });
-  });
 
 /**
  * For a form whose next page doesn't open, perhaps for lack of a network: it says itself that the order is sent, and
