@@ -46,3 +46,21 @@ test('a credit is paid once, also when the answer to the code is lost', async ({
   await expect(due).toHaveValue(/^\d\d\.\d\d\.\d{4}$/);
   await expect(due).not.toHaveValue(day);
 });
+
+test('who steps back while the outcome loads learns of it all the same', async ({ page, app }) => {
+  const form = new Payment(page, app);
+  await app.signIn();
+  await app.go('payment/credit', { id: '1040' });
+  await expect(app.view.getByLabel('Сумма погашения')).toHaveValue(/\d/);
+  await form.next('Оплатить');
+  await expect(page.locator('ion-alert input')).toBeVisible();
+  const scripts = Promise.withResolvers<void>();
+  await page.route(/\.js$/, (route) => scripts.promise.then(() => route.continue()));
+  const opening = page.waitForRequest(/\.js$/);
+  await app.confirm();
+  await opening;
+  await page.evaluate(() => history.back());
+  await app.answer('Документ отправлен!', 'ОК');
+  scripts.resolve();
+  await app.expectPage('home');
+});

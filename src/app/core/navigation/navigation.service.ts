@@ -206,6 +206,11 @@ export class NavigationService {
     return !!this.#router.currentNavigation();
   }
 
+  /** Resolves when no page is on its way any more. */
+  async settled(): Promise<void> {
+    while (this.isChanging()) await firstValueFrom(this.#router.events.pipe(filter(isSettled)));
+  }
+
   /** A page is on its way, or still moves over the one before. */
   isMoving(): boolean {
     return this.isChanging() || twoPagesShow();

@@ -1,14 +1,12 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
-import { Interruptions } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import type { ConfirmPaymentState, RepeatRecord } from '../documents.types';
 import { SuccessfulPaymentComponent } from '../shared/success/successful-payment.component';
-import { tellsSent } from '../shared/tells-outcome';
+import { opensOutcome } from '../shared/tells-outcome';
 import { PaymentDetailsComponent } from './payment-details.component';
 
 declare module '@app/core/navigation/page-states' {
@@ -61,11 +59,8 @@ declare module '@app/core/navigation/page-states' {
 })
 export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWillEnter {
   readonly #alerts = inject(AlertsService);
-  readonly #interruptions = inject(Interruptions);
   readonly #navigation = inject(NavigationService);
-  readonly #here = untilLeft();
-  readonly #inView = this.#navigation.watchView();
-  readonly #tellSent = tellsSent();
+  readonly #openOutcome = opensOutcome();
 
   protected readonly state = this.#navigation.state<'payment/confirm'>() ?? { details: [], params: {} };
   protected readonly isSbp = this.state.type === 'sbp';
@@ -115,10 +110,7 @@ export class ConfirmPaymentPage extends BasePage implements ViewDidLeave, ViewWi
         sbpSubSettings,
         maxReqWaitSec,
       });
-      if (await opening.catch(() => false)) return;
-      // The browser's back button also ends the opening where this page refuses the step.
-      const isDue = this.#interruptions.whenFree().then((isFree) => isFree && this.#inView());
-      if (await this.#here(isDue)) await this.#tellSent(id, 'payments');
+      await this.#openOutcome(opening, id, 'payments');
       return;
     }
     this.repeat.set({ docType: state.docType, docModel: template as RepeatRecord['docModel'] });

@@ -84,16 +84,29 @@ function reading(host?: Element, left?: AbortSignal): (id?: string) => Promise<b
 
 /**
  * For a form whose next page doesn't open, perhaps for lack of a network: it says itself that the order is sent, and
- * goes on to `next`.
+ * goes on to `next`, unless the customer has left it.
  */
 export function tellsSent(): (id: string, next: PlainAddress) => Promise<void> {
   const alerts = inject(AlertsService);
   const navigation = inject(NavigationService);
+  const inView = navigation.watchView();
   const unanswered = inject(UnansweredOrders);
   return async (id, next) => {
     await alerts.showAlert({ header: 'Успешно!', message: 'Документ отправлен!', buttons: [okCyrillic] });
     if (!(await alerts.closed())) return;
     void unanswered.strikeOut(id);
-    await navigation.root(next, undefined, { returns: true });
+    if (inView()) await navigation.root(next, undefined, { returns: true });
+  };
+}
+
+/** The same for a form whose outcome has a page of its own, which is `opening`. */
+export function opensOutcome(): (opening: Promise<boolean>, id: string, next: PlainAddress) => Promise<void> {
+  const navigation = inject(NavigationService);
+  const tellSent = tellsSent();
+  return async (opening, id, next) => {
+    if (await opening.catch(() => false)) return;
+    // The browser's back button ends the opening, too, also where the form refuses the step.
+    await navigation.settled();
+    if (await comesIntoView(navigation)) await tellSent(id, next);
   };
 }

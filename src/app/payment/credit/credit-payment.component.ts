@@ -12,6 +12,7 @@ import type { SuccessfulPaymentState } from '@app/documents/documents.types';
 import { AgreeRulesComponent } from '@app/documents/shared/agree-rules/agree-rules.component';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import type { OrderedDocument } from '@app/documents/shared/document-flow.types';
+import { opensOutcome } from '@app/documents/shared/tells-outcome';
 import type { Product, ShortProductCard } from '@app/accounts/products.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
@@ -79,6 +80,7 @@ const required = (): FormControl<string | null> => new FormControl<string | null
 })
 export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentData> {
   readonly #flow = new DocumentFlow();
+  readonly #openOutcome = opensOutcome();
 
   /** The id of the credit; a template names its own. */
   readonly id = input<string>();
@@ -161,7 +163,7 @@ export class CreditPaymentComponent extends BasePaymentComponent<CreditPaymentDa
       isCustomContinue: false,
       successRedirect: 'home',
     };
-    await this.navigation.forward('successful-payment', state);
+    await this.#openOutcome(this.navigation.forward('successful-payment', state), document.id, 'home');
   }
 
   /** Fields that are only shown are disabled, and so are not sent. */

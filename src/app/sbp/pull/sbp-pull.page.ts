@@ -10,6 +10,7 @@ import { sumLimit } from '@app/documents/document-settings.service';
 import { paymentFormField, type PaymentFormField, type PaymentFormOption } from '@app/documents/payment-form.types';
 import { DocumentFlow } from '@app/documents/shared/document-flow';
 import { PaymentFormComponent } from '@app/documents/shared/payment-form/payment-form.component';
+import { opensOutcome } from '@app/documents/shared/tells-outcome';
 import { ProductsService } from '@app/accounts/products.service';
 import type { ShortProductCard } from '@app/accounts/products.types';
 import { ProductsSliderComponent } from '@app/accounts/shared/products-slider.component';
@@ -76,6 +77,7 @@ export class SbpPullPage extends BasePage {
   readonly #alerts = inject(AlertsService);
   readonly #flow = new DocumentFlow();
   readonly #navigation = inject(NavigationService);
+  readonly #openOutcome = opensOutcome();
   readonly #productsService = inject(ProductsService);
   readonly #sbp = inject(SbpService);
 
@@ -112,7 +114,7 @@ export class SbpPullPage extends BasePage {
       // The result page shows the document's real status.
       refused: (refused) => this.#openDetails(refused),
     });
-    if (document) await this.#openDetails(document);
+    if (document) await this.#openOutcome(this.#openDetails(document), document.id, 'payments');
   }
 
   protected getSubmitData(): SbpPullRequest {
