@@ -36,7 +36,7 @@ export function png(width: number, height: number, paint: (x: number, y: number)
 }
 
 /** Rows of three points each, from the top. */
-const digits = ['757557', '262227', '717447', '717117', '755711', '747117', '747557', '711244', '757557', '757117'].map(
+const digits = ['755557', '262227', '717447', '717117', '555711', '747117', '747557', '711111', '757557', '757117'].map(
   (rows) => [...rows].map((row) => Number(row)),
 );
 
@@ -52,6 +52,7 @@ export function captchaPicture(text: string): Uint8Array<ArrayBuffer> {
     const row = Math.floor((y - 8 - (shifts[place] ?? 0)) / scale);
     const column = Math.floor((left - place * 32) / scale);
     const ink = column < 3 && ((digits[Number(text[place])]?.[row] ?? 0) >> (2 - column)) & 1;
-    return ink || line ? [70, 84, 120] : [238, 241, 247];
+    // The lines are paler: one through the middle of a 0 must not make it an 8.
+    return ink ? [70, 84, 120] : line ? [158, 169, 196] : [238, 241, 247];
   });
 }
