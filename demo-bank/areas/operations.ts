@@ -7,7 +7,7 @@ import { png } from '../core/pictures.ts';
 import { convert } from '../core/rates.ts';
 import { workbook } from '../core/workbook.ts';
 import { earlierDocumentsOf, received } from '../data/earlier-documents.ts';
-import { looks, spendingOf, type Spending } from '../data/spending.ts';
+import { painter, pictures, spendingOf, type Spending } from '../data/spending.ts';
 
 /** The id under which the statistics list the bank's own documents. */
 const OWN = 'bank_documents';
@@ -59,7 +59,6 @@ const byKey = (operations: readonly Spending[], key: (operation: Spending) => st
 
 function transaction(operation: Spending): object {
   const { id, document, type, amount, rubles, currency, partner, details, place } = operation;
-  const look = looks[partner ?? ''];
   const source = document && document.docType !== 'card_operation' ? OWN : 'cards';
   return {
     id,
@@ -75,8 +74,7 @@ function transaction(operation: Spending): object {
     tranCurr: currency,
     tranDate: stamp(operation.date),
     corrName: partner,
-    corrColor: look?.color,
-    corrImageRef: look?.imageRef,
+    corrImageRef: pictures[partner ?? ''],
     description: details,
     address: place || undefined,
     ...(ignored(operation) && { statIgnore: 'true' }),
@@ -133,6 +131,7 @@ export const operations: Area = (bank) => {
 
   bank.get('rest/personal/pfm/datasource_extref', () => OWN);
 
+  const [categoryColour, subcategoryColour, payeeColour] = [painter(), painter(), painter()];
   bank.post('rest/personal/pfm/stat', ({ customer, body }) => {
     const { beginDate, endDate, products } = body<{ beginDate: string; endDate: string; products?: string[] }>();
     const all = spending(customer).filter(
@@ -141,11 +140,14 @@ export const operations: Area = (bank) => {
     const statistic = byKey(all, categoryId).map(([id, operations]) => {
       const [{ category }] = operations;
       const items = byKey(operations, subcategoryId).map(([id, own]) => ({
-        subCategory: { id, caption: own[0].subcategory ?? category },
+        subCategory: { id, caption: own[0].subcategory ?? category, color: subcategoryColour(id) },
         ...totals(own),
-        transactions: some(own.map(transaction)),
+        transactions: some(
+          own.map((one) => ({ ...transaction(one), corrColor: payeeColour(one.partner ?? one.details) })),
+        ),
       }));
-      return { category: { id, caption: category, ...looks[category] }, ...totals(operations), items: some(items) };
+      const look = { color: categoryColour(id), imageRef: pictures[category] };
+      return { category: { id, caption: category, ...look }, ...totals(operations), items: some(items) };
     });
     return { statistic: some(statistic) };
   });

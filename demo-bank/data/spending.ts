@@ -8,14 +8,25 @@ export interface Spending extends Omit<Operation, 'number'> {
   unmoved?: true;
 }
 
-/** How the bank paints a category; the app paints the others. */
-export const looks: Readonly<Partial<Record<string, { color?: string; imageRef?: string }>>> = {
-  Продукты: { color: '#22a053' },
-  'Рестораны, кафе, бары': { color: '#6a51c7' },
-  'Отдых и путешествия': { imageRef: 'categories/2eb9ff' },
-  'Кинотеатр «Заря»': { imageRef: 'partners/d13076' },
-  'Такси «Белая ночь»': { color: '#2eb9ff' },
+/** Categories and payees with a picture of their own. */
+export const pictures: Readonly<Partial<Record<string, string>>> = {
+  'Отдых и путешествия': 'categories/2eb9ff',
+  'Кинотеатр «Заря»': 'partners/d13076',
 };
+
+const colours = [
+  ...['#22a053', '#6a51c7', '#e8722c', '#2a8fd6', '#d13076', '#8a6d3b', '#128a96'],
+  ...['#c0392b', '#5587a2', '#7a9a1f', '#a04fc0', '#b07d10', '#34495e'],
+];
+
+/** Gives each name the next colour, and the same one ever after: otherwise the app paints it anew at each look. */
+export function painter(): (name: string) => string {
+  const names: string[] = [];
+  return (name) => {
+    if (!names.includes(name)) names.push(name);
+    return colours[names.indexOf(name) % colours.length];
+  };
+}
 
 const bought = (id: string, ago: number, at: string, rest: Partial<Spending>): Spending => ({
   id,
