@@ -10,7 +10,7 @@ import { OperationsItemComponent } from './operations-item.component';
     @if (title(); as title) {
       <h2>{{ title }}</h2>
     }
-    @for (operation of day().operations; track operation) {
+    @for (operation of day().operations; track operation.id) {
       <button type="button" (click)="opened.emit(operation)"><app-operations-item [operation]="operation" /></button>
     }
   `,
