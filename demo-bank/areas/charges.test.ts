@@ -73,7 +73,7 @@ test('of several charges fast payments refuse some, each in its own words', asyn
   for (const id of [tax, toll]) await confirm(bank, customer, id);
   const states = [];
   for (let looks = 0; looks < 4; looks++) states.push((await look('doc_invoice_sbp', toll)).status);
-  assert.deepEqual(states, ['for_send_sbp', 'send_sbp', 'gis_notify', 'gis_notify']);
+  assert.deepEqual(states, ['for_send_sbp', 'send_sbp', 'gis_notify', 'end']);
 });
 
 test('a number finds nothing, one charge or several', async () => {

@@ -6,7 +6,7 @@ import { fullName } from '../core/products.ts';
 import {
   chargesOf,
   documentTypes,
-  endsWithNotice,
+  tellsNotice,
   isFound,
   payerOf,
   refusals,
@@ -186,7 +186,7 @@ export const charges: Area = (bank) => {
     name: 'Оплата начисления через СБП',
     sbp: true,
     way: ({ body }) =>
-      body.invoiceIdentifier === endsWithNotice ? ['for_send_sbp', 'send_sbp', 'gis_notify'] : undefined,
+      body.invoiceIdentifier === tellsNotice ? ['for_send_sbp', 'send_sbp', 'gis_notify', 'end'] : undefined,
     execute: spend,
     model: 'invoiceSbpDocument',
     display,

@@ -228,8 +228,8 @@ export const refusals: Readonly<Record<string, { plain?: string; sbp: string | {
   'GIS-5008': { plain: 'Начисление отозвано получателем', sbp: 'Начисление отозвано получателем' },
 };
 
-/** Paid through fast payments, its document ends as soon as the state has been told. */
-export const endsWithNotice = 'GIS-5005';
+/** Paid through fast payments, its document says that the state has been told before it ends. */
+export const tellsNotice = 'GIS-5005';
 
 export const chargesOf = (login: string, inn: string): Charge[] =>
   login === 'demo'
