@@ -84,6 +84,7 @@ const known: Readonly<Record<string, Shop>> = {
     amount: '1290.00',
     purpose: 'Заказ № 4417',
     subscription: 'Покупки в книжной лавке',
+    redirectUrl: pageOf('Книжная лавка «Страница»'),
   },
   KINO: {
     kind: '03',
