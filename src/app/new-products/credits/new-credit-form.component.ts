@@ -73,8 +73,9 @@ export class NewCreditFormComponent {
   readonly id = input<string>();
   readonly hideBackBtn = output<void>();
 
+  /** With word joiners around the hyphen: it is never broken across lines. */
   protected readonly successfulMessage =
-    'Ваша заявка будет рассмотрена в течение 2-х часов, с вами свяжется сотрудник банка';
+    'Ваша заявка будет рассмотрена в течение 2\u2060-\u2060х часов, с вами свяжется сотрудник банка';
   protected readonly data = signal<CreditFormData | undefined>(undefined);
   protected readonly valid = signal(false);
   protected readonly loading = new ScreenLoading(() => this.#credits.getNewCreditData(), {
