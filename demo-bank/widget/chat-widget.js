@@ -26,8 +26,8 @@
       display: flex; flex-wrap: wrap; justify-content: space-between; padding: 12px 16px 0; border-top: 1px solid #e2e8e2;
     }
     #iqchannels-widget textarea {
-      width: 100%; height: 64px; padding: 10px 14px; border: 0; border-radius: 18px; background: #f0f3f0; font: inherit;
-      resize: none;
+      field-sizing: content; width: 100%; min-height: 64px; max-height: 40vh; padding: 10px 14px; border: 0;
+      border-radius: 18px; background: #f0f3f0; font: inherit; resize: none;
     }`;
   document.head.append(element('style', { textContent: style }));
 
