@@ -31,16 +31,16 @@ const shop = ({ brand, legalName, inn }: (typeof shops)[string]) => ({
   merchantInn: inn,
   merchantUrl: 'https://shop.example',
 });
-const fine = {
-  uin: '18810178240412004417',
-  description: 'Штраф за нарушение правил дорожного движения',
+const charge = (uin: string, description: string, ago: number) => ({
+  uin,
+  description,
   corrFullname: 'УФК по Заречной области',
   corrInn: taxNumber('780455012'),
   corrKpp: '780401001',
-  invoiceDate: day(-30),
+  invoiceDate: day(-ago),
   currCode: '810',
   currCodeIso: 'RUR',
-};
+});
 
 /** What "second" has done before he installed the app: one document of each kind that the history can show. */
 const ofSecond: readonly EarlierDocument[] = [
@@ -300,7 +300,13 @@ const ofSecond: readonly EarlierDocument[] = [
     name: 'Оплата начисления',
     ago: 24,
     at: '16:00',
-    body: { ...fine, accId: '2001', amount: '750.00', amountAll: '760.00', comissionAmount: '10.00' },
+    body: {
+      ...charge('18810178240412004417', 'Штраф за нарушение правил дорожного движения', 30),
+      accId: '2001',
+      amount: '750.00',
+      amountAll: '760.00',
+      comissionAmount: '10.00',
+    },
   },
   {
     docType: 'doc_invoice_sbp',
@@ -309,7 +315,14 @@ const ofSecond: readonly EarlierDocument[] = [
     status: 'gis_notify',
     ago: 26,
     at: '16:00',
-    body: { ...fine, ...sbp(12), accId: '2001', amount: '500.00', amountAll: '502.00', comissionAmount: '2.00' },
+    body: {
+      ...charge('18810178240409001836', 'Штраф за остановку на пешеходном переходе', 31),
+      ...sbp(12),
+      accId: '2001',
+      amount: '500.00',
+      amountAll: '502.00',
+      comissionAmount: '2.00',
+    },
   },
   {
     docType: 'doc_invoice_qr_sbp',
@@ -318,7 +331,7 @@ const ofSecond: readonly EarlierDocument[] = [
     ago: 33,
     at: '16:00',
     body: {
-      ...fine,
+      ...charge('18810178240401005290', 'Государственная пошлина', 34),
       ...sbp(13),
       accId: '2001',
       corrBrandname: 'Госуслуги',
