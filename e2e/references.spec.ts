@@ -72,9 +72,10 @@ test('a customer without documents, and the catalogue when it fails', async ({ a
   await bank.fault({ path: 'rest/personal/doc_maker/template/groups', status: 502, times: 2, unsigned: true });
   await refs.list.getByRole('button', { name: 'Добавить' }).click();
   await page.getByRole('button', { name: 'Повторить' }).click();
-  await page.getByRole('button', { name: 'Архивные документы' }).click();
+  await bank.fault({ path: 'rest/personal/doc_maker/template/group/applications', body: [], unsigned: true });
+  await page.getByRole('button', { name: 'Заявления' }).click();
   const group = page.locator('app-ref-group');
-  await expect(group.getByRole('heading')).toHaveText('Архивные документы');
+  await expect(group.getByRole('heading')).toHaveText('Заявления');
   await expect(group.locator('action-list')).toBeAttached();
   await expect(group.locator('app-icon-list-item')).toHaveCount(0);
 

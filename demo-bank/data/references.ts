@@ -184,7 +184,6 @@ const familyCards: Template = {
 export const templateGroups: readonly { code: string; caption: string; templates: readonly Template[] }[] = [
   { code: 'certificates', caption: 'Справки о счетах', templates: [balance, visa] },
   { code: 'applications', caption: 'Заявления', templates: [familyCards] },
-  { code: 'archive', caption: 'Архивные документы', templates: [] },
 ];
 
 export const templates = templateGroups.flatMap((group) => group.templates);
