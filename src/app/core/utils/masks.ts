@@ -61,13 +61,17 @@ export function numberMask({
   };
 }
 
+const firstNumber = /(^[.,]|\d)[\d\s.,'’\p{Cf}]*/u;
+const firstInRubles = new RegExp(`${firstNumber.source}(?=\\p{Sc}|(р|руб\\p{L}*|коп\\p{L}*)(?!\\p{L}))`, 'iu');
+
 /**
- * The first sum of a text, as digits before and behind the decimal mark. The mark is the last comma or point with digits
+ * The first sum of a text, as digits before and behind the decimal mark. In "Счёт № 15 на 1 500 руб." it is the number
+ * beside the currency. The mark is the last comma or point with digits
  * behind it, unless it stands twice and only groups the thousands. A text may also end with the mark just typed.
  */
 function splitSum(text: string, decimals: number): [whole: string, fraction?: string] {
   const inFigures = text.replace(/\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к)/i, '.');
-  const sum = /(^[.,]|\d)[\d\s.,'’\p{Cf}]*/u.exec(inFigures)?.[0] ?? '';
+  const sum = (firstInRubles.exec(inFigures) ?? firstNumber.exec(inFigures))?.[0] ?? '';
   const at = sum.search(/[.,][^.,]*\d\D*$/);
   if (at < 0) return [removeAllButNumbers(sum), decimals && /[.,]$/.test(sum) ? '' : undefined];
   const fraction = removeAllButNumbers(sum.slice(at));
