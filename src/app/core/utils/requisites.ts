@@ -71,11 +71,11 @@ function numbersOf(message: string): NamedNumber[] {
  */
 export function partFor(title: string, message: string): string {
   const [own, ...others] = namedIn(title);
-  const numbers = own && !others.length ? numbersOf(message) : [];
-  if (!own || !numbers.some(({ fits }) => fits)) return message;
+  if (!own || others.length) return message;
+  const numbers = numbersOf(message);
   const named = numbers.filter(({ names }) => names.length === 1 && names[0] === own);
   const whole = named.filter(({ fits }) => fits);
   const unnamed = numbers.filter(({ names, digits }) => !names.length && own.digits.test(digits));
-  const meant = [whole, unnamed, named].find((some) => some.length) ?? [];
-  return [...new Set(meant.map(({ number }) => number))].join(', ');
+  const meant = new Set([whole, unnamed, named].find((some) => some.length)?.map(({ number }) => number));
+  return meant.size === 1 || numbers.some(({ fits }) => fits) ? [...meant].join(', ') : message;
 }
