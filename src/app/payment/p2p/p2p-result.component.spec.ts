@@ -27,7 +27,13 @@ it.each([
   vi.useFakeTimers();
   const alerts = { showInfoAlert: vi.fn(), closed: vi.fn() };
   const strikeOut = vi.fn();
-  const navigation = { state: vi.fn(), root: vi.fn(), current: () => 'payment/p2p-result', locked: () => false };
+  const navigation = {
+    state: vi.fn(),
+    root: vi.fn(),
+    current: () => 'payment/p2p-result',
+    locked: () => false,
+    isMoving: () => false,
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: AlertsService, useValue: alerts },
