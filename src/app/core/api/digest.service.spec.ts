@@ -153,6 +153,14 @@ describe('DigestService', () => {
     expect(authorization(1)).toBe('SP Digest username="anna"');
   });
 
+  it('signs with no challenge that was refused, even if the refusal brought no new one', async () => {
+    digest.errorResponse = challenged;
+    answers(answer(401), challenged, done);
+    expect(await outcome('post')).toEqual({});
+    expect(await outcome('post')).toEqual({ id: '7' });
+    expect(authorization(1)).toBe('SP Digest username="anna"');
+  });
+
   it.each([
     ['the bank says so', unknownDevice, deviceIsNotRegistered],
     ['a gateway refuses', answer(401, { message: 'Unauthorized' }), { message: 'Unauthorized' }],

@@ -191,8 +191,10 @@ export class DigestService {
       if (authData.isLogin && authData.usePin) this.#checkDevice(failure);
       // Only a refused signature proves that the bank did nothing: an order must never be sent twice.
       const harmless = authData.isLogin ? isStale(failure) : method === 'get' || isChallenge(failure);
-      if (!mayRetry || !authData.userPassword || !harmless) throw refusal(failure, request);
-      if (this.errorResponse === challenge) this.errorResponse = undefined;
+      const isRepeated = mayRetry && !!authData.userPassword && harmless;
+      // With or without a new one in it, a 401 says that this challenge serves no more.
+      if ((isRepeated || failure.status === 401) && this.errorResponse === challenge) this.errorResponse = undefined;
+      if (!isRepeated) throw refusal(failure, request);
       return this.#shakeHands(request);
     }
   }
