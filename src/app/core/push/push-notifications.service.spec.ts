@@ -14,6 +14,7 @@ import type { PushHistoryItem } from './push.types';
 let chatPush = { event_id: 'e0', cloud_id: 'c1', title: 'Сообщение из чата', body: 'Здравствуйте' };
 
 describe('PushNotificationsService', () => {
+  const get = vi.fn();
   const put = vi.fn();
   const post = vi.fn();
   const create = vi.fn();
@@ -32,7 +33,7 @@ describe('PushNotificationsService', () => {
     create.mockResolvedValue({ present: vi.fn() });
     TestBed.configureTestingModule({
       providers: [
-        { provide: ApiService, useValue: { put, post } },
+        { provide: ApiService, useValue: { get, put, post } },
         { provide: UserDataService, useValue: { getClientInfo: () => Promise.resolve({ id: client }) } },
         { provide: AlertController, useValue: { create } },
         { provide: AuthService, useValue: { checkUserLogon: signedIn, getDeviceId: () => Promise.resolve('d 1') } },
@@ -54,6 +55,14 @@ describe('PushNotificationsService', () => {
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
     expect(pushes.chatWaits$.value).toBe(true);
   });
+
+  it.each([true, 'true', false, 'false'])(
+    'knows whether the phone is registered when the bank writes %j',
+    async (registered) => {
+      get.mockResolvedValue({ registered });
+      expect(await pushes.checkDevice()).toMatchObject({ registered: String(registered) === 'true' });
+    },
+  );
 
   it('keeps the history of a customer, and shows none of it to the next one', async () => {
     await pushInBrowser.receive(chatPush, false);

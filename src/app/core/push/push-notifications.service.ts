@@ -17,6 +17,7 @@ import { SettingsService } from '../storage/settings.service';
 import { okLatin } from '../utils/button-texts';
 import { isAnswer } from '../utils/errors';
 import { query } from '../utils/query';
+import { isTrue } from '../utils/values';
 import { filterPushList, noText, preparePushList } from './push-history';
 import type { PushDevice, PushGroup, PushHistoryItem } from './push.types';
 
@@ -126,9 +127,9 @@ export class PushNotificationsService {
     try {
       const [push_id, device_id] = await Promise.all([this.#receiveToken(), this.#auth.getDeviceId()]);
       const uri = `${registration}/check_device?${query({ device_id, push_id })}`;
-      const answer = await this.#api.get<{ device_name?: string; platform?: string; registered?: string }>(uri);
+      const answer = await this.#api.get<{ device_name?: string; platform?: string; registered?: unknown }>(uri);
       const { device_name: deviceName, platform, registered } = answer;
-      return { deviceName, platform, registered: registered === 'true' };
+      return { deviceName, platform, registered: isTrue(registered) };
     } catch {
       return this.lacksServices() ? { registered: false } : { registered: false, failed: true };
     }
