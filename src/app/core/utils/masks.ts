@@ -62,7 +62,10 @@ export function numberMask({
 }
 
 const firstNumber = /(^[.,]|\d)[\d\s.,'’\p{Cf}]*/u;
-const firstInRubles = new RegExp(`${firstNumber.source}(?=\\p{Sc}|(р|руб\\p{L}*|коп\\p{L}*)(?!\\p{L}))`, 'iu');
+const firstInRubles = new RegExp(
+  `${firstNumber.source}(?=\\p{Sc}|(р|руб\\p{L}*|коп\\p{L}*)(?![\\p{L}/\\\\]|\\.с))`,
+  'iu',
+);
 
 /**
  * The first sum of a text, as digits before and behind the decimal mark. In "Счёт № 15 на 1 500 руб." it is the number
