@@ -4,6 +4,8 @@ interface Requisite {
   /** What bills call the number, and forms the field for it. */
   readonly name: RegExp;
   readonly digits: RegExp;
+  /** So many other numbers look like it that only its name tells which it is. */
+  readonly needsName?: boolean;
 }
 
 /** Of two that fit a name the first is meant: "корр. счёт" is no "счёт". */
@@ -18,11 +20,11 @@ const requisites: readonly Requisite[] = [
   { name: /огрн(?:ип)?/, digits: /^\d{13}(\d\d)?$/ },
   // The account of the payee's bank. Many bills call it "Сч. №", just as his own.
   { name: /екс|к[./\\]?с(?:ч\p{L}*)?|кор\p{L}*(?:[./\\]с|[\s./\\-]*сч\p{L}*)/u, digits: /^(301\d\d|40102)\d{15}$/ },
-  // At a provider, which gives it any length: only its name tells it from others.
-  { name: /л[./\\]?с(?:ч\p{L}*)?|лиц\p{L}*[\s./-]*сч\p{L}*/u, digits: /^$/ },
+  // At a provider, which gives it any length. Shorter numbers are those of a house.
+  { name: /л[./\\]?с(?:ч\p{L}*)?|лиц\p{L}*[\s./-]*сч\p{L}*/u, digits: /^\d{5,}$/, needsName: true },
   { name: /р[./\\]?с(?:ч\p{L}*)?|сч(?:[её]т\p{L}{0,2})?/u, digits: /^(?!301|40102)\d{20}$/ },
-  { name: /тел(?:ефон\p{L}*)?/u, digits: /^\d{10,11}$/ },
-].map(({ name, digits }) => ({ name: new RegExp(`(?<!\\p{L})(?:${name.source})(?!\\p{L})`, 'iu'), digits }));
+  { name: /тел(?:ефон\p{L}*)?/u, digits: /^([78]\d|9)\d{9}$/ },
+].map((one) => ({ ...one, name: new RegExp(`(?<!\\p{L})(?:${one.name.source})(?!\\p{L})`, 'iu') }));
 
 const anyName = requisites.map(({ name }) => name.source).join('|');
 const eachName = new RegExp(anyName, 'giu');
@@ -75,7 +77,7 @@ export function partFor(title: string, message: string): string {
   const numbers = numbersOf(message);
   const named = numbers.filter(({ names }) => names.length === 1 && names[0] === own);
   const whole = named.filter(({ fits }) => fits);
-  const unnamed = numbers.filter(({ names, digits }) => !names.length && own.digits.test(digits));
+  const unnamed = numbers.filter(({ names, digits }) => !names.length && !own.needsName && own.digits.test(digits));
   const meant = new Set([whole, unnamed, named].find((some) => some.length)?.map(({ number }) => number));
   return meant.size === 1 || numbers.some(({ fits }) => fits) ? [...meant].join(', ') : message;
 }
