@@ -29,6 +29,8 @@ test('fills a form step by step above the keyboard', async ({ app, page, phone }
   await page.keyboard.type('123456');
   await page.keyboard.press('Enter');
   await expect(editor).toBeHidden();
+  // Who has clicked sees no frame around the row to which the focus returns.
+  await expect(app.view.locator(':focus')).toHaveCSS('box-shadow', 'none');
   await expect(row('Номер карты: 4276-1234-1234-1234')).toBeVisible();
   await expect(row('Номер паспорта: 123456')).toBeVisible();
 

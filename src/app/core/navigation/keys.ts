@@ -8,15 +8,11 @@ function ignoreHeldEnter(event: KeyboardEvent): void {
   event.stopImmediatePropagation();
 }
 
-/** Watches the customer's keyboard. The buttons' focus ring is for who moves by keys, not for who taps. */
+/** Watches the customer's keyboard. The buttons' focus ring is for who moves by keys, not for who taps or clicks. */
 export function watchKeys(): void {
   const options = { capture: true };
   const { classList } = document.documentElement;
   document.addEventListener('keydown', ignoreHeldEnter, options);
-  document.addEventListener('keydown', ({ key }) => key === 'Tab' && classList.remove('by-finger'), options);
-  document.addEventListener(
-    'pointerdown',
-    ({ pointerType }) => pointerType !== 'mouse' && classList.add('by-finger'),
-    options,
-  );
+  document.addEventListener('keydown', ({ key }) => key === 'Tab' && classList.remove('by-pointer'), options);
+  document.addEventListener('pointerdown', () => classList.add('by-pointer'), options);
 }
