@@ -22,6 +22,7 @@ import { ScreenLoading } from '@app/core/loader/screen-loading';
 import { SbpService } from '../sbp.service';
 import type { SbpCreatedDocument, SbpDetailsState, SbpMember, SbpPullRequest } from '../sbp.types';
 import { SbpFormComponent } from '../shared/sbp-form.component';
+import { longestPurpose } from '../shared/sbp-utils.service';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
@@ -99,7 +100,7 @@ export class SbpPullPage extends BasePage {
   protected readonly form = new FormGroup({
     sbpReceiverBankId: new FormControl<string | null>(null, Validators.required),
     amount: new FormControl<string | null>(null, Validators.required),
-    sbpComment: new FormControl({ value: '', disabled: true }, Validators.maxLength(140)),
+    sbpComment: new FormControl({ value: '', disabled: true }, Validators.maxLength(longestPurpose)),
     accId: new FormControl<string | null>({ value: null, disabled: true }, Validators.required),
     agreeRules: new FormControl(false),
   });
@@ -167,7 +168,14 @@ export class SbpPullPage extends BasePage {
         tip: this.#sbp.getAmountTip({ min, max }),
       }),
       ...(hasComment
-        ? [paymentFormField({ title: 'Назначение платежа', controlName: 'sbpComment', type: 'input', maxLength: 140 })]
+        ? [
+            paymentFormField({
+              title: 'Назначение платежа',
+              controlName: 'sbpComment',
+              type: 'input',
+              maxLength: longestPurpose,
+            }),
+          ]
         : []),
     ]);
   }

@@ -31,7 +31,7 @@ import type { QrDataResponse, SbpQrUpdateState } from '../sbp.types';
 import { AccountInFront } from '../shared/account-in-front';
 import { QrScanService } from '../shared/qr-scan.service';
 import { SbpFormComponent } from '../shared/sbp-form.component';
-import { type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
+import { longestPurpose, type SbpSubForm, SbpUtilsService } from '../shared/sbp-utils.service';
 
 declare module '@app/core/navigation/page-states' {
   interface PageStates {
@@ -135,7 +135,8 @@ export class SbpQrPaymentPage extends BasePage implements ViewWillEnter, ViewDid
   protected readonly brokenLimits = computed(() => {
     const tip = this.#field('amount').tip();
     const hasAmount = !!this.#form.value().amount;
-    if (this.form.controls.description.invalid) return 'Назначение платежа не должно быть длиннее 140 символов';
+    if (this.form.controls.description.invalid)
+      return `Назначение платежа не должно быть длиннее ${longestPurpose} символов`;
     return hasAmount && this.form.controls.amount.invalid ? tip : undefined;
   });
 

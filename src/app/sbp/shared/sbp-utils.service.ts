@@ -30,6 +30,9 @@ interface SubSource {
 
 const bindings = 'other/sbp-sub-list';
 
+/** So many characters the purpose of a fast payment may have. */
+export const longestPurpose = 140;
+
 /** What the screens of payments by QR code and of bindings share: forms, requests, alerts and ways out. */
 @Injectable({ providedIn: 'root' })
 export class SbpUtilsService {
@@ -60,7 +63,7 @@ export class SbpUtilsService {
       subscriptionName: text(),
       amount: text(Validators.required, amountNotNull),
       commission: text(Validators.required),
-      description: text(Validators.maxLength(140)),
+      description: text(Validators.maxLength(longestPurpose)),
       agreeRules: new FormControl<boolean | null>(null),
       /** The customer wants the account bound as well. */
       enableSub: new FormControl<boolean | null>(null),
@@ -76,7 +79,12 @@ export class SbpUtilsService {
       told('Банк получателя', 'corrBankName'),
       paymentFormField({ title: 'Сумма платежа, ₽', controlName: 'amount', type: 'amount' }),
       told('Комиссия, ₽', 'commission', { type: 'amount' }),
-      paymentFormField({ title: 'Назначение платежа', controlName: 'description', type: 'textarea', maxLength: 140 }),
+      paymentFormField({
+        title: 'Назначение платежа',
+        controlName: 'description',
+        type: 'textarea',
+        maxLength: longestPurpose,
+      }),
     ];
   }
 
