@@ -153,7 +153,7 @@ export class PaymentDetailsComponent {
 
   #tell({ error, text, step, byBank }: OrderFailure): unknown {
     if (step === 'confirm') return this.#alerts.showFailure(error);
-    const isOfCode = this.type() === 'sbp-qr' && byBank && String((error as ApiErrorBody).errorCode) === '3011';
-    return isOfCode ? this.qrError.set(text) : this.#alerts.showFailure(error, okCyrillic);
+    const refusesQrCode = this.type() === 'sbp-qr' && byBank && String((error as ApiErrorBody).errorCode) === '3011';
+    return refusesQrCode ? this.qrError.set(text) : this.#alerts.showFailure(error, okCyrillic);
   }
 }

@@ -468,7 +468,7 @@ describe('DocumentFlow, of orders whose answer may be lost', () => {
     expect(cancelled).not.toHaveBeenCalled();
   });
 
-  it('asks once about a card transfer from which the bank still hears nothing', async () => {
+  it('asks about a card transfer from which the bank still hears nothing, until he sends another order', async () => {
     await tap([], undefined, {
       confirmedOutside: true,
       create: async () => ({ id: '5', docType: 'p2p', docModule: 'best2pay' }),

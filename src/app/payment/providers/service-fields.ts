@@ -71,7 +71,7 @@ const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
 /**
  * A meter's reading and the time that is paid for are new with each payment. The dates of a person or a contract stay.
  */
-const isNew = ({ caption = '' }: RepeatedValue): boolean =>
+const changesEachTime = ({ caption = '' }: RepeatedValue): boolean =>
   /показани|период|(?<!\p{L})(месяц|год|дата)(?!\p{L})(?!.*(рожд|договор|выда|выпуск))/iu.test(caption);
 
 /** What the customer fills in himself, but for the sum. */
@@ -81,7 +81,7 @@ const isOwn = ({ name, displayType }: ServicePaymentField): boolean =>
 /** The fields in which a favourite still has what was paid for last time. */
 function oldFields(answer: ServicePaymentResponse): ServicePaymentField[] {
   const entries = entriesOf(answer);
-  return fieldsOf(answer).filter((field) => isOwn(field) && isNew(field) && entries.get(field.name));
+  return fieldsOf(answer).filter((field) => isOwn(field) && changesEachTime(field) && entries.get(field.name));
 }
 
 /**
@@ -118,10 +118,10 @@ export function withRepeated(
 ): ServicePaymentResponse {
   const entries = entriesOf(answer);
   const empty = fieldsOf(answer).filter(({ name }) => !entries.get(name));
-  const own = empty.filter((field) => isOwn(field) && !isNew(field));
+  const own = empty.filter((field) => isOwn(field) && !changesEachTime(field));
   const { list } = (additionalData ?? {}) as { list?: RepeatedValue | RepeatedValue[] };
   const told: RepeatedValue[] = list ? getRecords(list) : [{ value: number }];
-  const values = told.filter((one) => !isNew(one));
+  const values = told.filter((one) => !changesEachTime(one));
   const named = ({ caption }: RepeatedValue) => own.find((field) => !!caption && field.caption === caption);
   const repeated = new Map<ServicePaymentField | undefined, unknown>([
     [empty.find(({ name }) => name === 'ACC_ID'), accId],

@@ -73,7 +73,7 @@ const otherFingers = {
 /** What is left to do when a request has ended and the loader has gone. */
 type Next = () => unknown;
 
-/** Entry of the PIN: signs in with it, registers it after a password, changes it in a window. */
+/** Entry of the PIN: signs in with it, registers it after a password, changes it or asks for it in a window. */
 @Component({
   selector: 'app-pin',
   imports: [
