@@ -144,6 +144,7 @@ describe('the filters', () => {
     ['the shortest term of what he wants', { remove: true }, { amount: 2000, day: 181 }],
     ['enough', { amount: 500 }, { amount: 2000 }],
     ['not too much', { currency: '840', amount: 5_000_000 }, { amount: 50_000 }],
+    ['what the slider has', { currency: '156', demandOnly: true, amount: 5_000_000 }, { amount: 1_000_000 }],
     ['the same amount where nothing is found', { currency: '840', demandOnly: true, amount: 500 }, { amount: 500 }],
   ])('take in another currency %s', (_name, before, after) => {
     const filters = getFiltersByCurrency({ ...rubles, ...before }, prepared(true));

@@ -1,7 +1,7 @@
 import { sameCurrency } from '@app/core/utils/money';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
 import { currencyOf } from '../shared/currency-of';
-import { smallestAmount } from './amounts';
+import { highestAmount, smallestAmount } from './amounts';
 import type {
   DepositFilters,
   DepositOffer,
@@ -97,7 +97,7 @@ export function nearestAmount(filters: DepositFilters, { deposits, settings }: P
   const { amount } = filters;
   const amounts = deposits
     .filter((deposit) => fits(deposit, filters, settings))
-    .map((deposit) => Math.min(Math.max(amount, smallestAmount(deposit)), Number(deposit.maxAmount) || Infinity))
+    .map((deposit) => Math.max(Math.min(amount, highestAmount(deposit)), smallestAmount(deposit)))
     .sort((one, other) => Math.abs(one - amount) - Math.abs(other - amount));
   return amounts[0] ?? amount;
 }
