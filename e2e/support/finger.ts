@@ -13,9 +13,10 @@ export async function tapTwice(element: Locator): Promise<void> {
   const { x, y } = await middleOf(element);
   // Until a customer would have seen what came, the place of the last tap ignores him.
   await page.waitForTimeout(1000);
-  await page.touchscreen.tap(x, y);
+  // A finger doesn't wait until a busy phone has heard its first tap.
+  const first = page.touchscreen.tap(x, y);
   await page.waitForTimeout(150);
-  await page.touchscreen.tap(x + 3, y + 2);
+  await Promise.all([first, page.touchscreen.tap(x + 3, y + 2)]);
 }
 
 /** A finger on the glass. Unlike the mouse's, its events all go to the element that it came down on. */

@@ -25,6 +25,7 @@ const covers = '.tap-cover, ion-router-outlet';
 interface Tap {
   readonly x: number;
   readonly y: number;
+  /** When the finger came down. A busy phone hears of it later. */
   readonly at: number;
   /** What the finger came down on: a control, or else the page or window. */
   readonly on: Element;
@@ -65,15 +66,15 @@ function isHeardThere({ at, on }: Tap): boolean {
 }
 
 /** Decided when the finger comes down: the keys of a PIN act before it is lifted. */
-function noteTouch({ target, pointerType, clientX: x, clientY: y }: PointerEvent): void {
+function noteTouch({ target, pointerType, clientX: x, clientY: y, timeStamp: at }: PointerEvent): void {
   const element = target as Element;
   const on = element.closest(tappable) ?? element.closest(pagesAndWindows) ?? document.body;
-  const next = { x, y, at: performance.now(), on };
+  const next = { x, y, at, on };
   // Where a control goes at its own tap, like a file that was removed, the next one may move into its place.
   const doubleTapMsLeft = tap.at + doubleTapMs - next.at;
   if (!tap.on.isConnected && doubleTapMsLeft > 0) somethingCame(doubleTapMsLeft);
   touched = pointerType === 'mouse' ? null : on;
-  isUnheard = element.matches(covers) || (next.at < deafUntil && isThere(next) && !isHeardThere(next));
+  isUnheard = element.matches(covers) || (performance.now() < deafUntil && isThere(next) && !isHeardThere(next));
   if (isUnheard) return;
   tap = next;
   deafUntil = 0;
