@@ -27,44 +27,57 @@ const requisites: readonly Requisite[] = [
 ].map((one) => ({ ...one, name: new RegExp(`(?<!\\p{L})(?:${one.name.source})(?!\\p{L})`, 'iu') }));
 
 const anyName = requisites.map(({ name }) => name.source).join('|');
-const eachName = new RegExp(anyName, 'giu');
 /** Written in one piece or in groups: "040 000 523", "+7 (912) 345-67-89". "20196X12340" holds none. */
 const anyNumber =
   '(?<!\\d\\p{L}{0,2})\\+?(?:\\d{8,}|\\d+(?:[ \\u00a0\\u202f.()\\p{Pd}\\p{Cf}]+\\d+)*)(?!\\p{L}{0,2}\\d)';
-/** Names side by side, as in "ИНН/КПП 7804007320/780401001", stand before as many numbers. */
-const namesOrNumber = new RegExp(`(?:${anyName})(?:[\\s/\\\\|,()]+(?:${anyName}))*|${anyNumber}`, 'giu');
+const nameOrNumber = new RegExp(`${anyName}|${anyNumber}`, 'giu');
 
-function namedIn(text: string): Requisite[] {
-  const firstOf = (name: string): Requisite[] => requisites.filter((one) => one.name.test(name)).slice(0, 1);
-  return [...new Set((text.match(eachName) ?? []).flatMap(firstOf))];
+/** Names, and the numbers that follow before the next name. */
+interface Group {
+  readonly names: Requisite[];
+  readonly numbers: string[];
+}
+
+function groupsOf(text: string): [Group, ...Group[]] {
+  const groups: [Group, ...Group[]] = [{ names: [], numbers: [] }];
+  for (const [part] of text.matchAll(nameOrNumber)) {
+    const name = requisites.find((one) => one.name.test(part));
+    if (name && groups.at(-1)!.numbers.length) groups.push({ names: [], numbers: [] });
+    const { names, numbers } = groups.at(-1)!;
+    if (name) names.push(name);
+    else numbers.push(part);
+  }
+  return groups;
 }
 
 interface NamedNumber {
   readonly number: string;
-  readonly digits: string;
-  /** None: it stands there without a name. Several: nobody knows which is meant. */
-  readonly names: readonly Requisite[];
+  readonly name?: Requisite;
   /** Off: it stands behind the name, but doesn't look like such a number. */
   readonly fits: boolean;
 }
 
-function numbersOf(message: string): NamedNumber[] {
-  const numbers: NamedNumber[] = [];
-  let names: readonly Requisite[] = [];
-  let isNext = false;
-  for (const [text] of message.matchAll(namesOrNumber)) {
-    const digits = removeAllButNumbers(text);
-    if (digits) {
-      const fitting = names.filter((name) => name.digits.test(digits));
-      const fits = !!fitting.length;
-      numbers.push({ number: text, digits, fits, names: fits || !isNext ? fitting : names });
-      if (fitting.length === 1) names = names.filter((name) => name !== fitting[0]);
-    } else {
-      names = namedIn(text);
-    }
-    isNext = !digits;
+const looksLike = ({ digits }: Requisite, number: string): boolean => digits.test(removeAllButNumbers(number));
+
+/**
+ * Numbers stand in the order of their names: "ИНН/КПП 7804007320/780401001". A name may have none, and then the last one
+ * counts: "КПП –, БИК 040000523".
+ */
+function nameNumbers({ names, numbers }: Group): NamedNumber[] {
+  const found = new Map<string, Requisite>();
+  const fitting = numbers.filter((number) => names.some((name) => looksLike(name, number)));
+  let left = names;
+  for (const number of fitting.slice(0, names.length).reverse()) {
+    const at = left.findLastIndex((name) => looksLike(name, number));
+    if (at < 0) continue;
+    found.set(number, left[at]!);
+    left = left.slice(0, at);
   }
-  return numbers;
+  return numbers.map((number, index) => ({
+    number,
+    name: found.get(number) ?? (index ? undefined : names.at(-1)),
+    fits: found.has(number),
+  }));
 }
 
 /**
@@ -72,12 +85,12 @@ function numbersOf(message: string): NamedNumber[] {
  * numbers, none with another name is meant. Empty: there is nothing for this field.
  */
 export function partFor(title: string, message: string): string {
-  const [own, ...others] = namedIn(title);
+  const [own, ...others] = groupsOf(title)[0].names;
   if (!own || others.length) return message;
-  const numbers = numbersOf(message);
-  const named = numbers.filter(({ names }) => names.length === 1 && names[0] === own);
+  const numbers = groupsOf(message).flatMap(nameNumbers);
+  const named = numbers.filter(({ name }) => name === own);
   const whole = named.filter(({ fits }) => fits);
-  const unnamed = numbers.filter(({ names, digits }) => !names.length && !own.needsName && own.digits.test(digits));
+  const unnamed = numbers.filter(({ name, number }) => !name && !own.needsName && looksLike(own, number));
   const meant = new Set([whole, unnamed, named].find((some) => some.length)?.map(({ number }) => number));
   return meant.size === 1 || numbers.some(({ fits }) => fits) ? [...meant].join(', ') : message;
 }
