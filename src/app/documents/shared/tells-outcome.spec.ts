@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, inject, signal, ViewContainerRef } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Outcomes } from '@app/core/navigation/interruptions';
@@ -19,6 +19,11 @@ class ResultComponent {
 @Component({ selector: 'app-form', template: '' })
 class FormComponent {
   readonly seen = outcomeSeen();
+}
+
+@Component({ selector: 'app-outlet', template: '' })
+class OutletComponent {
+  readonly pages = inject(ViewContainerRef);
 }
 
 /** Puts the result on a page of the app; delivers the page. */
@@ -71,6 +76,21 @@ it.each<[string, { isLate?: boolean; page?: string; isCovered?: boolean; isLeft?
   if (isLate) document.dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
+});
+
+it('strikes the order out when its outcome comes while the customer is leaving', async () => {
+  const strikeOut = vi.fn();
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
+  const outlet = TestBed.createComponent(OutletComponent);
+  const result = outlet.componentInstance.pages.createComponent(ResultComponent);
+  await outlet.whenStable();
+  // As Ionic does with a page that begins to leave.
+  result.changeDetectorRef.detach();
+  result.instance.id.set('7');
+  await outlet.whenStable();
+  result.destroy();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(strikeOut).toHaveBeenCalledExactlyOnceWith('7');
 });
 
 it.each([

@@ -1,8 +1,9 @@
-import { DestroyRef, effect, ElementRef, inject, untracked } from '@angular/core';
+import { DestroyRef, ElementRef, inject, untracked } from '@angular/core';
 import { comesIntoView, watchCover } from '@app/core/navigation/covered';
 import { mustBeSeen, Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import type { PlainAddress } from '@app/core/navigation/page-states';
+import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { okCyrillic } from '@app/core/utils/button-texts';
 import { AlertsService } from '@app/core/alerts/alerts.service';
 import { UnansweredOrders } from './unanswered-orders';
@@ -28,7 +29,8 @@ export function tellsOutcome(id: () => string | undefined, isTold: () => boolean
     // Who comes back by the link of a shop would take this outcome for that of what he has just bought there.
     end();
   };
-  effect(() => {
+  // The outcome may come while the customer is leaving: what he was about to read then doesn't stay in doubt.
+  steadyEffect(() => {
     const told = id();
     if (isTold()) untracked(() => void tell(told));
   });
