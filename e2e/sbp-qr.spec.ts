@@ -336,6 +336,7 @@ test('a link that is delivered twice makes one form; one that comes while the fi
 
 test('the link that was tapped last opens its order, also when the one before is still being read', async ({
   app,
+  bank,
   page,
   phone,
 }) => {
@@ -356,6 +357,20 @@ test('the link that was tapped last opens its order, also when the one before is
   await open('APTEKA', 'Подорожник');
   await button(app, 'Оплатить').click();
   await app.expectPage('confirm');
+
+  // Two that wait for his PIN are read one after the other.
+  await app.go('other', undefined, 'root');
+  await button(app, 'Выход').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Подтвердить' }).click();
+  await app.expectPage('pin');
+  const before = (await bank.requests(lookUp)).length;
+  await phone.play('openLink', 'https://sub.sbp.example/KNIGI');
+  await phone.play('openLink', 'https://qr.sbp.example/APTEKA');
+  await app.enterPin();
+  await expect(app.view).toContainText('Подорожник');
+  expect(await bank.requests(lookUp)).toHaveLength(before + 1);
+  await phone.play('back');
+  await app.expectPage('sbp-sub-create');
 });
 
 test('a link that the bank can’t read is told once; one that waits is not for the next customer', async ({

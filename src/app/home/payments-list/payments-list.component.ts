@@ -83,15 +83,16 @@ export class PaymentsListComponent {
       this.#inView() ? this.#slots.map(({ value }) => value).find(Boolean) : undefined;
     if (!waiting() || !(await this.#here(this.#interruptions.whenFree()))) return;
     const [switches, link] = [this.switches(), waiting()];
-    if (!switches || !link) return;
-    // A link of the other kind waits until this page comes back into view.
+    // One at a time: a link of the other kind waits until this page comes back into view.
+    if (!switches || !link || this.#latest.until === Infinity) return;
     for (const slot of this.#slots) if (slot.value === link) slot.next('');
     // The answer to an earlier link may still be on its way: nobody waits for it any more.
     this.#loader.enableLoader(false);
-    const latest = this.#latest;
-    latest.until = Infinity;
+    const latest = (this.#latest = { link, until: Infinity });
     await this.#qr.getDataFromQRCode(link, switches, () => latest === this.#latest);
     latest.until &&= performance.now() + echoMs;
+    // It may have led nowhere.
+    void this.takeLink();
   }
 
   protected goCreatePayment({ link }: Pick<PaymentPageItem, 'link'>): void {
