@@ -158,6 +158,10 @@ test('the filters find what there is, and are clean at the next visit', { tag: '
   await expect(app.view.getByText('Первые шаги')).toBeVisible();
   await app.view.locator('app-header .end button').click();
   await expect(window.getByRole('checkbox', { name: 'Только до востребования' })).not.toBeChecked();
+  await window.getByText('Снятие').click();
+  await window.getByRole('button', { name: 'Применить' }).click();
+  await expect(window).toBeHidden();
+  await expect(app.view.getByText('Первые шаги')).toBeVisible();
 });
 
 test('the only deposit has no list around it, and its banner waits for a slow bank', async ({ app, bank, page }) => {

@@ -47,7 +47,7 @@ export const depositProgrammes: readonly DepositProduct[] = [
     minRefillAmount: '500.00',
     percentValue: '13',
     paymentPercentSchedule: schedules.monthly,
-    move: true,
+    ...{ move: true, remove: true },
   },
   {
     ...{ ...plain, ...rubles, ...term(181, 91, 367) },
