@@ -161,7 +161,10 @@ test('devices are found, looked at and removed; removing this phone signs out an
   page,
 }) => {
   await app.signIn();
-  await app.go('other/user-devices');
+  await app.go('other/settings');
+  const pushes = page.getByRole('switch', { name: 'Включить PUSH-уведомления' });
+  await expect(pushes).toContainText('Планшет Александры');
+  await app.view.getByText('Доверенные устройства').click();
   const devices = page.locator('user-devices');
   const names = async () => (await bank.customer()).devices.map(({ name }) => name);
   // The button that deletes comes over the last devices.
@@ -184,6 +187,9 @@ test('devices are found, looked at and removed; removing this phone signs out an
   await old.getByRole('button', { name: 'Удалить' }).tap();
   await expect(old).toHaveCount(0);
   expect(await names()).toEqual(['Рабочий телефон', 'iPhone']);
+  await page.goBack();
+  await expect(pushes).not.toContainText('Планшет Александры');
+  await app.view.getByText('Доверенные устройства').click();
 
   await devices.getByText('Рабочий телефон').click();
   await expect(page.locator('user-device-info')).toContainText(/Время последнего доступа\s*\d\d\.\d\d\.\d{4} 19:24/);

@@ -165,6 +165,11 @@ export class SettingsPage {
 
   constructor() {
     void this.#load();
+  }
+
+  /** Also on the way back from the devices, where the one that gets the pushes may have been removed. */
+  ionViewWillEnter(): void {
+    this.#device.set(undefined);
     void this.#checkDevice();
   }
 
