@@ -44,7 +44,15 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it.each<[string, { isLate?: boolean; page?: string; isCovered?: boolean; isLeft?: boolean }, string[][]]>([
+interface Moment {
+  isLate?: boolean;
+  page?: string;
+  taps?: boolean;
+  isCovered?: boolean;
+  isLeft?: boolean;
+}
+
+it.each<[string, Moment, string[][]]>([
   ['strikes the order out once its outcome is there', {}, [['7']]],
   ['waits until the customer is back from another app', { isLate: true }, [['7']]],
   ['keeps the order when he comes back to the lock', { isLate: true, page: 'pin' }, []],
@@ -53,7 +61,8 @@ it.each<[string, { isLate?: boolean; page?: string; isCovered?: boolean; isLeft?
   ['keeps it when the lock falls before he can read', { page: 'pin', isLeft: true }, []],
   ['keeps it when another page covers the outcome before', { isCovered: true }, []],
   ['keeps it when he never comes back from there', { isCovered: true, isLeft: true }, []],
-])('%s', async (_, { isLate = false, page = 'sbp-details', isCovered = false, isLeft }, struck) => {
+  ['strikes it out when he has opened that page by a button', { taps: true, isCovered: true }, [['7']]],
+])('%s', async (_, { isLate = false, page = 'sbp-details', taps, isCovered = false, isLeft }, struck) => {
   const strikeOut = vi.fn();
   TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(isLate);
@@ -68,6 +77,7 @@ it.each<[string, { isLate?: boolean; page?: string; isCovered?: boolean; isLeft?
   expect(strikeOut, 'nobody reads so quickly').not.toHaveBeenCalled();
 
   TestBed.inject(NavigationService).current.set(page);
+  if (taps) result.debugElement.nativeElement.appendChild(document.createElement('button')).click();
   view.classList.toggle('ion-page-hidden', isCovered);
   // Angular takes the page out of the document before it closes it.
   if (isLeft) view.remove();

@@ -67,6 +67,9 @@ function reading(host?: Element, left?: AbortSignal): (id?: string) => Promise<b
       return await new Promise((resolve) => {
         setTimeout(() => resolve(!isCovered() && !navigation.isMoving()), readingMs);
         left?.addEventListener('abort', () => resolve(!isCovered()));
+        // By a button of the page he steps on himself, perhaps to one that covers it.
+        const tap = ({ target }: Event): unknown => (target as Element).closest('button') && resolve(true);
+        host?.addEventListener('click', tap, { signal: over.signal });
         document.addEventListener('visibilitychange', () => resolve(false), { signal: over.signal });
       });
     } finally {
