@@ -93,7 +93,8 @@ export const sbpBindings: Area = (bank) => {
       bind(customer.product(accId), sbpQrcId, { maxAmount, subscriptionName, sbpSubscriptionName });
     },
     model: 'sbpLinkPayDocument',
-    display: ({ body }) => scannedShop(body.sbpQrcId),
+    // What the shop's code asks for belongs to the payment.
+    display: ({ body }) => ({ ...scannedShop(body.sbpQrcId), amount: undefined, description: undefined }),
   });
 
   bank.post(`${path}/update_link`, ({ customer, body, create }) => {
