@@ -83,7 +83,7 @@ export const sbpQr: Area = (bank) => {
     if (link === early.link) {
       const look = (looks.get(customer) ?? 0) + 1;
       looks.set(customer, look);
-      const message = `Касса ещё не выставила счёт. Попробуйте через минуту (${look}).`;
+      const message = `Проверка ${look}: касса ещё не выставила счёт. Попробуйте через минуту.`;
       if (look <= early.looks) return { docs: { docType: 'doc_sbp_transferbyqrcode', status: 'UPDATE', message } };
       return document('doc_sbp_transferbyqrcode', scannedShop(early.shop));
     }
