@@ -69,8 +69,8 @@ const firstInRubles = new RegExp(
 
 /**
  * The first sum of a text, as digits before and behind the decimal mark. In "Счёт № 15 на 1 500 руб." it is the number
- * beside the currency. The mark is the last comma or point with digits
- * behind it, unless it stands twice and only groups the thousands. A text may also end with the mark just typed.
+ * beside the currency. The mark is the last comma or point with digits behind it, unless it stands twice and only groups
+ * the thousands. A text may also end with the mark just typed.
  */
 function splitSum(text: string, decimals: number): [whole: string, fraction?: string] {
   const inFigures = text.replace(/\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к)/i, '.');
