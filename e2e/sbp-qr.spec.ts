@@ -276,7 +276,7 @@ test('a link that came before the sign-in opens once, and becomes the form when 
   await button(app, 'Обновить').click();
   await app.answer('Ошибка сервера', 'ОК');
   await button(app, 'Обновить').click();
-  await expect(app.view.getByText('(2)')).toBeVisible();
+  await expect(app.view.getByText('Проверка 2')).toBeVisible();
   await button(app, 'Обновить').click();
   await expect(app.view.getByText('Кофейня «Три зерна»')).toBeVisible();
   await new Payment(page, app).type('250');
