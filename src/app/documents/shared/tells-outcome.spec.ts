@@ -139,6 +139,8 @@ it('gives him as long when the form that has told him leaves by itself', async (
   const form = TestBed.createComponent(FormComponent);
   void form.componentInstance.seen('7');
   form.destroy();
+  // He goes on just then.
+  vi.spyOn(TestBed.inject(NavigationService), 'isMoving').mockReturnValue(true);
   await vi.advanceTimersByTimeAsync(900);
   expect(strikeOut).not.toHaveBeenCalled();
   expect(holds(), 'nothing covers it meanwhile').toBe(true);

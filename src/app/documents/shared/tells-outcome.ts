@@ -65,7 +65,8 @@ function reading(host?: Element, left?: AbortSignal): (id?: string) => Promise<b
     const over = new AbortController();
     try {
       return await new Promise((resolve) => {
-        setTimeout(() => resolve(!isCovered() && !navigation.isMoving()), readingMs);
+        // Once the form has left by itself, only the customer moves on.
+        setTimeout(() => resolve(!host || !(isCovered() || navigation.isMoving())), readingMs);
         left?.addEventListener('abort', () => resolve(!isCovered()));
         // By a button of the page he steps on himself, perhaps to one that covers it.
         const tap = ({ target }: Event): unknown => (target as Element).closest('button') && resolve(true);
