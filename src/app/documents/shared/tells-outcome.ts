@@ -68,9 +68,9 @@ function reading(host?: Element, left?: AbortSignal): (id?: string) => Promise<b
         // Once the form has left by itself, only the customer moves on.
         setTimeout(() => resolve(!host || !(isCovered() || navigation.isMoving())), readingMs);
         left?.addEventListener('abort', () => resolve(!isCovered()));
-        // By a button of the page he steps on himself, perhaps to one that covers it.
+        // By a button of the page, also its arrow or a tab, he steps on himself, perhaps to one that covers it.
         const tap = ({ target }: Event): unknown => (target as Element).closest('button') && resolve(true);
-        host?.addEventListener('click', tap, { signal: over.signal });
+        (host?.closest('.ion-page') ?? host)?.addEventListener('click', tap, { signal: over.signal });
         document.addEventListener('visibilitychange', () => resolve(false), { signal: over.signal });
       });
     } finally {
