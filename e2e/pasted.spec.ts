@@ -44,7 +44,7 @@ test('another account and another sum take the place of the old ones', async ({ 
   await expect(app.view).toContainText('Северный Причал');
   await expect(form.field('Счет получателя')).toContainText('40702 810 4 00000332081');
   await expect(form.field('ИНН получателя')).toContainText(/\D7804007320$/);
-  await expect(form.field('КПП получателя')).toContainText(/\D780401001$/);
+  await expect(form.field('КПП получателя')).toContainText('780401001, БИК');
   await expect(form.field('Сумма перевода')).toContainText(/\D700,00$/);
 });
 

@@ -18,7 +18,6 @@ import {
   withComma,
 } from './masks';
 import { hasCodeTwice, withCodeOnce } from './phone-number';
-import { partFor } from './requisites';
 import { removeAllButNumbers, removeSpaces } from './text';
 
 type PlacesMask = Exclude<InputMask, (text: string) => string>;
@@ -27,13 +26,12 @@ type PlacesMask = Exclude<InputMask, (text: string) => string>;
 export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOptions | null {
   const mask = textMask?.mask;
   if (!mask) return null;
-  const own = textMask.title ? [ofField(textMask.title)] : [];
   if (typeof mask === 'function') {
     const written = isDecimal(mask) ? (text: string) => withComma(mask(text)) : mask;
     const { longest } = textMask;
     return {
       mask: /^.*$/,
-      preprocessors: [...own, whatFits(written, longest), stepOverBlank(written), roomFor(longest)],
+      preprocessors: [whatFits(written, longest), stepOverBlank(written), roomFor(longest)],
       postprocessors: [rewrite(written)],
     };
   }
@@ -45,7 +43,6 @@ export function maskitoOptions(textMask: TextMask | null | undefined): MaskitoOp
       return [...mask, ...(code && isDoubtful(value, mask, code) ? [/\d/] : [])];
     },
     preprocessors: [
-      ...own,
       mask[0] === '+' ? wholePhone(mask, orName) : wholeNumber(mask),
       wholeEnd(mask),
       ...(code ? [codeAgain(mask, code)] : []),
@@ -82,16 +79,6 @@ function numberFor(text: string, places: number): string | undefined {
   const number =
     onlyNumber(text, (length) => length === places) ?? onlyNumber(text, (length) => length > places * 0.75);
   return number && number.length <= places ? number : undefined;
-}
-
-/** Of a message with the numbers of a payment only the one for this field goes in. Without one nothing changes. */
-function ofField(title: string): MaskitoPreprocessor {
-  return ({ elementState, data }, action) => {
-    if (action !== 'insert' || data.length < 2) return { elementState, data };
-    const { value, selection } = elementState;
-    const part = partFor(title, data);
-    return { elementState: part ? elementState : { value, selection: [selection[1], selection[1]] }, data: part };
-  };
 }
 
 const marks = (text: string): number => text.split(',').length - 1;

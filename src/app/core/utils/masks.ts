@@ -17,8 +17,6 @@ export interface TextMask {
   readonly showMask?: boolean;
   /** So many characters can be typed. What is pasted stays whole: cut to fit, it might name something else. */
   readonly longest?: number;
-  /** The title of the field: a pasted message may call the number that belongs there so. */
-  readonly title?: string;
   /** The calling code of a phone, if the customer may type it although it is there. */
   readonly code?: string;
   /** A name may be typed over the whole number: the customer looks for a contact. */

@@ -8,13 +8,13 @@ export function cleaned(text: string, field: PaymentFormField): string {
   return field.removeSpaces ? removeSpaces(text) : text;
 }
 
-export function maskOf({ textMask, title }: Pick<PaymentFormField, 'textMask' | 'title'>): TextMask | undefined {
+export function maskOf({ textMask }: Pick<PaymentFormField, 'textMask'>): TextMask | undefined {
   const mask: InputMask | TextMask | undefined = textMask();
-  return mask && { ...('mask' in mask ? mask : { mask }), title: title() };
+  return mask && !('mask' in mask) ? { mask } : mask;
 }
 
 /** The text as the field's mask writes it. */
-export function masked(text: string, field: Pick<PaymentFormField, 'textMask' | 'title'>): string {
+export function masked(text: string, field: Pick<PaymentFormField, 'textMask'>): string {
   const { mask = false, guide }: Partial<TextMask> = maskOf(field) ?? {};
   return text && mask ? conformToMask(text, mask, guide) : text;
 }

@@ -1,7 +1,6 @@
 import { Component, computed } from '@angular/core';
 import { conformToMask, isForeign } from '@app/core/utils/masks';
 import { formatClipboardPhone, hasCodeTwice, isRussianCode, withCodeOnce } from '@app/core/utils/phones';
-import { partFor } from '@app/core/utils/requisites';
 import { folded, removeAllButNumbers, removePhoneChars, removeSpaces } from '@app/core/utils/text';
 import type { PaymentFormOption } from '@app/documents/payment-form.types';
 import { FieldNotesComponent } from './field-notes.component';
@@ -76,10 +75,6 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const isTooLong = this.#isPhone() && this.text().startsWith(code) && isForeign(this.text(), this.mask()?.mask);
     return isTooLong ? `Проверьте номер: код ${code} уже указан` : undefined;
   });
-
-  protected override type(text: string): void {
-    super.type((this.#isPhone() && this.#phoneIn(text)) || text);
-  }
 
   override getSelectionOptions(text: string, send = true): void {
     const field = this.field();
@@ -164,13 +159,6 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     this.text.set(typeof mask === 'function' && !picked ? text : value || text);
     this.send(value ? cleaned(value, this.field()) : null);
     return number;
-  }
-
-  /** The Russian phone of a message, which the mask doesn't see while the line is empty or holds a name. */
-  #phoneIn(text: string): string | undefined {
-    if (!/\p{L}/u.test(text)) return undefined;
-    const phone = formatClipboardPhone(partFor(this.field().title(), text).replace(/\p{L}+/gu, ''));
-    return phone.startsWith('+7') ? phone : undefined;
   }
 
   #numberOf(text: string, picked: boolean): string {
