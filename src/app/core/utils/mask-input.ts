@@ -93,7 +93,10 @@ function whatFits(mask: (text: string) => string, longest = Infinity): MaskitoPr
     if (action !== 'insert' || /^\d?$/.test(data)) return { elementState, data };
     const { value, selection } = elementState;
     const [from, to] = selection;
-    const joined = (text: string): string => mask(value.slice(0, from) + text + value.slice(to));
+    // Behind a decimal mark, the blank before the next thousands would begin another number.
+    const after = isOfSums ? removeSpaces(value.slice(to)) : value.slice(to);
+    elementState = { value: value.slice(0, to) + after, selection };
+    const joined = (text: string): string => mask(value.slice(0, from) + text + after);
     const rest = joined('');
     if (data.length === 1) {
       const text = joined(data);
@@ -101,9 +104,8 @@ function whatFits(mask: (text: string) => string, longest = Infinity): MaskitoPr
     }
     // Pasted text is masked on its own.
     const text = mask((mask(data).length > longest && numberFor(data, longest)) || data);
-    // Zeros are parts of a sum, and so is what takes the place of a part, or comes behind the decimal mark.
-    const isPart = value[from - 1] === ',' || (from < to && to - from < value.length);
-    const isSum = isOfSums && /[1-9]/.test(text) && !isPart;
+    // Zeros alone are parts of a sum, and so is what comes behind the decimal mark.
+    const isSum = isOfSums && !!text && /[^0\s]/.test(data) && value[from - 1] !== ',';
     const fills = isWhole(removeAllButNumbers(text).length, longest) || joined(text).length > longest;
     const isCode = fills && /^[\d\s-]*$/.test(value + text);
     if (isSum || isCode) return { elementState: filled(''), data: text };

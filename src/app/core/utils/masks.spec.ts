@@ -57,6 +57,8 @@ describe('a masked text', () => {
     ["series of a child's certificate, begun", masks.passportSeries, '1-', '1-'],
     ['code of a bank abroad', masks.swift, 'Nhbk xx22', 'NHBKXX22'],
     ['account abroad', masks.iban, ' xx29 NHBK 6016 13', 'XX29NHBK601613'],
+    ['rate', masks.rate, '79,455 ₽', '79.45'],
+    ['rate beside another number', masks.rate, '1 USD 79,45 RUB', ''],
     ['payee abroad', masks.iban, 'Lake House 7', 'Lake House 7'],
     ["number of a foreigner's paper", masks.passportNumber, 'AB 1234567890', 'AB 1234567890'],
   ])('%s', (_, mask, text, shown) => {
@@ -84,10 +86,16 @@ describe('a pasted sum', () => {
     ['1\u00a0234\u202f567,8', '1 234 567.8'],
     ['₽ 1’500', '1 500'],
     ['К оплате: 1 234 руб. 56 коп.', '1 234.56'],
-    ['1 500,00 ₽, комиссия 15,00 ₽', '1 500.00'],
+    ['1 234 р. 56 к.', '1 234.56'],
     ['С тебя 1,500 рублей', '1 500'],
-    ['ИНН 7804007320, счёт № 15 на 1 234,56 ₽, НДС 205,76 ₽', '1 234.56'],
-    ['КПП 780401001 р/с 40702810400000332081, 2 места, 1 500 р', '1 500'],
+    ['5 000 (пять тысяч) рублей 00 копеек', '5 000.00'],
+    ['5 000,00 руб. (Пять тысяч рублей 00 копеек)', '5 000.00'],
+    ['1 500,00 ₽, комиссия 15,00 ₽', ''],
+    ['Скинь 500, 300 за такси', ''],
+    ['Такси 450 ₽ 12 км', ''],
+    ['500\n300', ''],
+    ['1 500,00 15,00', ''],
+    ['Оплатить до 10.12.2026: 1 500 руб.', ''],
     ['₽1.500', '1 500'],
     ['1,500', '1.50'],
     ['0,125 р.', '0.12'],
@@ -163,8 +171,8 @@ describe('a field with a mask', () => {
     input.setSelectionRange(caret, caret);
     field = new Maskito(input, maskitoOptions('mask' in mask ? mask : { mask })!);
     for (const key of keys) {
-      if (key === 'all') {
-        input.select();
+      if (key === 'all' || key === 'word') {
+        input.setSelectionRange(0, key === 'all' ? input.value.length : input.value.indexOf(' '));
         continue;
       }
       const inputType = key === '⌫' ? 'deleteContentBackward' : key === '⌦' ? 'deleteContentForward' : 'insertText';
@@ -202,6 +210,7 @@ describe('a field with a mask', () => {
     ['groups thousands while typing', [...'1234567,891'], amount, '', undefined, '1 234 567,89|'],
     ['takes no second decimal mark', [...'12.3.'], amount, '', undefined, '12,3|'],
     ['takes no decimal mark for whole numbers', [...'50.0'], long, '', undefined, '500|'],
+    ['takes a decimal mark before a blank', [','], amount, '150 000', 3, '150,|00'],
     ['keeps the caret in the middle', ['9'], amount, '1 234,50', 1, '19| 234,50'],
     ['steps back over the blank', ['⌫', '⌫'], amount, '1 234', 2, '|234'],
     ['steps on over the blank', ['⌦', '⌦'], amount, '1 234', 1, '1|34'],
@@ -220,6 +229,8 @@ describe('a field with a mask', () => {
     ['takes a pasted sum', ['1 234,56 руб.'], amount, '', undefined, '1 234,56|'],
     ['puts a pasted sum in the place of another', ['1 234,56 руб.'], amount, '100,00', undefined, '1 234,56|'],
     ['or of one without kopecks', ['700'], amount, '500', undefined, '700|'],
+    ['or of one that a double tap selects in part', ['word', '700'], amount, '15 000', undefined, '700|'],
+    ['also 0, if it is more than a part', ['сто рублей 00 копеек'], amount, '500', undefined, '0|'],
     ['adds pasted zeros to a sum', ['00'], amount, '5', undefined, '500|'],
     ['adds pasted kopecks behind the decimal mark', ['50'], amount, '1 100,', undefined, '1 100,50|'],
     ['puts a pasted account in the place of another', [account1], account, account2, 9, '40702 810 4 00000332081|'],

@@ -59,20 +59,18 @@ export function numberMask({
   };
 }
 
-const firstNumber = /(^[.,]|\d)[\d\s.,'’\p{Cf}]*/u;
-const firstInRubles = new RegExp(
-  `${firstNumber.source}(?=\\p{Sc}|(р|руб\\p{L}*|коп\\p{L}*)(?![\\p{L}/\\\\]|\\.с))`,
-  'iu',
-);
-
 /**
- * The first sum of a text, as digits before and behind the decimal mark. In "Счёт № 15 на 1 500 руб." it is the number
- * beside the currency. The mark is the last comma or point with digits behind it, unless it stands twice and only groups
- * the thousands. A text may also end with the mark just typed.
+ * The sum of a text, as digits before and behind the decimal mark. Of several numbers nobody knows which is meant. The mark
+ * is the last comma or point with digits behind it, unless it stands twice and only groups the thousands. A text may also
+ * end with the mark just typed.
  */
 function splitSum(text: string, decimals: number): [whole: string, fraction?: string] {
-  const inFigures = text.replace(/\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к)/i, '.');
-  const sum = (firstInRubles.exec(inFigures) ?? firstNumber.exec(inFigures))?.[0] ?? '';
+  // Brackets explain the sum: "1 500 (одна тысяча пятьсот) руб. 00 коп."
+  const inFigures = text
+    .replace(/\(\D[^)]*\)(?!\s*\d)/g, '')
+    .replace(/\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к(оп|[^а-я]|$))/i, '.');
+  const [sum = '', ...others] = inFigures.match(/(^[.,]|\d)[\d\p{Zs}'’\p{Cf}]*([.,](?!\s)[\d'’\p{Cf}]*)*/gu) ?? [];
+  if (others.length) return [''];
   const at = sum.search(/[.,][^.,]*\d\D*$/);
   if (at < 0) return [removeAllButNumbers(sum), decimals && /[.,]$/.test(sum) ? '' : undefined];
   const fraction = removeAllButNumbers(sum.slice(at));
@@ -131,7 +129,7 @@ export const masks = {
   amount: numberMask({ thousands: ' ', decimals: 2 }),
   amountWithoutSpaces,
   /** Without its words "79,455 ₽" is no sum in thousands. */
-  rate: (text: string) => amountWithoutSpaces(text.replace(/[\p{L}\p{Sc}]/gu, '')),
+  rate: (text: string) => amountWithoutSpaces(text.replace(/[\p{L}\p{Sc}]/gu, '|')),
   long: numberMask({ thousands: ' ' }),
   freeNumber: numberMask({ leadingZeros: true }),
   code: ungrouped,
