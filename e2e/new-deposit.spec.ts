@@ -96,11 +96,14 @@ test('the income is that of the amount typed last, and follows where the interes
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await app.view.getByRole('textbox').fill('5000000');
   await app.view.getByRole('textbox').press('Enter');
-  // Too much in dollars, which hides no offer, and which he is told as soon as he types.
+  // Too much in dollars, which he is told as soon as he types.
   await app.view.getByRole('radio', { name: 'USD' }).click();
-  await expect(app.view.getByText('Валютный запас')).toBeVisible();
+  await expect(app.view.getByText('Вклады не найдены')).toBeVisible();
   await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await expect(app.view.locator('.typed')).not.toHaveClass(/invalid/);
+  await app.view.getByRole('textbox').press('Enter');
+  await expect(app.view.locator('output').first()).toHaveText('5 000 000');
+  await app.view.getByRole('button', { name: 'Ввести: Сумма вклада' }).click();
   await app.view.getByRole('textbox').fill('');
   await app.view.getByRole('textbox').fill('5000000');
   await expect(app.view.locator('.typed')).toHaveClass(/invalid/);

@@ -138,7 +138,7 @@ export class FormSliderComponent extends ValueAccessor<number> {
     if (!this.manualMode()) return;
     this.manualMode.set(false);
     const text = this.typed();
-    this.#choose(this.#inRange(text === undefined ? this.value() : readNumber(text)));
+    if (text !== undefined) this.#choose(this.#inRange(readNumber(text)));
   }
 
   #choose(value: number): void {

@@ -39,12 +39,6 @@ const stepsOf = (currency: string): AmountSteps['settings'] =>
 export const smallestAmount = ({ minAmount, maxAmount, currCode }: DepositProduct): number =>
   Number(minAmount) || Math.min(stepsOf(currCode)[0].interval[0], Number(maxAmount) || Infinity);
 
-/** The largest amount that a slider offers for a deposit. */
-export function highestAmount({ maxAmount, currCode }: DepositProduct): number {
-  const [, highest] = stepsOf(currCode).at(-1)!.interval;
-  return Math.min(Number(maxAmount) || highest, highest);
-}
-
 /** The amounts that a slider steps through, with both ends. */
 export function getCurrencyAmounts(currency: string, minimum: number, maximum?: number): number[] {
   const rows = stepsOf(currency).filter(({ interval: [from, to] }) => to >= minimum && (!maximum || from < maximum));
@@ -63,12 +57,13 @@ export function getCurrencyAmounts(currency: string, minimum: number, maximum?: 
 
 /** The amounts for all deposits of a currency. */
 export function getAvailableAmounts(currency: string, deposits: readonly DepositProduct[]): number[] {
+  const [, highest] = stepsOf(currency).at(-1)!.interval;
   const ofCurrency = deposits.filter(({ currCode }) => sameCurrency(currCode, currency));
   if (!ofCurrency.length) return [];
   return getCurrencyAmounts(
     currency,
     Math.min(...ofCurrency.map(smallestAmount)),
-    Math.max(...ofCurrency.map(highestAmount)),
+    Math.max(...ofCurrency.map(({ maxAmount }) => Math.min(Number(maxAmount) || highest, highest))),
   );
 }
 

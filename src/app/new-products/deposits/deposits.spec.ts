@@ -7,7 +7,6 @@ import {
   firstFilters,
   getAvailableDays,
   getFiltersByCurrency,
-  nearestAmount,
   untouchedFilters,
 } from './filters';
 import { calcDeposit, calcPeriods } from './income';
@@ -91,7 +90,7 @@ describe('the amounts to choose from', () => {
 
 describe('the filters', () => {
   const yuan = deposit({ id: 1, currCode: '156', currIsoCode: 'CNY', isDemand: true });
-  const long = deposit({ id: 2, validDay: 181, validDayFrom: 181, remove: true });
+  const long = deposit({ id: 2, validDay: 181, validDayFrom: 181 });
   const short = deposit({ id: 3, minAmount: '5000', maxAmount: '9000' });
   const shortAndSmall = deposit({ id: 4, minAmount: '2000', move: true, percentOnDeposit: true });
   const anyTime = deposit({ id: 5, isDemand: true });
@@ -102,7 +101,6 @@ describe('the filters', () => {
     validDay: 30,
     validDayFrom: 30,
     validDayTo: 60,
-    maxAmount: '50000',
   });
   const all = [yuan, long, short, shortAndSmall, anyTime, dollars];
   const prepared = (selectAnyPeriod: boolean, deposits = all): PreparedDeposits => ({
@@ -139,16 +137,11 @@ describe('the filters', () => {
     expect(getAvailableAmounts('643', both).slice(0, 2)).toEqual([1000, 2000]);
   });
 
-  it.each<[string, Partial<DepositFilters>, Partial<DepositFilters>]>([
-    ['its shortest term', { currency: '840' }, { amount: 2000, day: 30 }],
-    ['the shortest term of what he wants', { remove: true }, { amount: 2000, day: 181 }],
-    ['enough', { amount: 500 }, { amount: 2000 }],
-    ['not too much', { currency: '840', amount: 5_000_000 }, { amount: 50_000 }],
-    ['what the slider has', { currency: '156', demandOnly: true, amount: 5_000_000 }, { amount: 1_000_000 }],
-    ['the same amount where nothing is found', { currency: '840', demandOnly: true, amount: 500 }, { amount: 500 }],
-  ])('take in another currency %s', (_name, before, after) => {
-    const filters = getFiltersByCurrency({ ...rubles, ...before }, prepared(true));
-    expect({ ...filters, amount: nearestAmount(filters, prepared(true)) }).toMatchObject(after);
+  it('keep the amount in another currency, and take its shortest term', () => {
+    expect(getFiltersByCurrency({ ...rubles, currency: '840' }, prepared(true))).toMatchObject({
+      amount: 2000,
+      day: 30,
+    });
   });
 
   it('offer the terms of a currency', () => {

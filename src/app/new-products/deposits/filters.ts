@@ -1,7 +1,7 @@
 import { sameCurrency } from '@app/core/utils/money';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
 import { currencyOf } from '../shared/currency-of';
-import { highestAmount, smallestAmount } from './amounts';
+import { smallestAmount } from './amounts';
 import type {
   DepositFilters,
   DepositOffer,
@@ -80,26 +80,14 @@ export function firstFilters({ deposits, settings }: PreparedDeposits): DepositF
   };
 }
 
-/** The same filters in another currency, with the shortest term that it has for them, or at all. */
+/** The same filters, with the shortest term of their currency. */
 export function getFiltersByCurrency(
   filters: DepositFilters,
   { deposits, settings }: PreparedDeposits,
 ): DepositFilters {
   if (filters.demandOnly) return filters;
-  const termed = ofKind(deposits, filters.currency, false);
-  const wanted = termed.filter((deposit) => hasOptions(deposit, filters));
-  const first = getFirstDeposit(wanted.length ? wanted : termed, false, termField(settings));
+  const first = getFirstDeposit(ofKind(deposits, filters.currency, false), false, termField(settings));
   return { ...filters, day: first?.[termField(settings)] ?? 0 };
-}
-
-/** The amount of these filters, or the nearest one for which they find a deposit. */
-export function nearestAmount(filters: DepositFilters, { deposits, settings }: PreparedDeposits): number {
-  const { amount } = filters;
-  const amounts = deposits
-    .filter((deposit) => fits(deposit, filters, settings))
-    .map((deposit) => Math.max(Math.min(amount, highestAmount(deposit)), smallestAmount(deposit)))
-    .sort((one, other) => Math.abs(one - amount) - Math.abs(other - amount));
-  return amounts[0] ?? amount;
 }
 
 /** The deposit with the shortest term, and of those the smallest minimum; on demand, only the minimum counts. */
@@ -121,12 +109,7 @@ const ofKind = (deposits: readonly DepositProduct[], currency: string, isDemand:
 export function filterDeposits({ deposits, settings }: PreparedDeposits, filters: DepositFilters): DepositOffer[] {
   const { amount } = filters;
   return deposits
-    .filter(
-      (deposit) =>
-        fits(deposit, filters, settings) &&
-        amount >= (Number(deposit.minAmount) || 0) &&
-        amount <= (Number(deposit.maxAmount) || Infinity),
-    )
+    .filter((deposit) => fits(deposit, filters, settings))
     .map((deposit) => ({
       ...deposit,
       ...calcDeposit(deposit, filters),
@@ -135,22 +118,21 @@ export function filterDeposits({ deposits, settings }: PreparedDeposits, filters
     }));
 }
 
-/** All but the amount. */
-const fits = (deposit: DepositProduct, filters: DepositFilters, settings: DepositSettings): boolean =>
-  (!deposit.currIsoCode || sameCurrency(deposit.currCode, filters.currency)) &&
-  !!deposit.isDemand === filters.demandOnly &&
-  (filters.demandOnly || hasTerm(deposit, filters.day, settings)) &&
-  hasOptions(deposit, filters);
-
-const hasOptions = (
-  deposit: DepositProduct,
-  { move, remove, paymentPercentSchedule, percentPayment }: WindowFilters,
-): boolean =>
-  (!move || !!deposit.move) &&
-  (!remove || !!deposit.remove) &&
-  (paymentPercentSchedule === 'irrelevant' || deposit.paymentPercentSchedule?.id === paymentPercentSchedule) &&
-  (percentPayment !== 'percentOnDeposit' || !!deposit.percentOnDeposit) &&
-  (percentPayment !== 'percentOnAccountOrCard' || !!deposit.percentOnAccount || !!deposit.percentOnCard);
+function fits(deposit: DepositProduct, filters: DepositFilters, settings: DepositSettings): boolean {
+  const { amount, currency, demandOnly, move, remove, paymentPercentSchedule, percentPayment } = filters;
+  return (
+    (!deposit.currIsoCode || sameCurrency(deposit.currCode, currency)) &&
+    amount >= (Number(deposit.minAmount) || 0) &&
+    amount <= (Number(deposit.maxAmount) || Infinity) &&
+    !!deposit.isDemand === demandOnly &&
+    (demandOnly || hasTerm(deposit, filters.day, settings)) &&
+    (!move || !!deposit.move) &&
+    (!remove || !!deposit.remove) &&
+    (paymentPercentSchedule === 'irrelevant' || deposit.paymentPercentSchedule?.id === paymentPercentSchedule) &&
+    (percentPayment !== 'percentOnDeposit' || !!deposit.percentOnDeposit) &&
+    (percentPayment !== 'percentOnAccountOrCard' || !!deposit.percentOnAccount || !!deposit.percentOnCard)
+  );
+}
 
 function hasTerm(
   { validDay, validDayFrom, validDayTo }: DepositProduct,

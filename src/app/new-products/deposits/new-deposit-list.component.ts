@@ -14,14 +14,7 @@ import { FormSliderComponent } from '../controls/form-slider.component';
 import { NewDepositService } from '../new-deposit.service';
 import { getAvailableAmounts } from './amounts';
 import type { DepositFilters, DepositOffer, WindowFilters } from './deposit.types';
-import {
-  currencyOptions,
-  filterDeposits,
-  firstFilters,
-  getAvailableDays,
-  getFiltersByCurrency,
-  nearestAmount,
-} from './filters';
+import { currencyOptions, filterDeposits, firstFilters, getAvailableDays, getFiltersByCurrency } from './filters';
 import { NewDepositFiltersComponent } from './new-deposit-filters.component';
 import { NewDepositComponent } from './new-deposit.component';
 import { amountMask, largestAmount, longestTerm, termMask } from './slider-texts';
@@ -162,10 +155,7 @@ export class NewDepositListComponent {
     const filters = { ...before, ...changes };
     const keepsTerm =
       filters.currency === before.currency && getAvailableDays(filters.currency, catalogue).includes(filters.day);
-    const next = keepsTerm ? filters : getFiltersByCurrency(filters, catalogue);
-    // An amount that was meant for other deposits must not hide these.
-    const areOthers = next.currency !== before.currency || next.demandOnly !== before.demandOnly;
-    this.#show(areOthers ? { ...next, amount: nearestAmount(next, catalogue) } : next);
+    this.#show(keepsTerm ? filters : getFiltersByCurrency(filters, catalogue));
   }
 
   #show(filters: DepositFilters): void {
