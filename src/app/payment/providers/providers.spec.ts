@@ -132,7 +132,7 @@ describe('the form of a provider', () => {
   });
 
   it.each([
-    ['is empty in a favourite that is to be paid, until it was typed', undefined, [null, '4600']],
+    ['is empty in the first form of a favourite that is to be paid', undefined, [null, '4600']],
     ['stays in one that is being changed', 't1', ['4512', '4600']],
   ])('has a meter whose old reading %s', async (_, templateId, readings) => {
     const kept = [
@@ -156,26 +156,11 @@ describe('the form of a provider', () => {
     expect([first, shown()]).toEqual(readings);
   });
 
-  it('has the meter of a favourite for which the provider asks nothing more, and all else that it holds', async () => {
-    const fields = [
-      { name: 'ACCOUNT', caption: 'Лицевой счёт' },
-      { name: 'METER', caption: 'Показания счётчика' },
-      { name: 'AMOUNT', caption: 'Сумма' },
-    ];
-    const values = { ID: 'd1', ACCOUNT: '0071334', METER: '4512', AMOUNT: '500' };
-    const entry = Object.entries(values).map(([key, value]) => ({ key, value }));
-    api.post.mockImplementation(async (address: string) => {
-      if (address === pay) return accounts;
-      const isFavourite = address.endsWith('?target_id=t1&is_template=true');
-      return isFavourite ? { result: 'CONFIRMATION', fields, document: { entry } } : { result: 'SUCCESS', fields };
-    });
-    const fixture = TestBed.createComponent(ServicePaymentComponent);
-    fixture.componentRef.setInput('serviceId', '7');
-    fixture.componentRef.setInput('favouriteId', 't1');
-    fixture.detectChanges();
-    await settle();
-    expect(navigation.forward).not.toHaveBeenCalled();
-    expect(fixture.componentInstance['step']()!.form.value).toEqual({ ACCOUNT: '0071334', METER: null, AMOUNT: '500' });
+  it('keeps what the provider tells in a later step of a favourite', async () => {
+    const screen = await open({ serviceId: '7', favouriteId: 't1' }, { result: 'SUCCESS' });
+    const entry = { key: 'MONTH', value: '12' };
+    screen.renderServiceForm({ fields: { name: 'MONTH', caption: 'Оплачиваемый месяц' }, document: { entry } }, []);
+    expect(screen['step']()!.form.value).toEqual({ MONTH: '12' });
   });
 
   it.each([

@@ -181,7 +181,7 @@ describe('a repeated payment', () => {
   it.each<[string, ServicePaymentField[], object, object]>([
     ['its one number', [account], { number: '5512807' }, { ACCOUNT: '5512807' }],
     ['a phone', [phone], { number: '79055550318' }, { PHONE: '+7 (905) 555-0318' }],
-    ['values by their names', [account, flat], { additionalData: { list } }, { ACCOUNT: '5512807', FLAT: '12' }],
+    ['values by their names', [account, flat], { additionalData: { list } }, { ACCOUNT: null, FLAT: '12' }],
     ['a choice', [kind], ofKind('2'), { KIND: '2' }],
     ['a choice told by its label', [kind], ofKind('Газ'), { KIND: '2' }],
     ['no choice that is gone', [kind], ofKind('Свет'), { KIND: null }],
@@ -192,7 +192,6 @@ describe('a repeated payment', () => {
       { additionalData: { list: ofLastMonth } },
       { READING: null, MONTH: null, BIRTHDAY: '01.09.2015' },
     ],
-    ['no reading in the place of another number', [account], { additionalData: { list: ofLastMonth[0] } }, {}],
     ['no number of which it would keep a part', [phone], { number: '905555031812' }, { PHONE: null }],
     ['no number that may belong to either field', [account, phone], { number: '5512807' }, { ACCOUNT: null }],
   ])('has %s in the empty fields', (_, fields, repeated, values) => {

@@ -68,40 +68,17 @@ const shownFields = (answer: ServicePaymentResponse): ServicePaymentField[] =>
     .filter(({ name }) => !hiddenFields.includes(name))
     .sort((one, other) => money.indexOf(one.name) - money.indexOf(other.name));
 
-/**
- * A meter's reading and the time that is paid for are new with each payment. The dates of a person or a contract stay.
- */
+/** A meter's reading and the month or year that is paid for are new with each payment. A year of birth stays. */
 const changesEachTime = ({ caption = '' }: RepeatedValue): boolean =>
-  /показани|период|(?<!\p{L})(месяц|год|дата)(?!\p{L})(?!.*(рожд|договор|выда|выпуск))/iu.test(caption);
+  /показани|период|(?<!\p{L})(месяц|год)(?!\p{L})(?!.*(рожд|договор|выда|выпуск))/iu.test(caption);
 
 /** What the customer fills in himself, but for the sum. */
 const isOwn = ({ name, displayType }: ServicePaymentField): boolean =>
   ![...hiddenFields, ...money].includes(name) && displayType !== 'READ_ONLY';
 
-/** The fields in which a favourite still has what was paid for last time. */
-function oldFields(answer: ServicePaymentResponse): ServicePaymentField[] {
-  const entries = entriesOf(answer);
-  return fieldsOf(answer).filter((field) => isOwn(field) && changesEachTime(field) && entries.get(field.name));
-}
-
-/**
- * What a favourite holds, if its provider asks for nothing more although a part of it is old. Otherwise nothing. It is
- * written like that of a finished payment.
- */
-export function outdatedFavourite(answer: ServicePaymentResponse): PaymentPrefill | undefined {
-  if (answer.result !== 'CONFIRMATION' || !oldFields(answer).length) return undefined;
-  const entries = entriesOf(answer);
-  const own = fieldsOf(answer).filter((field) => isOwn(field) && entries.get(field.name));
-  const list = own.map(({ name, caption }): RepeatedValue => ({ caption, value: entries.get(name) }));
-  return { accId: entries.get('ACC_ID'), amount: entries.get('AMOUNT'), additionalData: { list } };
-}
-
-/**
- * The bank's answer for a favourite that is to be paid: what is new with each payment stays empty, but for the fields that
- * the customer has seen already.
- */
-export function withoutOld(answer: ServicePaymentResponse, seen: ReadonlySet<string>): ServicePaymentResponse {
-  const old = oldFields(answer).filter(({ name }) => !seen.has(name));
+/** The bank's answer for a favourite that is to be paid: what is new with each payment stays empty. */
+export function withoutOld(answer: ServicePaymentResponse): ServicePaymentResponse {
+  const old = fieldsOf(answer).filter((field) => isOwn(field) && changesEachTime(field));
   const entries = getRecords<DocumentEntry>(answer.document?.entry).map(withTexts);
   const entry = entries.filter(({ key }) => !old.some(({ name }) => name === key));
   return { ...answer, document: { entry } };
@@ -109,7 +86,7 @@ export function withoutOld(answer: ServicePaymentResponse, seen: ReadonlySet<str
 
 /**
  * The bank's answer, with what an earlier payment to the same provider had in the fields that are still empty. `opens`:
- * it is the first form. Only there a value without a field of its name has a place.
+ * it is the first form. Only there a number without a name has a place.
  */
 export function withRepeated(
   answer: ServicePaymentResponse,
@@ -120,20 +97,16 @@ export function withRepeated(
   const empty = fieldsOf(answer).filter(({ name }) => !entries.get(name));
   const own = empty.filter((field) => isOwn(field) && !changesEachTime(field));
   const { list } = (additionalData ?? {}) as { list?: RepeatedValue | RepeatedValue[] };
-  const told: RepeatedValue[] = list ? getRecords(list) : [{ value: number }];
-  const values = told.filter((one) => !changesEachTime(one));
+  const told = list ? getRecords<RepeatedValue>(list).filter((one) => !changesEachTime(one)) : [];
   const named = ({ caption }: RepeatedValue) => own.find((field) => !!caption && field.caption === caption);
   const repeated = new Map<ServicePaymentField | undefined, unknown>([
     [empty.find(({ name }) => name === 'ACC_ID'), accId],
     [empty.find(({ name }) => name === 'AMOUNT'), amount],
-    ...values.map((one) => [named(one), valueOf(named(one), one.value)] as const),
+    ...told.map((one) => [named(one), valueOf(named(one), one.value)] as const),
   ]);
-  // A value under another name can only be meant for the one field that must be filled in.
-  const [unnamed, ...moreValues] = values.filter((one) => !named(one));
-  const [open, ...moreFields] = own.filter(
-    (field) => field.displayType === 'MANDATORY' && !field.listValues && !repeated.has(field),
-  );
-  if (opens && unnamed && open && !moreValues.length && !moreFields.length) repeated.set(open, unnamed.value);
+  // A payment that tells nothing but its number means the one field that must be filled in.
+  const [open, ...moreFields] = own.filter((field) => field.displayType === 'MANDATORY' && !field.listValues);
+  if (opens && !list && open && !moreFields.length) repeated.set(open, number);
 
   const entry = [...repeated].flatMap(([field, value]) =>
     field && value && fits(String(value), field) ? [{ key: field.name, value: String(value) }] : [],

@@ -21,7 +21,7 @@ import { ButtonBlockComponent } from '@app/shared/components/button-block/button
 import { ButtonComponent } from '@app/shared/components/button/button.component';
 import { FormCheckboxComponent } from '@app/shared/components/form-checkbox/form-checkbox.component';
 import { PlaceholderLoadingComponent } from '@app/shared/components/placeholder-loading/placeholder-loading.component';
-import { BasePaymentComponent, type PaymentPrefill } from '../base-payment.component';
+import { BasePaymentComponent } from '../base-payment.component';
 import { ServicePaymentService } from '../service-payment.service';
 import type { ServiceMessage, ServicePaymentControl, ServicePaymentResponse } from '../service-payment.types';
 import {
@@ -29,7 +29,6 @@ import {
   createServiceForm,
   entriesOf,
   fieldsOf,
-  outdatedFavourite,
   prepareData,
   serviceControls,
   serviceDetails,
@@ -85,10 +84,6 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   protected readonly ready = computed(() => !!this.step());
   /** The account stands in the form, where the customer may have changed it. Some providers ask for it late. */
   #asksForAccount = false;
-  /** A favourite that could be paid at once, but is old in part: with the rest of it the provider's own form begins. */
-  #outdated?: PaymentPrefill;
-  /** The names of the fields that have been shown since the payment began. */
-  #seen: ReadonlySet<string> = new Set();
   /** The bank's button that was pressed. */
   #pressed?: ServicePaymentControl;
   /** The document that went to its confirmation. */
@@ -105,9 +100,7 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       undefined,
       !!favourite,
     );
-    this.#outdated = favourite && service && !this.templateId() ? outdatedFavourite(answer) : undefined;
-    // Otherwise the meter's last reading would be paid again, with no field to change it in.
-    return { accounts, answer: this.#outdated ? await this.#service.getServiceForm(service) : answer };
+    return { accounts, answer };
   }
 
   protected open({ accounts, answer }: Opening): boolean {
@@ -126,7 +119,6 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
       return false;
     }
     this.#asksForAccount = false;
-    this.#seen = new Set();
     this.renderServiceForm(answer, accounts, true);
     if (answer.result === 'ALERT') void this.#showMessages(answer);
     return true;
@@ -160,7 +152,6 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
     const editMode = !!this.templateId();
     const answer = this.#filled(told, opens);
     const [form, entries, fields] = [createServiceForm(answer), entriesOf(answer), fieldsOf(answer)];
-    this.#seen = new Set([...this.#seen, ...fields.map(({ name }) => name)]);
     const has = (name: string): boolean => fields.some((field) => field.name === name);
     const selected = this.#asksForAccount ? undefined : this.selectedId();
     this.#asksForAccount ||= has('ACC_ID');
@@ -184,8 +175,8 @@ export class ServicePaymentComponent extends BasePaymentComponent<Opening> {
   /** The answer with what is known of an earlier payment. A favourite comes filled in, also with what is old by now. */
   #filled(told: ServicePaymentResponse, opens: boolean): ServicePaymentResponse {
     if (this.templateId()) return told;
-    if (this.favouriteId() && !this.#outdated) return withoutOld(told, this.#seen);
-    return withRepeated(told, this.#outdated ?? this.template() ?? {}, opens);
+    if (this.favouriteId()) return opens ? withoutOld(told) : told;
+    return withRepeated(told, this.template() ?? {}, opens);
   }
 
   /** For a favourite only the sum is checked: nothing else can be changed there. */
