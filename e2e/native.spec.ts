@@ -334,8 +334,6 @@ for (const system of ['android', 'ios'] as const) {
       await app.confirm();
       await expect(app.view.getByText('Исполнен')).toBeVisible();
       expect((await bank.documents()).map(({ confirmed }) => confirmed)).toEqual([true]);
-      await app.view.getByRole('button', { name: 'Назад' }).click();
-      await app.expectPage('payments');
 
       await app.go('payment/sbp');
       await payment.field('Номер телефона получателя').getByRole('button').first().click();

@@ -9,13 +9,8 @@ const pageOf = (element: Element): Element | null => element.closest('ion-router
 /** The page is new and hasn't come in yet: Ionic hasn't taken it up, or still hides it. */
 const isComing = (page: Element): boolean => !page.matches('.ion-page:not(.ion-page-invisible)');
 
-/** Tells at any time whether another page lies over the one that holds the element, or did so when that was closed. */
-export function watchCover(element: Element): () => boolean {
-  const page = pageOf(element);
-  return () => !!page?.classList.contains('ion-page-hidden');
-}
-
-export const isCovered = (element: Element): boolean => watchCover(element)();
+/** Whether another page lies over the one that holds the element. */
+export const isCovered = (element: Element): boolean => !!pageOf(element)?.classList.contains('ion-page-hidden');
 
 /** Resolves at once, or as soon as the customer has come back to the element's page. */
 export async function uncovered(element: Element): Promise<void> {

@@ -47,7 +47,6 @@ afterEach(() => {
 interface Moment {
   isLate?: boolean;
   page?: string;
-  taps?: boolean;
   isCovered?: boolean;
   isLeft?: boolean;
 }
@@ -59,10 +58,8 @@ it.each<[string, Moment, string[][]]>([
   ['keeps the order when its result was gone by then', { isLate: true, isLeft: true }, []],
   ['strikes it out at once when he steps on by himself', { isLeft: true }, [['7']]],
   ['keeps it when the lock falls before he can read', { page: 'pin', isLeft: true }, []],
-  ['keeps it when another page covers the outcome before', { isCovered: true }, []],
-  ['keeps it when he never comes back from there', { isCovered: true, isLeft: true }, []],
-  ['strikes it out when he has opened that page by a button', { taps: true, isCovered: true }, [['7']]],
-])('%s', async (_, { isLate = false, page = 'sbp-details', taps, isCovered = false, isLeft }, struck) => {
+  ['strikes it out when he steps on to a page that covers it', { isCovered: true }, [['7']]],
+])('%s', async (_, { isLate = false, page = 'sbp-details', isCovered = false, isLeft }, struck) => {
   const strikeOut = vi.fn();
   TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(isLate);
@@ -77,15 +74,26 @@ it.each<[string, Moment, string[][]]>([
   expect(strikeOut, 'nobody reads so quickly').not.toHaveBeenCalled();
 
   TestBed.inject(NavigationService).current.set(page);
-  if (taps) result.debugElement.nativeElement.appendChild(document.createElement('button')).click();
   view.classList.toggle('ion-page-hidden', isCovered);
-  // Angular takes the page out of the document before it closes it.
-  if (isLeft) view.remove();
   if (isLeft) result.destroy();
   hidden.mockReturnValue(false);
   if (isLate) document.dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(strikeOut.mock.calls).toEqual(struck);
+});
+
+it('waits until the customer has closed an alert that lies over the outcome', async () => {
+  const strikeOut = vi.fn();
+  TestBed.configureTestingModule({ providers: [{ provide: UnansweredOrders, useValue: { strikeOut } }] });
+  const alert = document.body.appendChild(document.createElement('ion-alert'));
+  const result = TestBed.createComponent(ResultComponent);
+  result.componentInstance.id.set('7');
+  await result.whenStable();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(strikeOut).not.toHaveBeenCalled();
+  alert.remove();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(strikeOut).toHaveBeenCalledExactlyOnceWith('7');
 });
 
 it('strikes the order out when its outcome comes while the customer is leaving', async () => {
@@ -139,8 +147,6 @@ it('gives him as long when the form that has told him leaves by itself', async (
   const form = TestBed.createComponent(FormComponent);
   void form.componentInstance.seen('7');
   form.destroy();
-  // He goes on just then.
-  vi.spyOn(TestBed.inject(NavigationService), 'isMoving').mockReturnValue(true);
   await vi.advanceTimersByTimeAsync(900);
   expect(strikeOut).not.toHaveBeenCalled();
   expect(holds(), 'nothing covers it meanwhile').toBe(true);

@@ -1,7 +1,8 @@
 import { DestroyRef, ElementRef, inject, untracked } from '@angular/core';
-import { comesIntoView, watchCover } from '@app/core/navigation/covered';
+import { comesIntoView } from '@app/core/navigation/covered';
 import { mustBeSeen, Outcomes } from '@app/core/navigation/interruptions';
 import { NavigationService } from '@app/core/navigation/navigation.service';
+import { alertIsOpen } from '@app/core/navigation/overlays';
 import type { PlainAddress } from '@app/core/navigation/page-states';
 import { steadyEffect } from '@app/core/navigation/steady-effect';
 import { okCyrillic } from '@app/core/utils/button-texts';
@@ -56,37 +57,26 @@ export function outcomeSeen(): (id: string) => Promise<unknown> {
 function reading(host?: Element, left?: AbortSignal): (id?: string) => Promise<boolean> {
   const navigation = inject(NavigationService);
   const unanswered = inject(UnansweredOrders);
-  /**
-   * False when the app goes out of view too soon, or another page covers this one. A customer who leaves the page himself
-   * has read the result. If the lock closes it, he may not have.
-   */
-  const hasTimeToRead = async (): Promise<boolean> => {
-    const isCovered = host ? watchCover(host) : () => false;
-    const over = new AbortController();
-    try {
-      return await new Promise((resolve) => {
-        // Once the form has left by itself, only the customer moves on.
-        setTimeout(() => resolve(!host || !(isCovered() || navigation.isMoving())), readingMs);
-        left?.addEventListener('abort', () => resolve(!isCovered()));
-        // By a button of the page, also its arrow or a tab, he steps on himself, perhaps to one that covers it.
-        const tap = ({ target }: Event): unknown => (target as Element).closest('button') && resolve(true);
-        (host?.closest('.ion-page') ?? host)?.addEventListener('click', tap, { signal: over.signal });
-        document.addEventListener('visibilitychange', () => resolve(false), { signal: over.signal });
-      });
-    } finally {
-      // The document would keep the page in memory.
-      over.abort();
-    }
-  };
   return async (id) => {
     do {
       if (!(await comesIntoView(navigation, host)) || left?.aborted) return false;
-    } while (!(await hasTimeToRead()));
+    } while (!(await hasTimeToRead(left)));
     if (!(await comesIntoView(navigation))) return false;
     if (id) void unanswered.strikeOut(id);
     return true;
   };
 }
+
+/**
+ * False when the app goes out of view too soon, or an alert lies over the outcome. Only the customer himself covers it by
+ * another page, or leaves it: then he has read it. If the lock closes the page, he may not have.
+ */
+const hasTimeToRead = (left?: AbortSignal): Promise<boolean> =>
+  new Promise((resolve) => {
+    setTimeout(() => resolve(!alertIsOpen()), readingMs);
+    left?.addEventListener('abort', () => resolve(true));
+    document.addEventListener('visibilitychange', () => resolve(false), { once: true, signal: left });
+  });
 
 /**
  * For a form whose next page doesn't open, perhaps for lack of a network: it says itself that the order is sent, and

@@ -32,7 +32,6 @@ it.each([
     root: vi.fn(),
     current: () => 'payment/p2p-result',
     locked: () => false,
-    isMoving: () => false,
   };
   TestBed.configureTestingModule({
     providers: [

@@ -33,7 +33,6 @@ describe('the result of a fast payment', () => {
       state: () => state,
       current: () => 'sbp-details',
       locked: () => false,
-      isMoving: () => false,
       stay: () => () => undefined,
       root: vi.fn(),
     };
