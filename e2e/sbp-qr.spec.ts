@@ -239,7 +239,6 @@ test.describe('a binding offered after the payment', () => {
   test('keeps its account in sight beside the status, and can be declined', async ({ app, bank }) => {
     await expect(app.view.getByText('Успешно!')).toBeInViewport();
     await expect(app.view.locator('app-products-slider')).toBeInViewport({ ratio: 1 });
-    await expect(app.view.getByText('81 920,17').first()).toBeVisible();
     await button(app, 'Отмена').click();
     await app.expectPage('home');
     await expect.poll(() => bank.requests('rest/personal/sbp/link_pay/decline_link')).toHaveLength(1);

@@ -11,7 +11,7 @@ import { SbpService } from '../sbp.service';
 import { SbpDetailsPage } from './sbp-details.page';
 
 describe('the result of a fast payment', () => {
-  const sbp = { createSbpSub: vi.fn(), cancelSbpSub: vi.fn(), getSbpSubSettings: vi.fn() };
+  const sbp = { createSbpSub: vi.fn(), cancelSbpSub: vi.fn() };
   const getDoc = vi.fn();
   const confirmDocument = vi.fn();
   let state: object;
@@ -28,7 +28,6 @@ describe('the result of a fast payment', () => {
     getDoc.mockResolvedValue({ status: 'end', accId: '2' });
     vi.useFakeTimers();
     sbp.cancelSbpSub.mockResolvedValue(undefined);
-    sbp.getSbpSubSettings.mockResolvedValue({ accIdProducts: [] });
     const navigation = {
       state: () => state,
       current: () => 'sbp-details',

@@ -1,6 +1,5 @@
 import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { NavigationService } from '@app/core/navigation/navigation.service';
-import { untilLeft } from '@app/core/navigation/until-left';
 import { withTexts } from '@app/core/utils/values';
 import type { OrderSummary } from '@app/documents/documents.types';
 import { type DisplayedDocument, ofFastPayment, rowsOf } from '@app/documents/shared/document-rows';
@@ -13,7 +12,6 @@ import { AlertsService } from '@app/core/alerts/alerts.service';
 import { ButtonBlockComponent } from '@app/shared/components/button-block/button-block.component';
 import { InfoListComponent } from '@app/shared/components/info-list/info-list.component';
 import type { InfoListItem } from '@app/shared/components/info-list/info-list.types';
-import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { BasePage } from '@app/shared/components/page/base-page';
 import { PageComponent } from '@app/shared/components/page/page.component';
 import { SbpService } from '../sbp.service';
@@ -55,7 +53,7 @@ declare module '@app/core/navigation/page-states' {
           <app-products-slider
             shortType
             [class.in-sight]="sbpSubManualCreate()"
-            [cards]="productCards()"
+            [cards]="sbpSubSettings?.productCards"
             [initialId]="text(document.accId)"
             (change)="accChange($event)"
           />
@@ -95,8 +93,6 @@ declare module '@app/core/navigation/page-states' {
 })
 export class SbpDetailsPage extends BasePage {
   readonly #alerts = inject(AlertsService);
-  readonly #here = untilLeft();
-  readonly #loader = inject(LoaderControlService);
   readonly #navigation = inject(NavigationService);
   readonly #products = inject(ProductsService);
   readonly #sbp = inject(SbpService);
@@ -111,7 +107,6 @@ export class SbpDetailsPage extends BasePage {
   protected readonly sbpSubSettings = this.#state?.sbpSubSettings;
   protected readonly fields = sbpDetailsFields(this.#state?.docType ?? '', this.#code.sbpRedirectUrl);
   protected readonly showProductsSlider = !!this.sbpSubSettings?.enabled && this.sbpSubSettings.type === 'AFTER_PAY';
-  protected readonly productCards = signal(this.sbpSubSettings?.productCards);
   protected readonly account = new AccountInFront();
 
   /** The order, once its state is known. */
@@ -197,7 +192,6 @@ export class SbpDetailsPage extends BasePage {
       ...this.fields.ends,
     });
     this.#products.resetProductsCacheTimer();
-    if (document && this.showProductsSlider) await this.#refreshCards();
     this.document.set(document);
     this.sent.set(!document);
     const { docId, docType: bindingType = '', docModule: bindingModule } = this.sbpSubSettings ?? {};
@@ -211,14 +205,6 @@ export class SbpDetailsPage extends BasePage {
       const isPaid = document.status?.toLowerCase() === 'end';
       this.sbpSubManualCreate.set(this.showProductsSlider && isPaid && !this.account.isBound());
     }
-  }
-
-  /**
-   * Reloads the cards, which came with the balances from before the payment. They stay when the bank doesn't answer.
-   */
-  async #refreshCards(): Promise<void> {
-    const fresh = await this.#here(this.#loader.during(this.#sbp.getSbpSubSettings())).catch(() => undefined);
-    if (fresh) this.productCards.set(fresh.accIdProducts);
   }
 
   async #bind(document: SbpDocument, accId: string): Promise<void> {
