@@ -379,25 +379,15 @@ for (const system of ['android', 'ios'] as const) {
       await app.expectPage('other/map');
     });
 
-    test('a copied CVV is gone after a minute, and what he copies elsewhere stays', async ({ page, app, native }) => {
-      await page.clock.install();
+    test('a copied CVV shows in no preview, and an iPhone forgets it after a minute', async ({ page, app, native }) => {
       await app.signInFirstTime();
       await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
       await app.go('product', { id: '1003' });
       await app.view.getByRole('tab', { name: 'Информация' }).click();
       await app.view.getByRole('button', { name: 'Реквизиты карты' }).click();
-      const copy = page.getByRole('button', { name: 'Скопировать: CVC/CVV' });
-      await copy.click();
-      await expect.poll(() => native.copied).toMatchObject({ text: '021', isShown: false });
-      await native.pass(60_000);
-      await expect.poll(() => native.copied?.text).toBeFalsy();
-
-      await copy.click();
-      await expect.poll(() => native.copied?.text).toBe('021');
-      await native.leave(() => (native.copied = { text: 'Хлеб, молоко', lifetime: Infinity }));
-      await native.pass(60_000);
-      await native.leave();
-      expect(native.copied?.text).toBe('Хлеб, молоко');
+      await page.getByRole('button', { name: 'Скопировать: CVC/CVV' }).click();
+      const lifetime = system === 'ios' ? 60_000 : Infinity;
+      await expect.poll(() => native.copied).toEqual({ text: '021', lifetime, isShown: false });
     });
 
     test('a push opens the app once, and the one that nobody has tapped is kept until he deletes it', async ({

@@ -66,8 +66,8 @@ export class NativePhone {
   readsAloud = false;
   /** What the scanner sees; nothing: he closes it. */
   qrCode = '';
-  /** What he would paste, for how many ms the phone still keeps it, and whether Android shows it in a preview. */
-  copied?: { text: string; lifetime: number; isShown?: boolean };
+  /** What he would paste, for how many ms the phone keeps it, and whether Android shows it in a preview. */
+  copied?: { text: string; lifetime: number; isShown: boolean };
   /** It covers every page until one of them takes it away. */
   hasSplashScreen = true;
   /** The apps beside this one, by the schemes of their links. */
@@ -223,12 +223,6 @@ export class NativePhone {
       throw new Error('The page leaves the back key to the web view.');
     await this.tell('App', 'backButton', { canGoBack: true });
     await this.#trigger('backbutton', 'document');
-  }
-
-  /** Turns the clock on, for the app and for the phone. */
-  async pass(ms: number): Promise<void> {
-    await this.#page.clock.fastForward(ms);
-    if (this.copied && (this.copied.lifetime -= ms) <= 0) this.copied = undefined;
   }
 
   /** The system has ended the app while it wrote its files. */
@@ -403,10 +397,6 @@ export class NativePhone {
           this.system === 'ios'
             ? { text, lifetime: made.lifetimeOfCopied(label), isShown: false }
             : { text, lifetime: Infinity, isShown: !made.hidesCopied(label) };
-      },
-      read: () => {
-        if (this.system === 'ios') this.faults.push('This iPhone asks whether the app may paste what he has copied.');
-        return { value: this.copied?.text ?? refuse('There is no data on the clipboard'), type: 'text/plain' };
       },
     },
     Device: {

@@ -6,7 +6,6 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { RequestForCashLoanService } from '@app/new-products/request-for-cash-loan.service';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { appState } from '@app/platform/app-state';
-import { clipboard } from '@app/platform/clipboard';
 import { screenReader } from '@app/platform/screen-reader';
 import { LoaderControlService } from '@app/core/loader/loader-control.service';
 import { InactivityLock } from './inactivity-lock.service';
@@ -41,11 +40,9 @@ beforeEach(() => {
 afterEach(() => vi.waitFor(() => expect(updateNotificationState).toHaveBeenCalledTimes(root.mock.calls.length)));
 
 it('leaves no secret of the customer behind', async () => {
-  const forgotten = vi.spyOn(clipboard, 'forgetSecret').mockResolvedValue();
   await TestBed.inject(InactivityLock).reAuthenticate();
   expect(root).toHaveBeenCalledWith('pin', { fingerprint: true }, { force: true });
   expect([auth.checkUserLogon(), auth.userPassword$.value]).toEqual([false, '']);
-  expect(forgotten).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(updateNotificationState).toHaveBeenCalledWith(false));
 });
 

@@ -6,7 +6,6 @@ import { NavigationService } from '@app/core/navigation/navigation.service';
 import { closeAllOverlays } from '@app/core/navigation/overlays';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { appState } from '@app/platform/app-state';
-import { clipboard } from '@app/platform/clipboard';
 import { keyboard } from '@app/platform/keyboard';
 import { isNativeBridgeAvailable } from '@app/platform/native';
 import { qrScanner } from '@app/platform/qr-scanner';
@@ -82,7 +81,6 @@ export class InactivityLock {
     try {
       this.#loader.enableLoader(false);
       void keyboard.hide();
-      void clipboard.forgetSecret();
       void this.#forgetLoanNotice();
       const [hasPin, useFingerprint] = await Promise.all([
         // A customer who has signed in by PIN has one. The secure store isn't asked, because it may be slow.

@@ -18,7 +18,7 @@ interface CardRow {
   unmaskedValue?: string;
   /** The message shown after copying. */
   copyHint: string;
-  /** The clipboard keeps the value for a short time only. */
+  /** Copied as a secret. */
   secret?: boolean;
 }
 
