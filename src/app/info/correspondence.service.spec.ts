@@ -162,7 +162,8 @@ describe('CorrespondenceService', () => {
     const files = ['file a.txt of 70', 'file b.txt of 70'];
 
     it('creates one letter for two taps, then has it confirmed, then sends its files', async () => {
-      bank.outbox = new Error('a failed reload is no failure of sending');
+      // He doesn't wait for the lists.
+      bank.outbox = new Promise(() => undefined);
       const first = send(letter);
       void send(letter);
       await first;

@@ -170,8 +170,7 @@ export class CorrespondenceService {
         await this.#session.own(this.#documents.saveAttachments(id, attachments)).catch(tellMissing);
       },
     });
-    // The letter has been sent, even if reloading the lists fails.
-    await this.searchMail$(true).catch(unreported);
+    this.searchMail(true);
   }
 
   /** For a letter that the customer must read: the list opens it by itself. */
