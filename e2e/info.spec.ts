@@ -195,7 +195,7 @@ test('when pulling down the news fails, an alert tells that they are old; withou
   await expect(news).toBeVisible();
 });
 
-test('nothing of "Ещё" moves while a slow bank answers, whatever it offers', async ({ app, bank, page }) => {
+test('nothing of "Ещё" moves while a slow bank answers', async ({ app, bank, page }) => {
   const home = page.locator('page-other');
   const tab = (name: string) => page.locator('app-tab-bar:visible').getByRole('button', { name }).tap();
   const places = () =>
@@ -203,17 +203,9 @@ test('nothing of "Ещё" moves while a slow bank answers, whatever it offers', 
       .locator('app-short-content-block:visible')
       .evaluateAll((cards) => cards.map((card) => card.getBoundingClientRect().y));
   const waits = home.locator('app-loader:visible');
-  // One currency, and no links at the foot.
-  const rate = { currCode: '840', currIso: 'USD', currRate: '77.9', rateType: { code: 'get' } };
-  const answers = {
-    'rest/public/currency_rate': { currencyRates: rate },
-    '/cms/api/collections/get/footerLinks': { fields: { fieldName: {} }, entries: [{ fieldName: 'kboStatement' }] },
+  const slowDown = async () => {
+    for (const path of ['rest/', 'public/', '/cms/']) await bank.fault({ path, delay: 3000, times: 99 });
   };
-  const answer = async (delay: number) => {
-    for (const [path, body] of Object.entries(answers)) await bank.fault({ path, body, delay, times: 99 });
-    for (const path of ['rest/', 'public/']) await bank.fault({ path, delay, times: 99 });
-  };
-  await answer(0);
   await app.signIn();
   await tab('Ещё');
   await expect(home.getByText('USD')).toBeVisible();
@@ -223,8 +215,7 @@ test('nothing of "Ещё" moves while a slow bank answers, whatever it offers', 
   // He comes back, and sees at once what he saw last.
   await tab('Главная');
   await app.expectPage('home');
-  await bank.mend();
-  await answer(3000);
+  await slowDown();
   await tab('Ещё');
   await expect(home.getByText('USD')).toBeVisible();
   expect(await places()).toEqual(before);
@@ -233,12 +224,10 @@ test('nothing of "Ещё" moves while a slow bank answers, whatever it offers', 
 
   // After a restart everything loads anew, in its place.
   await bank.mend();
-  await answer(0);
   await app.restart();
   await app.enterPin();
   await app.expectPage('home');
-  await bank.mend();
-  await answer(3000);
+  await slowDown();
   await tab('Ещё');
   await expect(waits.first()).toBeVisible();
   expect(await places()).toEqual(before);

@@ -13,8 +13,6 @@ export interface LocalSettings {
   enableBlockedProducts?: boolean;
   firstTimeInTemplatesAnimation?: boolean;
   productAccordionsStates?: Record<string, boolean>;
-  /** How high the cards of "Ещё" were, by their names. */
-  cardHeights?: Readonly<Record<string, number>>;
 }
 
 export const LocalStorageKeys = {

@@ -32,7 +32,7 @@ import { phoneLink } from './phone-link';
   `,
   styles: `
     app-short-content-block {
-      --usual-height: 114px;
+      --usual-height: calc(46px + 68 * var(--app-letter-px));
     }
     .first {
       display: flex;

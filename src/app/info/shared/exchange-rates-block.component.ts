@@ -46,7 +46,7 @@ import { CurrencyNamePipe } from './currency-name.pipe';
   `,
   styles: `
     app-short-content-block {
-      --usual-height: 246px;
+      --usual-height: calc(74px + 172 * var(--app-letter-px));
     }
     table {
       width: 100%;
@@ -87,11 +87,11 @@ export class ExchangeRatesBlockComponent {
   readonly #navigation = inject(NavigationService);
   readonly #service = inject(ExchangeRatesService);
 
-  /** Whether the bank shows its rates; without a value until it has told. */
-  readonly offered = input<boolean>();
+  /** Whether the bank shows its rates. */
+  readonly offered = input(true);
 
   protected readonly rates = resource({
-    params: () => (this.offered() === false ? undefined : 'all'),
+    params: () => (this.offered() ? 'all' : undefined),
     loader: () => this.#service.getRates(),
   });
   readonly #known = computed(() => (this.rates.hasValue() ? this.rates.value() : []));

@@ -11,12 +11,7 @@ import { ShortContentBlockComponent } from '@app/shared/components/short-content
   imports: [LoaderComponent, ShortContentBlockComponent],
   template: `
     @if (!links.error()) {
-      <app-short-content-block
-        isCenterArrow
-        [name]="collectionName()"
-        [late]="!links.hasValue()"
-        [offered]="links.hasValue() ? !!url() : undefined"
-      >
+      <app-short-content-block isCenterArrow [late]="!links.hasValue()" [offered]="!links.hasValue() || !!url()">
         @if (url()) {
           <button type="button" (click)="goUrl()">{{ title() }}</button>
         } @else {
@@ -27,7 +22,7 @@ import { ShortContentBlockComponent } from '@app/shared/components/short-content
   `,
   styles: `
     app-short-content-block {
-      --usual-height: 52px;
+      --usual-height: calc(30px + 22 * var(--app-letter-px));
     }
     button {
       display: block;
