@@ -292,14 +292,6 @@ test('the list is saved and e-mailed, and no file opens after the customer has l
   // What he has paid from another account, and what this card has received, isn't in the list.
   expect(saved).not.toMatch(/Жилищно-коммунальные услуги|Перевод между своими счетами/);
 
-  // By a text the bank can't narrow the file.
-  const wider = page.getByText('В файл войдут и операции, которых сейчас нет в списке');
-  await page.getByPlaceholder('Поиск').fill('кофейня');
-  await button(page, 'Сохранить').click();
-  await expect(wider).toBeVisible();
-  await page.keyboard.press('Escape');
-  await page.getByPlaceholder('Поиск').fill('');
-
   for (const [address, answer] of [
     ['a@example.invalid', 'Адрес не принимает почту'],
     ['a@example.ru', 'Операции успешно отправлены!'],

@@ -117,7 +117,6 @@ test('the sums of a statement are those of its list, which a search narrows; it 
 
   const savePdf = async (): Promise<void> => {
     await button(page, 'Сохранить').click();
-    await expect(page.getByText('В файл войдут и операции, которых сейчас нет в списке')).toBeVisible();
     await button(page, 'PDF').click();
   };
   await bank.fault({ path: 'rest/personal/statement/operation/print', body: { errorCode: 1, errorText: 'Нет формы' } });

@@ -124,21 +124,6 @@ export class OperationsService {
     return operations && getOperationsAmount(groupOperations(operations, { direction }), this.#grouping());
   });
 
-  /**
-   * A report would hold more than the list: the bank can narrow it neither by a text, nor to one partner or to a category
-   * without an id.
-   */
-  readonly isReportWider = computed(() => {
-    const { operations = [], grouping } = this.#grouped();
-    const reported = groupOperations(this.#store.operations() ?? [], {
-      direction: grouping.direction,
-      activeCategory: grouping.activeCategory || undefined,
-      activeSubcategory: grouping.activeSubcategory || undefined,
-    });
-    const withoutText = filterOperations(this.#listed() ?? [], { ...this.filters(), search: '' });
-    return reported.length > operations.length || withoutText.length > (this.#filtered()?.length ?? 0);
-  });
-
   constructor() {
     inject(CustomerSession).ended$.subscribe(() => this.show(new OperationsView()));
   }

@@ -181,13 +181,10 @@ it('categories without an id are opened like others; the bank may send real bool
   service.selectGroup(service.operationsGroups()[0].id);
   expect(service.activeGroup()).toMatchObject({ amount: 40 });
   expect(service.generateDataForOperationsReport('xls').filter.categories).toEqual([]);
-  expect(service.isReportWider()).toBe(true);
 });
 
-it('a report is narrowed like the list, and the customer learns where it can only be wider', async () => {
-  const [shop, farm] = [spent(10), spent(20, { corrName: 'Ферма' })];
-  const wage = spent(900, { isTranDebit: 'false' });
-  const service = await load({ statistic: [category(1, 30, { a: [shop, farm] }), category(2, 0, { b: [wage] })] });
+it('a report is narrowed like the list', async () => {
+  const service = await load({ statistic: [] });
   for (const [types, onlyDebit, onlyCredit] of [
     ['debit', true, false],
     ['credit', false, true],
@@ -201,15 +198,6 @@ it('a report is narrowed like the list, and the customer learns where it can onl
     filter: { onlyDebit: true, onlyCredit: false, categories: [], sumFrom: 5 },
     productIdList: ['1001'],
   });
-  const isWider = (change: () => void) => {
-    change();
-    return service.isReportWider();
-  };
-  expect(isWider(() => undefined)).toBe(false);
-  expect(isWider(() => service.updateFilters({ search: 'ферма' }))).toBe(true);
-  expect(isWider(() => service.updateFilters({ search: '' }))).toBe(false);
-  expect(isWider(() => service.selectGroup('1'))).toBe(false);
-  expect(isWider(() => service.selectGroup(service.operationsGroups()[0].id))).toBe(true);
   service.setDirection('costs');
   expect(service.generateDataForOperationsReport('xls')).not.toHaveProperty('productIdList');
 });

@@ -21,8 +21,6 @@ export class OperationsHeaderComponent {
   readonly usePFM = input(false);
   readonly direction = input<OperationsDirection>();
   readonly exportLoading = input(false);
-  /** Whether the file holds more than the list. Asked when it is to be saved: the answer takes a walk through the list. */
-  readonly exportIsWider = input<() => boolean>(() => false);
   readonly filtersInactive = input(false);
 
   readonly showChart = output<boolean>();
@@ -37,7 +35,6 @@ export class OperationsHeaderComponent {
   }
 
   protected async onExport(): Promise<void> {
-    const props = { isWider: this.exportIsWider()() };
-    this.exported.emit(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent, props));
+    this.exported.emit(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent));
   }
 }

@@ -25,9 +25,6 @@ export type OperationsExportResult =
   imports: [ButtonComponent, FormInputComponent, ModalComponent, ReactiveFormsModule, SvgIconComponent],
   template: `
     <app-modal noHeightAdjust (close)="close()">
-      @if (isWider()) {
-        <p id="export-note">В файл войдут и операции, которых сейчас нет в списке</p>
-      }
       @if (isEmail()) {
         <form [formGroup]="emailFormGroup" (submit)="onEmailSubmit()">
           <h2 #step tabindex="-1">Тип файла</h2>
@@ -45,13 +42,7 @@ export type OperationsExportResult =
         </app-button>
       } @else {
         @for (choice of modalButtons(); track choice.type) {
-          <button
-            type="button"
-            [attr.aria-describedby]="isWider() ? 'export-note' : null"
-            (click)="onButtonClick(choice.type)"
-          >
-            {{ choice.caption }}
-          </button>
+          <button type="button" (click)="onButtonClick(choice.type)">{{ choice.caption }}</button>
         }
       }
     </app-modal>
@@ -59,12 +50,6 @@ export type OperationsExportResult =
   // A radio button looks like the app's checkbox.
   styleUrls: ['../../shared/components/form-checkbox/form-checkbox.component.css', './sheet-menu.css'],
   styles: `
-    p {
-      margin: 0;
-      padding: 0 16px 12px;
-      color: var(--app-ink-2);
-      font: var(--app-type-note);
-    }
     form {
       padding: 0 16px;
     }
@@ -84,9 +69,6 @@ export class OperationsExportComponent {
     { caption: 'Операции в CSV', type: 'csv' },
     { caption: 'Отправить операции на почту', type: 'email' },
   ]);
-
-  /** Than the list on screen. */
-  readonly isWider = input(false);
 
   protected readonly emailRadios = [
     { value: 'excel', option: 'Excel' },

@@ -21,9 +21,6 @@ import { LoadAgainComponent } from '@app/shared/components/load-again/load-again
 import { ProductStatmentService } from './product-statement.service';
 import type { Statement, StatementDay, StatementEntry, StatementParams } from './statement.types';
 
-const countRows = (days: readonly StatementDay[] = []): number =>
-  days.reduce((sum, { transactions }) => sum + transactions.length, 0);
-
 const operationsTypes = ['Все операции', 'Приход', 'Расход'] as const;
 
 /** What came and went during a period, by days. */
@@ -87,10 +84,6 @@ export class ProductStatementComponent implements OnInit {
 
   /** A new statement shows whole, whatever was searched for before. */
   protected readonly transactionsGroups = linkedSignal(() => this.statement()?.transactions ?? []);
-  /** The search or the filters hide what a file would hold. */
-  readonly isNarrowed = computed(
-    () => countRows(this.transactionsGroups()) < countRows(this.statement()?.transactions),
-  );
 
   #filters: Pick<ChosenFilters, 'amountFrom' | 'amountTo'> = { amountFrom: 0, amountTo: 0 };
   #selectedType: string = operationsTypes[0];

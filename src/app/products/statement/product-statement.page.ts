@@ -55,8 +55,7 @@ export class ProductStatementPage extends BasePage {
   protected readonly statement = viewChild(ProductStatementComponent);
 
   protected async onIconClick(): Promise<void> {
-    const props = { modalButtons, isWider: this.statement()?.isNarrowed() ?? false };
-    this.onExport(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent, props));
+    this.onExport(await this.#modals.showModal<OperationsExportResult>(OperationsExportComponent, { modalButtons }));
   }
 
   protected onExport(result?: OperationsExportResult): void {
