@@ -31,7 +31,6 @@ const texts = {
     @if (paymentCompleted(); as id) {
       <app-successful-payment
         customContinue
-        picture="card"
         [id]="id"
         [message]="successfulMessage()"
         [clearProducts]="false"

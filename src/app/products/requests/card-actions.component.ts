@@ -53,7 +53,7 @@ interface CardRequest {
   ],
   template: `
     @if (orderedId(); as id) {
-      <app-successful-payment customContinue sendOnly picture="card" [id]="id" (cancel)="goOn()" />
+      <app-successful-payment customContinue sendOnly [id]="id" (cancel)="goOn()" />
     } @else if (data(); as data) {
       <app-button-block
         height100

@@ -7,7 +7,7 @@ export const outcomeTitles: Readonly<Record<DocumentOutcome, string>> = {
   refused: 'Отказано',
 };
 
-/** A banknote and a coin, or a bank card, among clouds, with a tick, a clock or a cross. */
+/** A banknote and a coin among clouds, with a tick, a clock or a cross. */
 @Component({
   selector: 'app-success-picture',
   template: `
@@ -16,27 +16,17 @@ export const outcomeTitles: Readonly<Record<DocumentOutcome, string>> = {
         <path d="M34 74a16 16 0 0 1 31-6 12 12 0 0 1 19 10 10 10 0 0 1-3 19H38a12 12 0 0 1-4-23Z" />
         <path d="M160 50a13 13 0 0 1 25-4 10 10 0 0 1 16 8 8 8 0 0 1-3 16h-35a10 10 0 0 1-3-20Z" />
       </g>
-      @if (of() === 'card') {
-        <g transform="rotate(-8 118 108)">
-          <rect x="50" y="60" width="132" height="86" rx="11" fill="#3e7e2f" />
-          <rect x="50" y="56" width="132" height="84" rx="11" fill="#7fbb6f" />
-          <path fill="#3e7e2f" d="M50 72h132v15H50z" />
-          <rect x="62" y="98" width="24" height="18" rx="4" fill="#f6c552" />
-          <path d="M62 127h18m8 0h18m8 0h18" stroke="#e8f3e5" stroke-width="4" stroke-linecap="round" />
-        </g>
-      } @else {
-        <g transform="rotate(-8 118 108)">
-          <rect x="46" y="72" width="136" height="76" rx="10" fill="#3e7e2f" />
-          <rect x="46" y="68" width="136" height="74" rx="10" fill="#7fbb6f" />
-          <rect x="55" y="77" width="118" height="56" rx="6" fill="none" stroke="#e8f3e5" stroke-width="2" />
-          <circle cx="114" cy="105" r="17" fill="#e8f3e5" />
-          <path d="M68 96v18M160 96v18" stroke="#e8f3e5" stroke-width="4" stroke-linecap="round" />
-        </g>
-        <circle cx="62" cy="132" r="27" fill="#d99a2b" />
-        <circle cx="62" cy="129" r="27" fill="#f6c552" />
-        <circle cx="62" cy="129" r="20" fill="none" stroke="#d99a2b" stroke-width="2" />
-        <text x="62" y="138" text-anchor="middle" fill="#8a5a0c">₽</text>
-      }
+      <g transform="rotate(-8 118 108)">
+        <rect x="46" y="72" width="136" height="76" rx="10" fill="#3e7e2f" />
+        <rect x="46" y="68" width="136" height="74" rx="10" fill="#7fbb6f" />
+        <rect x="55" y="77" width="118" height="56" rx="6" fill="none" stroke="#e8f3e5" stroke-width="2" />
+        <circle cx="114" cy="105" r="17" fill="#e8f3e5" />
+        <path d="M68 96v18M160 96v18" stroke="#e8f3e5" stroke-width="4" stroke-linecap="round" />
+      </g>
+      <circle cx="62" cy="132" r="27" fill="#d99a2b" />
+      <circle cx="62" cy="129" r="27" fill="#f6c552" />
+      <circle cx="62" cy="129" r="20" fill="none" stroke="#d99a2b" stroke-width="2" />
+      <text x="62" y="138" text-anchor="middle" fill="#8a5a0c">₽</text>
       <circle cx="178" cy="120" r="31" fill="#fff" />
       <circle class="mark" cx="178" cy="120" r="26" />
       <path class="sign" [attr.d]="signs[outcome()]" />
@@ -96,7 +86,6 @@ export const outcomeTitles: Readonly<Record<DocumentOutcome, string>> = {
 })
 export class SuccessPictureComponent {
   readonly outcome = input<DocumentOutcome>('success');
-  readonly of = input<'money' | 'card'>('money');
 
   protected readonly signs: Record<DocumentOutcome, string> = {
     success: 'm166 121 8 8 16-17',

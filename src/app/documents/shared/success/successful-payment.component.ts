@@ -43,7 +43,7 @@ const hostLeavesMs = 1000;
       (buttonClicked)="continue()"
     >
       <section role="status">
-        <app-success-picture [outcome]="outcome()" [of]="picture()" />
+        <app-success-picture [outcome]="outcome()" />
         <h2>{{ title() ?? titles[outcome()] }}</h2>
         <p>{{ message() ?? messages[outcome()] }}</p>
       </section>
@@ -69,8 +69,6 @@ export class SuccessfulPaymentComponent extends BaseDocumentComponent implements
   readonly #products = inject(ProductsService);
 
   readonly outcome = input<DocumentOutcome>('success');
-  /** What the order was about. */
-  readonly picture = input<'money' | 'card'>('money');
   /** In place of the outcome's own texts. */
   readonly title = input<string>();
   readonly message = input<string>();
