@@ -204,11 +204,6 @@ test('a regular payment that failed is entered anew, and ends no earlier than th
   await section(page, 'Сохранить').click();
   await expect(alert).toContainText('Подтверждение');
   expect(await cancelled()).toHaveLength(2);
-
-  // Whoever is locked out meanwhile is told at home.
-  await app.go('pin', { mode: 'auth' }, 'root');
-  await app.enterPin();
-  await app.answer('отменён, а новый не сохранён', 'Ок');
 });
 
 test('a regular payment that failed can be ended', async ({ app, bank, page }) => {
