@@ -1,11 +1,15 @@
 /** What a build can only write when it is done: `node scripts/finish.ts production`. Journeys finish the demo build. */
-import { cpSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { registerHooks } from 'node:module';
 import type { Environment, Sources } from '../src/environments/environment.types.ts';
 import { readCertificates } from './phone/certificates.ts';
 import { joinScripts } from './phone/join.ts';
 import { ownOrigin, policy } from './policy.ts';
-import { Stats } from './stats.ts';
+
+/** The files of a build, and what each needs, as `ng build --stats-json` notes them. */
+interface Stats {
+  outputs: Record<string, { imports: { path: string; kind: string }[]; entryPoint?: string }>;
+}
 
 interface Settings {
   environment: Environment;
@@ -18,12 +22,24 @@ const firstStart = /\/(login\.page|pinned-http\.browser|alert-controller)\b|@cap
 /** The look of the first page: icons, Cyrillic letters and digits. */
 const firstLook = /^(icons|onest-(cyrillic|latin)-wght)/;
 
+function filesOfFirstStart(folder: string): string[] {
+  const stats = `${folder}/browser-stats.json`;
+  if (!existsSync(stats)) return [];
+  const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as Stats;
+  // Phones get the whole folder.
+  rmSync(stats);
+  const files = new Set(Object.keys(outputs).filter((file) => firstStart.test(outputs[file]?.entryPoint ?? '')));
+  // What these need joins them.
+  for (const file of files)
+    for (const { path, kind } of outputs[file]?.imports ?? []) if (kind === 'import-statement') files.add(path);
+  return [...files];
+}
+
 /** Named in the page they travel beside the first script, instead of being found by it one after the other. */
 function preloads(folder: string): string {
-  const files = new Stats(`${folder}/browser-stats.json`).collectParts(firstStart);
   // The largest takes longest, and must not wait for a free connection.
   const size = (file: string): number => statSync(`${folder}/${file}`).size;
-  const scripts = [...files]
+  const scripts = filesOfFirstStart(folder)
     .sort((one, other) => size(other) - size(one))
     .map((file) => `<link rel="modulepreload" href="${file}" />\n`);
   const look = readdirSync(`${folder}/media`)
