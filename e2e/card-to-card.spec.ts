@@ -53,7 +53,10 @@ test("a transfer that the bank hasn't heard of from the provider is in doubt, an
   // The SMS of the card's bank is late.
   await page.clock.runFor(301_000);
   await provider.getByText('Подтвердить', { exact: true }).click();
-  await app.answer('Возможно, операция уже выполняется. Результат покажет история операций.', 'Ок');
+  await app.answer(
+    'Возможно, операция уже выполняется. Прежде чем повторить её, проверьте, не списались ли деньги.',
+    'Ок',
+  );
   await app.expectPage('payments');
   await send(page, app, 'Возможно, предыдущая операция уже выполняется: Перевод с карты на карту, 1 550,00 ₽');
   expect(await bank.documents('best2pay_transfer')).toHaveLength(2);

@@ -129,8 +129,8 @@ export class P2pResultComponent extends BaseDocumentComponent implements OnInit 
     if (!isConfirmed) {
       await this.#alerts.showInfoAlert(
         isInDoubt
-          ? 'Возможно, операция уже выполняется. Результат покажет история операций.'
-          : 'Перевод не подтверждён. Если деньги всё же спишутся, это покажет история операций.',
+          ? 'Возможно, операция уже выполняется. Прежде чем повторить её, проверьте, не списались ли деньги.'
+          : 'Перевод не подтверждён. Прежде чем повторить его, проверьте, не списались ли деньги.',
         okCyrillicSmall,
       );
       if (await this.#alerts.closed()) await this.#navigation.root('payments', undefined, { returns: true });

@@ -130,7 +130,7 @@ export class SbpTransferPullPage extends BasePage {
   /** Why the request can't be paid: nobody pays a sum, or from an account, that he doesn't see. */
   protected readonly obstacle = computed(() => {
     if (!this.products().length) return 'Счет списания не найден. Обратитесь в банк или отмените запрос.';
-    return Number.isNaN(this.total) ? 'Банк не сообщил сумму списания. Откройте запрос ещё раз.' : '';
+    return Number.isNaN(this.total) ? 'Банк не сообщил сумму списания. Обратитесь в банк или отмените запрос.' : '';
   });
   protected readonly tariffUrl = computed(() => getDocSetting(this.settings(), 'TARIFF_URL'));
 
