@@ -33,19 +33,25 @@ function prepared(customer: Customer): object {
   };
 }
 
+/** The same in the details of the order and of the credit. */
+const contractOf = ({ id, created }: { id: string; created: Date }) => ({
+  contractNum: `КН-${id}`,
+  contractDate: isoDay(created),
+});
+
 /** The cash loan. */
 export const loans: Area = (bank) => {
   bank.document(cashLoan, {
     name: 'Кредит наличными',
     module: 'kalvord',
-    execute: ({ id, docType, body }, customer) => {
+    execute: ({ id, docType, body, created }, customer) => {
       const document = { id, docType };
       const card = mainCard(customer);
       customer.receive(card.id, kopecks(body.creditAmount), { details: 'Выдача кредита', document });
       const info = 'Кредит наличными';
       const credit = makers(customer.person).credit({ id: `${id}1`, last: id.slice(-4), info, terms, from: card });
       // The app finds the signed contract by this id.
-      credit.creditInformation!.idCashLoan = id;
+      Object.assign(credit.creditInformation!, contractOf({ id, created }), { idCashLoan: id });
       customer.credits.set(credit.id, terms);
       customer.products.push(credit);
     },
@@ -61,9 +67,8 @@ export const loans: Area = (bank) => {
       ],
     ],
     model: 'cashLoanDocumentKalvord',
-    display: ({ id, changed, body }) => ({
-      contractNum: `КН-${id}`,
-      contractDate: isoDay(changed),
+    display: ({ id, created, body }) => ({
+      ...contractOf({ id, created }),
       creditFullCost: decimal(body.pays.reduce((sum: number, { amount }: Payment) => sum + kopecks(amount), 0)),
       creditFullCostInPercent: body.creditPercent,
     }),
