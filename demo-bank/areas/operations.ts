@@ -124,7 +124,7 @@ export const operations: Area = (bank) => {
         const subcategory = ['doc_pay_selffree', 'doc_pay_selfconv'].includes(docType) ? 'Себе' : undefined;
         const own = { id: `d${id}`, document: { id, docType }, type: docType, date, productId, currency, details };
         const state = { status: status(document), unmoved: true } as const;
-        return { ...own, ...state, amount, rubles, category: 'Переводы', subcategory };
+        return { ...own, ...state, amount, rubles, category: 'Переводы', subcategory, partner: body.corrBrandname };
       });
     return [...more.get(customer)!, ...unmoved, ...moved];
   };
