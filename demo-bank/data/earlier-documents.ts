@@ -291,7 +291,7 @@ const ofSecond: readonly EarlierDocument[] = [
       serviceName: 'Провайдер «Тихая сеть»',
       account: '5512807',
       additionalInfo: 'Провайдер «Тихая сеть»',
-      additionalData: { list: [{ caption: 'Номер договора', value: '5512807' }] },
+      additionalData: { list: [{ caption: 'Номер лицевого счёта', value: '5512807' }] },
     },
   },
   {
