@@ -120,6 +120,7 @@ export const depositProgrammes: readonly DepositProduct[] = [
     id: 809,
     caption: 'Юань на срок',
     minAmount: '500.00',
+    maxAmount: '1000000.00',
     percentValue: '2.1',
     paymentPercentSchedule: schedules.atEnd,
   },
