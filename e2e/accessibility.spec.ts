@@ -414,7 +414,7 @@ test('the large text of an iPhone, which enlarges "rem", cuts off neither button
   await page.getByRole('button', { name: 'Применить' }).click();
 
   await app.go('other', undefined, 'root');
-  const terms = app.view.getByRole('button', { name: 'Условия дистанционного обслуживания' });
+  const terms = app.view.getByRole('button', { name: 'Условия обслуживания' });
   await terms.scrollIntoViewIfNeeded();
   await expectWhole(terms);
   await app.view.getByRole('button', { name: 'Выход' }).click();

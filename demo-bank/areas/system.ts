@@ -32,8 +32,8 @@ export const system: Area = (bank) => {
     entries: [
       {
         fieldName: 'kboStatement',
-        fieldValue: 'Условия дистанционного обслуживания',
-        url: pageOf('Условия дистанционного обслуживания'),
+        fieldValue: 'Условия обслуживания',
+        url: pageOf('Условия обслуживания'),
         display: true,
       },
       {
