@@ -54,13 +54,6 @@ test('who steps back while the outcome loads learns of it all the same', async (
   await expect(app.view.getByLabel('Сумма погашения')).toHaveValue(/\d/);
   await form.next('Оплатить');
   await expect(page.locator('ion-alert input')).toBeVisible();
-  const scripts = Promise.withResolvers<void>();
-  await page.route(/\.js$/, (route) => scripts.promise.then(() => route.continue()));
-  const opening = page.waitForRequest(/\.js$/);
-  await app.confirm();
-  await opening;
-  await page.evaluate(() => history.back());
-  await app.answer('Документ отправлен!', 'ОК');
-  scripts.resolve();
+  await app.confirmAndStepBack();
   await app.expectPage('home');
 });

@@ -104,14 +104,7 @@ test('a payee who can’t be reached costs nothing, and the form stays usable', 
   // The browser's back button keeps the page with the outcome from opening, and the customer learns of it all the same.
   await button(page, 'Перевести').click();
   await expect(page.locator('ion-alert input')).toBeVisible();
-  const scripts = Promise.withResolvers<void>();
-  await page.route(/\.js$/, (route) => scripts.promise.then(() => route.continue()));
-  const opening = page.waitForRequest(/\.js$/);
-  await app.confirm();
-  await opening;
-  await page.evaluate(() => history.back());
-  await app.answer('Документ отправлен!', 'ОК');
-  scripts.resolve();
+  await app.confirmAndStepBack();
   await app.expectPage('payments');
 });
 

@@ -121,6 +121,18 @@ export class App {
     await expect(answered).toBeHidden();
   }
 
+  /** Steps back in the browser before the page with the outcome can open, and learns of the order all the same. */
+  async confirmAndStepBack(): Promise<void> {
+    const scripts = Promise.withResolvers<void>();
+    await this.#page.route(/\.js$/, (route) => scripts.promise.then(() => route.continue()));
+    const opening = this.#page.waitForRequest(/\.js$/);
+    await this.confirm();
+    await opening;
+    await this.#page.evaluate(() => history.back());
+    await this.answer('Документ отправлен!', 'ОК');
+    scripts.resolve();
+  }
+
   /** Ticks the box with that text, by its disc: the text may be a link. */
   async tick(text = ''): Promise<void> {
     await this.view.locator('app-form-checkbox', { hasText: text }).locator('.box').click();
