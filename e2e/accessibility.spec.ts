@@ -360,8 +360,7 @@ test('the largest text of an Android phone, which enlarges only letters and thei
   await app.view.getByRole('button', { name: 'Аренда гаража' }).click();
   await app.answer('Платёж не выполнен', 'Отменить');
   const notice = page.locator('ion-toast').getByText('успешно отменён');
-  await expect(notice).toBeVisible();
-  expect((await notice.boundingBox())!.width).toBeGreaterThan(200);
+  await expect.poll(async () => (await notice.boundingBox())?.width ?? 0).toBeGreaterThan(200);
   await app.go('operations', undefined, 'root');
   await app.view.locator('app-operations-item', { hasText: '-' }).first().click();
   const end = page.locator('app-operations-info app-operation-amount small');
