@@ -47,7 +47,7 @@ export class PaymentsListComponent {
   readonly #inView = this.#navigation.watchView();
   readonly #qr = new QrEntry();
   readonly #slots = [this.#sbp.sbpQrUrl$, this.#sbp.sbpSubUrl$];
-  /** The link that came last, and until when the same one is taken for its echo. */
+  /** The link that came last, and until when the same one is taken for its echo: for ever while it is being read. */
   #latest = { link: '', until: 0 };
 
   protected readonly qrItem = qrItem;
