@@ -128,7 +128,7 @@ export const masks = {
   phoneInPairs: digitMask('+7 (ddd) ddd dd dd'),
   amount: numberMask({ thousands: ' ', decimals: 2 }),
   amountWithoutSpaces,
-  /** Without its words "79,455 ₽" is no sum in thousands. */
+  /** Without its words "79,455 ₽" is no sum in thousands. The sign in their place keeps "1 USD 79,45 ₽" two numbers. */
   rate: (text: string) => amountWithoutSpaces(text.replace(/[\p{L}\p{Sc}]/gu, '|')),
   long: numberMask({ thousands: ' ' }),
   freeNumber: numberMask({ leadingZeros: true }),
