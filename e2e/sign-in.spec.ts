@@ -72,6 +72,11 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await expect(page.getByRole('heading', { name: 'Введите код доступа' })).toBeFocused();
 
   const before = await signedAttempts();
+  // One digit too many comes just before the alert.
+  await page.evaluate(() => {
+    const key = document.querySelector<HTMLElement>('app-pin-keyboard button')!;
+    document.addEventListener('ionAlertWillPresent', () => key.click(), { capture: true, once: true });
+  });
   await app.enterPin('2748');
   await app.answer('Неправильный ПИН-код', 'Ок');
   expect(await signedAttempts()).toBe(before + 1);

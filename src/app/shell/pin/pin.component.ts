@@ -87,6 +87,7 @@ type Next = () => unknown;
   ],
   templateUrl: './pin.component.html',
   styleUrl: './pin.component.css',
+  host: { '(document:ionAlertWillPresent)': 'dropDigits()' },
 })
 export class PinComponent extends BaseDocumentComponent implements OnInit {
   readonly #alerts = inject(SignInAlerts);
@@ -171,6 +172,11 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
   eraseSymbol(): void {
     this.#early.pop();
     if (!this.#busy) this.pin.update((pin) => pin.slice(0, -1));
+  }
+
+  /** What came just before an alert must not join the PIN that he enters after it. A whole PIN is still needed. */
+  protected dropDigits(): void {
+    if (this.pin().length < this.requiredPin().length) this.pin.set([]);
   }
 
   setStep(step: number): void {
