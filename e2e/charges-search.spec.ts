@@ -169,11 +169,20 @@ test('documents are added, changed and deleted, and decide what is found', async
   await expect(charges.card('Непристёгнутый ремень')).toBeVisible();
   await expect(charges.card('Стоянка')).toHaveCount(0);
   await charges.button('Документы').click();
-  for (let left = 4; left; left--) {
-    await app.view.locator('app-invoices-docs-group button').first().click();
+  const listed = app.view.locator('app-invoices-docs-group button');
+  // The bank deletes the document, and its answer is lost.
+  await bank.fault({ path: 'rest/personal/delete/document', drop: 'after' });
+  await listed.first().click();
+  await charges.button('Удалить').click();
+  await app.answer('Вы уверены, что хотите удалить документ?', 'Удалить');
+  await app.answer('Ошибка сервера', 'ОК');
+  await charges.button('Назад').click();
+  await expect(listed).toHaveCount(3);
+  for (let left = 3; left; left--) {
+    await listed.first().click();
     await remove();
     await expect.poll(numbers).toHaveLength(left - 1);
-    await expect(app.view.locator('app-invoices-docs-group button')).toHaveCount(left - 1);
+    await expect(listed).toHaveCount(left - 1);
   }
   await page.getByRole('button', { name: 'Назад' }).last().click();
   await expect(app.view.getByText('Нет документов для поиска')).toBeVisible();

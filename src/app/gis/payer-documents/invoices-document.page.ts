@@ -119,11 +119,14 @@ export class InvoicesDocumentPage extends BasePage {
     if (isDeleted) await this.#navigation.back();
   }
 
-  /** Sends the change and searches anew, since other documents find other charges. */
+  /**
+   * Sends the change and searches anew, since other documents find other charges. Also after a failure: the bank may have
+   * made the change all the same.
+   */
   async #work(send: () => Promise<void>): Promise<boolean> {
     if (this.isWorking()) return false;
     this.isWorking.set(true);
-    const sending = send().then(() => this.#invoices.searchInvoices(true, true));
+    const sending = send().finally(() => this.#invoices.searchInvoices(true, true));
     try {
       await this.#here(sending);
       return true;
