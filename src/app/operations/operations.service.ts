@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { ApiService } from '@app/core/api/api.service';
 import { CustomerSession } from '@app/core/customer/customer-session';
+import { getArray } from '@app/core/utils/values';
 import { ProductsService } from '@app/accounts/products.service';
 import { pickedName } from '@app/accounts/shared/picked-name';
 import type { SelectOption } from '@app/shared/components/form-select/form-select.component';
@@ -107,7 +108,8 @@ export class OperationsService {
   readonly accounts = computed<readonly SelectOption[] | undefined>(() => {
     const { operations } = this.#grouped();
     if (!operations?.length) return undefined;
-    const used = new Set(operations.map(({ product }) => product?.id));
+    // What is chosen can be seen and undone also in a period without it.
+    const used = new Set([...operations.map(({ product }) => product?.id), ...(this.filters().accounts ?? [])]);
     const products = productTypes
       .flatMap((type) => this.#products.getProductsByType(type))
       .filter(({ id }) => used.has(id));
@@ -225,7 +227,8 @@ export class OperationsService {
       ];
     }
     const names = (this.#grouped().operations ?? []).map(({ noPfmCategoryName }) => noPfmCategoryName);
-    return [...new Set(names)].filter((name) => name !== undefined).map((name) => ({ caption: name, value: name }));
+    const offered = new Set([...names, ...getArray(this.filters().types)]);
+    return [...offered].filter((name) => name !== undefined).map((name) => ({ caption: name, value: name }));
   }
 
   generateDataForOperationsReport(type: string, productId?: string): OperationsReportRequest {

@@ -397,3 +397,17 @@ it('the next customer finds neither the search of the last one nor his filters',
   expect([service.operationsByDate(), service.failed(), service.filters()]).toEqual([undefined, false, {}]);
   expect(service.generateDataForOperationsReport('xls')).toMatchObject({ beginDate: '', endDate: '' });
 });
+
+it.each([
+  ['accounts', 1, { accounts: ['1001'] }, ['1001']],
+  ['types', 0, { types: ['Оплата'] }, ['Перевод', 'Оплата']],
+])('the chosen %s stay among the choices of a period without them', async (_, pfm, filters, choices) => {
+  getSettingValue.mockResolvedValue({ 'PFM/ENABLED': pfm });
+  const service = await load({
+    statistic: category(1, 5, { a: [spent(5, { productId: '1002' })] }),
+    lastDocument: { id: '1', docType: 'doc_pay_selffree', name: 'Перевод' },
+  });
+  service.updateFilters(filters);
+  const offered = pfm ? service.accounts() : service.getSelectOperationTypes();
+  expect(offered?.map(({ value }) => value)).toEqual(choices);
+});
