@@ -162,6 +162,19 @@ describe('a transfer between own accounts', () => {
     expect(screen.selffree.value.conversion?.amount).toBe(sum);
   });
 
+  it.each([
+    ['the products', 'rest/personal/product'],
+    ['the currency of the sum', 'rest/personal/conversion/define'],
+  ])('takes no taps until the bank has told %s', async (_, address) => {
+    const answer = Promise.withResolvers();
+    answers[address] = () => answer.promise;
+    const during = vi.spyOn(TestBed.inject(LoaderControlService), 'during');
+    await open();
+    void choose(rubles, euros);
+    await settle();
+    expect(during.mock.settledResults.at(-1)?.type).toBe('incomplete');
+  });
+
   it('says so when the product to replenish isn’t offered', async () => {
     await open({ corrAccId: '9' });
     expect(alerts.showInfoAlert).toHaveBeenCalledOnce();

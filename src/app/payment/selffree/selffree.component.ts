@@ -194,7 +194,7 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     chosen.setValue(id);
     currency.setValue(null);
     try {
-      const held = await this.here(this.products.getProduct(id));
+      const held = await this.here(this.loader.during(this.products.getProduct(id)));
       if (chosen.value !== id) return;
       // The list in memory may be older than the product.
       const product = held ?? this.products.findProductById(this.data()![side], id)!;
@@ -225,9 +225,9 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
   async defineCurrency(pair: Pair): Promise<void> {
     this.#fixCurrency(false);
     const { debit, credit } = pair;
-    const answer = await this.here(
-      this.#selffreeService.getConversionSelffreeCurrencyMode(debit.currencyCode!, credit.currencyCode!),
-    ).catch(() => undefined);
+    // The answer may empty the sum, so nobody is to type one meanwhile.
+    const asked = this.#selffreeService.getConversionSelffreeCurrencyMode(debit.currencyCode!, credit.currencyCode!);
+    const answer = await this.here(this.loader.during(asked)).catch(() => undefined);
     if (!answer || answer.mode === 'ANY' || pair !== this.#pair()) return;
     this.#fixCurrency(true);
     this.#chooseCurrency(fixedCurrency(answer, pair));
