@@ -8,9 +8,12 @@ it.each([
   ['on demand', '0', { validDay: '0' }, true],
   ['for its own term', '0', { validDay: '181', validDayFrom: '', validDayTo: '' }, false],
   ['for a term to choose', '1', { validDay: '', validDayFrom: '91', validDayTo: '181' }, false],
-])('a deposit %s is offered as such', async (_, value, terms, isDemand) => {
+])('a deposit %s is offered as such, below a higher rate', async (_, value, terms, isDemand) => {
   const api = {
-    publicGet: vi.fn().mockResolvedValue([{ id: '1', minAmount: '10 000,00', ...terms }]),
+    publicGet: vi.fn().mockResolvedValue([
+      { id: '1', percentValue: '5', minAmount: '10 000,00', ...terms },
+      { id: '2', percentValue: '9', validDay: '0' },
+    ]),
     post: vi.fn().mockResolvedValue({ selectDepositDocSettings: { name: 'SELECT_ANY_PERIOD', value } }),
   };
   TestBed.configureTestingModule({
@@ -19,6 +22,9 @@ it.each([
       { provide: ProductsService, useValue: {} },
     ],
   });
-  const { deposits } = await TestBed.inject(NewDepositService).getDeposits();
-  expect(deposits).toMatchObject([{ isDemand, minAmount: 10_000 }]);
+  const service = TestBed.inject(NewDepositService);
+  const { deposits } = await service.getDeposits();
+  expect(deposits).toMatchObject([{ id: 2 }, { id: 1, isDemand, minAmount: 10_000 }]);
+  // The banners keep the bank's order.
+  expect(await service.getCatalogue()).toMatchObject([{ id: 1 }, { id: 2 }]);
 });
