@@ -68,7 +68,7 @@ function splitSum(text: string, decimals: number): [whole: string, fraction?: st
   // Brackets explain the sum: "1 500 (одна тысяча пятьсот) руб. 00 коп."
   const inFigures = text
     .replace(/\(\D[^)]*\)(?!\s*\d)/g, '')
-    .replace(/\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к(оп|[^а-я]|$))/i, '.');
+    .replace(/(?<![.,]\d\d?\s*)\s*(₽|р[а-я]*)\.?\s*(?=\d\d\s*к(оп|[^а-я]|$))/i, '.');
   const [sum = '', ...others] = inFigures.match(/(^[.,]|\d)[\d\p{Zs}'’\p{Cf}]*([.,](?!\s)[\d'’\p{Cf}]*)*/gu) ?? [];
   if (others.length) return [''];
   const at = sum.search(/[.,][^.,]*\d\D*$/);
