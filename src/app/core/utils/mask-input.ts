@@ -92,10 +92,12 @@ function whatFits(mask: (text: string) => string, longest = Infinity): MaskitoPr
   return ({ elementState, data }, action) => {
     if (action !== 'insert' || /^\d?$/.test(data)) return { elementState, data };
     const { value, selection } = elementState;
-    const [from, to] = selection;
+    const [from, end] = selection;
+    // Who types the mark that stands behind the caret goes past it.
+    const to = end + Number(isOfSums && /^[.,]$/.test(data) && value[end] === ',');
     // Behind a decimal mark, the blank before the next thousands would begin another number.
     const after = isOfSums ? removeSpaces(value.slice(to)) : value.slice(to);
-    elementState = { value: value.slice(0, to) + after, selection };
+    elementState = { value: value.slice(0, to) + after, selection: [from, to] };
     const joined = (text: string): string => mask(value.slice(0, from) + text + after);
     const rest = joined('');
     if (data.length === 1) {
@@ -184,7 +186,9 @@ function stepOverBlank(mask: (text: string) => string): MaskitoPreprocessor {
 function rewrite(mask: (text: string) => string): MaskitoPostprocessor {
   return (state) => {
     const text = mask(state.value);
-    if (text === state.value) return state;
+    // Who deleted the first digits types others in their place: ",00" and "000,00" wait for them.
+    const waits = /^,\d{0,2}$/.test(state.value) || (!state.selection[1] && /^ ?0[^.]*$/.test(state.value));
+    if (waits || text === state.value) return state;
     const before = removeSpaces(mask(state.value.slice(0, state.selection[1]))).length;
     let caret = 0;
     for (let seen = 0; seen < before && caret < text.length; caret++) if (text[caret] !== ' ') seen++;

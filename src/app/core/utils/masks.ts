@@ -40,9 +40,8 @@ export const digitMask = (places: string): MaskPosition[] =>
 export const isDecimal = (mask: InputMask | false | undefined): boolean =>
   typeof mask === 'function' && mask('0,5') === '0.5';
 
-/** A number as the customer reads and writes it, and as the form and the bank hold it. */
+/** A number as the customer reads and writes it. The form and the bank hold it with a point. */
 export const withComma = (number: string): string => number.replace('.', ',');
-export const withPoint = (number: string): string => number.replace(',', '.');
 
 /** Numbers without sign. The text always shows a point, whatever mark was typed or pasted. */
 export function numberMask({

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { masks } from '@app/core/utils/masks';
+import { masks, type TextMask } from '@app/core/utils/masks';
 import { describe, expect, it } from 'vitest';
 import { FormInputComponent } from './form-input.component';
 
@@ -24,7 +24,7 @@ import { FormInputComponent } from './form-input.component';
   `,
 })
 class HostComponent {
-  mask: { mask: typeof masks.card } | undefined;
+  mask: TextMask | undefined;
   invalid: unknown;
   numeric = false;
   textarea = false;
@@ -67,6 +67,27 @@ describe('FormInputComponent', () => {
     host.control.setValue('4111111111111111');
     settle();
     expect(find('.value').value).toBe('4111 1111 1111 1111');
+  });
+
+  it('leaves a sum as it is typed until the line is left, and the caret where its mask has put it', () => {
+    const { host, find, settle } = create({ mask: { mask: masks.amount } });
+    const line = find('.value');
+    const change = (text: string, caret: number, moved: number): unknown[] => {
+      line.value = text;
+      line.setSelectionRange(caret, caret);
+      line.dispatchEvent(new InputEvent('input', { inputType: 'deleteContentBackward' }));
+      // As Android does after a deletion.
+      line.setSelectionRange(moved, moved);
+      settle();
+      return [line.value, line.selectionStart, host.control.value];
+    };
+    expect(change('150,00', 3, 4)).toEqual(['150,00', 3, '150.00']);
+    // The mask has put back what can't be deleted, and the caret at the end.
+    expect(change('150,00', 6, 3)).toEqual(['150,00', 3, '150.00']);
+    expect(change(',00', 0, 0)).toEqual([',00', 0, '0.00']);
+    line.dispatchEvent(new Event('blur'));
+    settle();
+    expect(line.value).toBe('0,00');
   });
 
   it('keeps the label up by a value or the focus', () => {

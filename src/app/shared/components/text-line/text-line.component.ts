@@ -10,12 +10,22 @@ import {
 } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
 import { maskitoOptions } from '@app/core/utils/mask-input';
-import { isDecimal, type TextMask, withComma, withPoint } from '@app/core/utils/masks';
+import { isDecimal, type TextMask, withComma } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 type TextElement = HTMLInputElement | HTMLTextAreaElement;
 
 export type Keypad = 'text' | 'digits' | 'decimal';
+
+interface Typed {
+  readonly text: string;
+  /** The text as the form has got it. */
+  readonly held: string;
+  /** Where the caret stood if something was deleted. */
+  readonly caret: number | null;
+}
+
+const nothing: Typed = { text: '', held: '', caret: null };
 
 /** So many characters go into a text of several lines. */
 export const longestText = 255;
@@ -66,23 +76,37 @@ export class TextLineComponent {
   protected readonly longestText = longestText;
   readonly element = viewChild<ElementRef<TextElement>>('element');
   protected readonly maskito = computed(() => maskitoOptions(this.mask()));
-  /** Sums are read and typed with a comma. The form holds them with a point, as the bank takes them. */
-  readonly #isSum = computed(() => isDecimal(this.mask()?.mask));
-  protected readonly shown = computed(() => (this.#isSum() ? withComma(this.text()) : this.text()));
-  readonly #inputs = signal(0);
+  readonly #typed = signal(nothing);
+  /** Until the line is left, a sum stands as it was typed: ",00" while its rubles are missing. */
+  protected readonly shown = computed(() => {
+    const [text, typed] = [this.text(), this.#typed()];
+    if (typed.held === text) return typed.text;
+    // Sums are read and typed with a comma. The form holds them with a point, as the bank takes them.
+    return isDecimal(this.mask()?.mask) ? withComma(text) : text;
+  });
 
   constructor() {
     // When the form refuses what was typed, the binding sees no change, so the element's text is put back here.
     afterRenderEffect(() => {
-      this.#inputs();
+      const { text, caret } = this.#typed();
       const element = this.element()?.nativeElement;
       if (element && element.value !== this.shown()) element.value = this.shown();
+      // Android has set it since as if no mask had written the text anew. At the end it's right, or nothing was deleted.
+      else if (caret !== null && caret < text.length && element?.value === text)
+        element.setSelectionRange(caret, caret);
     });
   }
 
-  protected type(text: string): void {
-    this.typed.emit(this.#isSum() ? withPoint(text) : text);
-    this.#inputs.update((count) => count + 1);
+  protected type(text: string, { inputType = '' }: Partial<InputEvent> = {}): void {
+    const caret = inputType.startsWith('delete') ? this.element()!.nativeElement.selectionStart : null;
+    const held = this.#written(text);
+    this.#typed.set({ text, held, caret });
+    this.typed.emit(held);
+  }
+
+  /** From now on the line shows the text as the form has it. */
+  protected rest(): void {
+    this.#typed.set(nothing);
   }
 
   protected watchRoom(event: InputEvent, { maxLength, value, selectionStart, selectionEnd }: TextElement): void {
@@ -96,5 +120,11 @@ export class TextLineComponent {
   /** Some browsers fill fields in without an `input` event. */
   protected changed(text: string): void {
     if (text !== this.shown()) this.type(text);
+  }
+
+  /** As the mask writes the whole text, which it hasn't done yet where ",00" stands. */
+  #written(text: string): string {
+    const mask = this.mask()?.mask;
+    return typeof mask === 'function' && !this.multiline() ? mask(text) : text;
   }
 }
