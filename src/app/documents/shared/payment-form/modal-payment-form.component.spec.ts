@@ -59,9 +59,13 @@ describe('ModalPaymentFormComponent', () => {
     expect([value(), closed]).toEqual(['1', []]);
   });
 
-  it.each([false, true])('goes on at Enter, also from a long text; capitals on: %s', async (shiftKey) => {
+  it.each([
+    ['', {}],
+    [' while the keyboard has its capitals on', { shiftKey: true }],
+    [' while it still puts a word together', { isComposing: true }],
+  ])('goes on at Enter, also from a long text%s', async (_, state) => {
     const { editor, line } = await openEditor([{ controlName: 'a', type: 'textarea' }, ...fields('b')]);
-    const enter = new KeyboardEvent('keydown', { key: 'Enter', shiftKey, bubbles: true, cancelable: true });
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', ...state, bubbles: true, cancelable: true });
     line().dispatchEvent(enter);
     expect([editor.step(), enter.defaultPrevented]).toEqual([2, true]);
   });

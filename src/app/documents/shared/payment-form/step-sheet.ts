@@ -86,7 +86,7 @@ export abstract class StepSheet<Result = never> {
 
   /** Enter goes on, also from a text of several lines. On a button it presses the button. */
   protected keyPress(event: Event): void {
-    if ((event as KeyboardEvent).isComposing || event.target instanceof HTMLButtonElement) return;
+    if (event.target instanceof HTMLButtonElement) return;
     event.preventDefault();
     this.continue();
   }
