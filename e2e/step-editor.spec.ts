@@ -126,3 +126,22 @@ test.describe('while it opens', () => {
     await expect(editor.getByRole('button', { name: 'Назад' })).toBeFocused();
   });
 });
+
+test('a phone number that the keyboard puts together, as Android phones do, stands there once', async ({
+  app,
+  page,
+}) => {
+  await app.signIn();
+  await app.go('payment/sbp');
+  const line = page.locator('app-modal-payment-form').getByRole('textbox');
+  await app.view.getByText('Номер телефона получателя').click();
+  await expect(line).toBeFocused();
+  const keyboard = await page.context().newCDPSession(page);
+  const number = '9265550101';
+  for (let length = 1; length <= number.length; length++) {
+    const text = number.slice(0, length);
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: length, selectionEnd: length });
+  }
+  await keyboard.send('Input.insertText', { text: number });
+  await expect(line).toHaveValue('+7 926 555-01-01');
+});

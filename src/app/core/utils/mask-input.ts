@@ -213,7 +213,8 @@ function codeAgain(mask: PlacesMask, code: string): MaskitoPreprocessor {
   return ({ elementState, data }) => {
     const { value, selection } = elementState;
     const digits = removeAllButNumbers(value);
-    const isLeftOver = /^\d$/.test(data) && digits.length >= most && selection[0] === value.length;
+    // A word that the keyboard has put together is there already, and no digit comes.
+    const isLeftOver = /^\d?$/.test(data) && digits.length + data.length > most && selection[0] === value.length;
     if (!isLeftOver || !hasCodeTwice(value + data, code)) return { elementState, data };
     return { elementState: filled(conformToMask(withCodeOnce(value, code), mask)), data };
   };
@@ -233,8 +234,12 @@ function wholePhone(mask: PlacesMask, orName = false): MaskitoPreprocessor {
     const { value, selection } = elementState;
     if (orName && isName(value.slice(0, selection[0]) + data + value.slice(selection[1])))
       return { elementState, data };
-    // A value without the mask's prefix was filled in by the browser or the form, not typed.
-    if (!value.startsWith(prefix) && !prefix.startsWith(value)) elementState = filled(read(value));
+    // A value without the mask's prefix was filled in by the browser or the form, or put together by the keyboard.
+    if (!value.startsWith(prefix) && !prefix.startsWith(value)) {
+      const number = read(value);
+      const caret = Math.min(read(value.slice(0, selection[1])).length, number.length);
+      elementState = { value: number, selection: [caret, caret] };
+    }
     if (action !== 'insert' || data.length < 2) return { elementState, data };
     const phone = read(data);
     // As many digits as the mask shows: the text begins with the code, so it is no further part of the number.

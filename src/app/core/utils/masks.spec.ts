@@ -176,6 +176,11 @@ describe('a field with a mask', () => {
         input.setSelectionRange(0, key === 'all' ? input.value.length : input.value.indexOf(' '));
         continue;
       }
+      // The word is whole that the keyboard has put together.
+      if (key === 'whole') {
+        input.dispatchEvent(new CompositionEvent('compositionend'));
+        continue;
+      }
       const inputType = key === '⌫' ? 'deleteContentBackward' : key === '⌦' ? 'deleteContentForward' : 'insertText';
       const data = inputType === 'insertText' ? key : null;
       const before = new InputEvent('beforeinput', { inputType, data, cancelable: true, bubbles: true });
@@ -271,6 +276,8 @@ describe('a field with a mask', () => {
     ['or only another first digit', ['⌫', '7'], amount, '500,00', 1, '7|00,00'],
     ['or the whole sum with its decimal mark', [...'⌫⌫⌫700,50'], amount, '500,00', 3, '700,50|'],
     ['waits for them also while the kopecks change', ['⌫', '2'], amount, ',50', undefined, ',52|'],
+    ['finds a second code in a word', ['whole'], kazakhstan, '+7 79165550999', undefined, '+7 916 555-09-99|'],
+    ['which ends as he taps into it', ['whole'], kazakhstan, '916555099', 3, '+7 916| 555-09-9'],
     ['lets a blank be typed', [...' и'], capitals, 'ИВАН', undefined, 'ИВАН И|'],
     ['lets a blank be deleted', ['⌫'], capitals, 'ИВАН ИВ', 5, 'ИВАН|ИВ'],
     ['takes no digit once it is full', ['9', '⌫', '8', '7'], fiveDigits, '12345', 2, '18|345'],

@@ -45,6 +45,13 @@ describe('ModalPaymentFormComponent', () => {
     expect([form.value, form.controls['b'].touched, closed]).toEqual([{ a: '1', b: null }, true, ['clear']]);
   });
 
+  it('empties it also of a word that the keyboard ends as the line loses the focus', async () => {
+    const { line, tap, value } = await openEditor([{ controlName: 'a', type: 'input' }], { values: { a: '1' } });
+    line().addEventListener('blur', () => line().dispatchEvent(new Event('input')));
+    await tap('Сбросить');
+    expect(value()).toBeNull();
+  });
+
   it('keeps what was filled in when the back key follows "Применить"', async () => {
     const { editor, tap, value, closed } = await openEditor(fields('a'), { values: { a: '1' } });
     await tap('Применить');

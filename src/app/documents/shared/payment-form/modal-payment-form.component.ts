@@ -125,9 +125,10 @@ export class ModalPaymentFormComponent extends StepSheet<ModalPaymentFormResult>
     const control = field && this.controlOf(field);
     if (this.closing() || control?.disabled) return;
     control?.markAsTouched();
+    // First, since the keyboard ends its word as the line loses the focus.
+    this.close(ModalPaymentFormResult.CLEAR);
     // Null; or the empty value with which a control begins that is never null.
     if (!field?.fakeDsbl()) control?.setValue(control.defaultValue);
-    this.close(ModalPaymentFormResult.CLEAR);
   }
 
   protected back(): void {

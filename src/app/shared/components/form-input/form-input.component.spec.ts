@@ -90,6 +90,12 @@ describe('FormInputComponent', () => {
     expect(line.value).toBe('0,00');
   });
 
+  it('gives the form what is typed as the mask has it, also while a keyboard puts it together', () => {
+    const { host, type } = create({ mask: { mask: masks.card } });
+    type('4111111111111111');
+    expect(host.control.value).toBe('4111 1111 1111 1111');
+  });
+
   it('keeps the label up by a value or the focus', () => {
     const { host, find, settle } = create();
     const raised = (): boolean => {

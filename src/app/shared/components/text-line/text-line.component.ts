@@ -4,13 +4,15 @@ import {
   afterRenderEffect,
   computed,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
 } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
+import { maskitoTransform } from '@maskito/core';
 import { maskitoOptions } from '@app/core/utils/mask-input';
-import { isDecimal, type TextMask, withComma } from '@app/core/utils/masks';
+import { isDecimal, isForeign, type TextMask, withComma } from '@app/core/utils/masks';
 import { SvgIconComponent } from '../svg-icon/svg-icon.component';
 
 type TextElement = HTMLInputElement | HTMLTextAreaElement;
@@ -23,9 +25,11 @@ interface Typed {
   readonly held: string;
   /** Where the caret stood if something was deleted. */
   readonly caret: number | null;
+  /** The keyboard still puts a word together. */
+  readonly composing: boolean;
 }
 
-const nothing: Typed = { text: '', held: '', caret: null };
+const nothing: Typed = { text: '', held: '', caret: null, composing: false };
 
 /** So many characters go into a text of several lines. */
 export const longestText = 255;
@@ -75,14 +79,20 @@ export class TextLineComponent {
 
   protected readonly longestText = longestText;
   readonly element = viewChild<ElementRef<TextElement>>('element');
-  protected readonly maskito = computed(() => maskitoOptions(this.mask()));
+  protected readonly maskito = computed(() => (this.multiline() ? null : maskitoOptions(this.mask())));
   readonly #typed = signal(nothing);
-  /** Until the line is left, a sum stands as it was typed: ",00" while its rubles are missing. */
-  protected readonly shown = computed(() => {
-    const [text, typed] = [this.text(), this.#typed()];
-    if (typed.held === text) return typed.text;
-    // Sums are read and typed with a comma. The form holds them with a point, as the bank takes them.
-    return isDecimal(this.mask()?.mask) ? withComma(text) : text;
+  /**
+   * Until the line is left, a sum stands as it was typed: ",00" while its rubles are missing. So does a word that the
+   * keyboard puts together, since it would come a second time: until it is whole, or the form brings another text.
+   */
+  protected readonly shown = linkedSignal<{ text: string; typed: Typed }, string>({
+    source: () => ({ text: this.text(), typed: this.#typed() }),
+    computation: ({ text, typed }, before) => {
+      const isNew = typed !== before?.source.typed;
+      if ((typed.composing && isNew) || typed.held === text) return typed.text;
+      // Sums are read and typed with a comma. The form holds them with a point, as the bank takes them.
+      return isDecimal(this.mask()?.mask) ? withComma(text) : text;
+    },
   });
 
   constructor() {
@@ -97,10 +107,10 @@ export class TextLineComponent {
     });
   }
 
-  protected type(text: string, { inputType = '' }: Partial<InputEvent> = {}): void {
+  protected type(text: string, { inputType = '', isComposing: composing = false }: Partial<InputEvent> = {}): void {
     const caret = inputType.startsWith('delete') ? this.element()!.nativeElement.selectionStart : null;
     const held = this.#written(text);
-    this.#typed.set({ text, held, caret });
+    this.#typed.set({ text, held, caret, composing });
     this.typed.emit(held);
   }
 
@@ -122,9 +132,12 @@ export class TextLineComponent {
     if (text !== this.shown()) this.type(text);
   }
 
-  /** As the mask writes the whole text, which it hasn't done yet where ",00" stands. */
+  /** As the mask writes the whole text, which it hasn't done yet where ",00" or the keyboard's word stands. */
   #written(text: string): string {
-    const mask = this.mask()?.mask;
-    return typeof mask === 'function' && !this.multiline() ? mask(text) : text;
+    const [mask, options] = [this.mask()?.mask, this.maskito()];
+    // A digit too many would make it somebody else's phone.
+    if (!options || isForeign(text, mask)) return text;
+    if (typeof mask === 'function') return mask(text);
+    return maskitoTransform({ value: text, selection: [text.length, text.length] }, options).value;
   }
 }

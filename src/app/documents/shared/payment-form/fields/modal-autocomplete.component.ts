@@ -146,7 +146,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
   /** The text becomes the value, written as the mask wants it. Gives the number as it was understood. */
   #take(text: string, picked: boolean): string {
     const mask = this.mask()?.mask;
-    // Keyboards that compose their text go past the mask.
+    // An open word has gone past the mask, and so has a whole number that comes into the empty line.
     if (!picked && this.tooLong() && hasCodeTwice(text, this.#code())) text = withCodeOnce(text, this.#code());
     const number = mask ? this.#numberOf(text, picked) : text;
     // "+", "+7 (" and numbers of other countries leave the form's value empty.
@@ -155,8 +155,7 @@ export class ModalAutocompleteComponent extends ModalInvertListComponent {
     const isFull = this.#isPhone() && removeAllButNumbers(value).length > 14;
     if (mask && isFull && hasCodeTwice(value, this.#code()))
       value = conformToMask(withCodeOnce(value, this.#code()), mask);
-    // Behind capitals put in its place, a keyboard would write the word that it is still composing once more.
-    this.text.set(typeof mask === 'function' && !picked ? text : value || text);
+    this.text.set(value || text);
     this.send(value ? cleaned(value, this.field()) : null);
     return number;
   }

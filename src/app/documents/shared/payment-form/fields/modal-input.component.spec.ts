@@ -63,6 +63,29 @@ describe('the lines of the step editor', () => {
     expect(value()).toBe('');
   });
 
+  it('leaves the word alone that the keyboard puts together, until the form brings another', async () => {
+    const field: PaymentFormFieldSetup = { controlName: 'phone', type: 'autocomplete', fieldType: 'phone' };
+    const { line, settle, tap, value } = await openEditor([
+      { ...field, textMask: masks.phone, options: [{ caption: 'Анна', value: '9265550101', searchText: 'анна' }] },
+    ]);
+    const compose = async (text: string): Promise<void> => {
+      line().value = text;
+      line().dispatchEvent(new InputEvent('input', { isComposing: true, inputType: 'insertCompositionText' }));
+      await settle();
+    };
+    await compose('916');
+    expect([line().value, value()]).toEqual(['916', '+7 (916']);
+    line().dispatchEvent(new CompositionEvent('compositionend'));
+    await settle();
+    expect(line().value).toBe('+7 (916');
+    await compose('Анн');
+    await tap('Анна');
+    expect([line().value, value()]).toEqual(['+7 (926) 555-0101', '+7 (926) 555-0101']);
+    // Cut to fit, it would be another number.
+    await compose('+7 (9269) 555-0101');
+    expect([line().value, value()]).toEqual(['+7 (9269) 555-0101', null]);
+  });
+
   it('asks for digits where the field is a card number', async () => {
     const { line } = await openEditor([{ controlName: 'cardNumber', type: 'input' }]);
     expect([line().type, line().inputMode]).toEqual(['tel', 'numeric']);
