@@ -65,6 +65,9 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
       if (key === '_myDb/pinLength' && failures-- > 0) throw new Error('busy');
       return read.call(this, key);
     };
+    // One digit too many comes just before each alert.
+    const press = () => document.querySelector<HTMLElement>('app-pin-keyboard button')!.click();
+    document.addEventListener('ionAlertWillPresent', press, { capture: true });
   });
   await app.restart();
   await app.answer('Не удалось прочитать данные, сохранённые на телефоне.', 'Ок');
@@ -72,11 +75,6 @@ test('a returning customer gets in by PIN, after a wrong one and failures of the
   await expect(page.getByRole('heading', { name: 'Введите код доступа' })).toBeFocused();
 
   const before = await signedAttempts();
-  // One digit too many comes just before the alert.
-  await page.evaluate(() => {
-    const key = document.querySelector<HTMLElement>('app-pin-keyboard button')!;
-    document.addEventListener('ionAlertWillPresent', () => key.click(), { capture: true, once: true });
-  });
   await app.enterPin('2748');
   await app.answer('Неправильный ПИН-код', 'Ок');
   expect(await signedAttempts()).toBe(before + 1);

@@ -176,6 +176,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
 
   /** What came just before an alert must not join the PIN that he enters after it. A whole PIN is still needed. */
   protected dropDigits(): void {
+    this.#early.length = 0;
     if (this.pin().length < this.requiredPin().length) this.pin.set([]);
   }
 
@@ -249,7 +250,7 @@ export class PinComponent extends BaseDocumentComponent implements OnInit {
       // The lock has closed every alert, also the one about the network. In a modal window the alert can be dismissed.
       void this.#appHelper.showDisconnectedAlert(!this.mode());
       await this.#here(back);
-      // What he typed before the alert came must not join the PIN that he enters now.
+      // In a window he can close the alert and type on, without seeing it.
       this.#early.length = 0;
     }
     // Not awaited: the page for outdated versions takes the place of whatever is open by then.
