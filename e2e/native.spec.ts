@@ -136,6 +136,9 @@ for (const system of ['android', 'ios'] as const) {
       await app.answer('Проверьте наличие сети или попробуйте позже', 'OK');
       native.http.breaksOff = false;
       await app.enterPassword();
+      native.store.fault({ call: 'write', key: 'usePin', times: 3 });
+      await app.choosePin();
+      await app.answer('Освободите на нём место', 'Ок');
       await app.choosePin();
       await page.getByText('Подключить', { exact: true }).click();
       await app.skipGuide();

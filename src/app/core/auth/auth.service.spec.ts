@@ -57,6 +57,17 @@ describe('authorization data', () => {
     expect(await auth.getAuthorizationData()).toMatchObject({ userIdentifier: 'u1', usePin: true });
   });
 
+  it('go on with the password when the phone could not keep the PIN', async () => {
+    await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
+    vi.spyOn(auth, 'setUsePin').mockResolvedValue(false);
+    await auth.keepRegistration('u1', '1234');
+    expect(await auth.getAuthorizationData()).toMatchObject({
+      userIdentifier: 'ivan',
+      userPassword: 'Secret1',
+      usePin: false,
+    });
+  });
+
   it('name who has signed in, also when the phone could not forget the customer before him', async () => {
     await auth.setPrimaryAuthorizationData('ivan', 'Secret1');
     await auth.keepRegistration('u1', '1234');

@@ -18,6 +18,11 @@ const deviceIdKey = 'pinDeviceId';
 const pinLengthKey = 'pinLength';
 const identityKeys = ['login', 'sysuser', 'usePin', deviceIdKey, pinLengthKey];
 
+/** For a sign-in after which the phone would not know the customer. */
+export const notKept: ApiErrorBody = {
+  errorText: 'Не удалось сохранить данные на телефоне. Освободите на нём место и попробуйте ещё раз.',
+};
+
 /** Who the customer is, and how the next request proves it. */
 @Injectable({ providedIn: 'root' })
 export class AuthService {
@@ -82,8 +87,8 @@ export class AuthService {
   }
 
   /**
-   * The bank has registered the PIN for this phone. Without a system user it knows him by his login. False when the system
-   * user could not be written down.
+   * The bank has registered the PIN for this phone. Without a system user it knows him by his login. False when the PIN's
+   * flag or the system user could not be written down.
    */
   async keepRegistration(sysuser: string, pin: string): Promise<boolean> {
     const deviceId = await this.getDeviceId();
@@ -92,6 +97,8 @@ export class AuthService {
       this.#storage.set(deviceIdKey, deviceId),
       this.#storage.set(pinLengthKey, pin.length),
     ]);
+    // A PIN that the phone hasn't kept would count as a wrong password. If nobody can tell, the bank's answer counts.
+    if (!(await this.#storage.getForSure<boolean>('usePin').catch(() => true))) return false;
     const written = await this.setSysuser(sysuser);
     // The lock may have fallen before the bank's answer.
     if (this.userPassword$.value) this.userPassword$.next(pin);

@@ -10,7 +10,7 @@ import { readChallenge } from '@app/core/api/digest-challenge';
 import { DigestService, isFailedRequest } from '@app/core/api/digest.service';
 import { isSilent } from '@app/core/api/silent-errors';
 import { SslService } from '@app/core/api/ssl.service';
-import { AuthService } from '@app/core/auth/auth.service';
+import { AuthService, notKept } from '@app/core/auth/auth.service';
 import { controlSignals } from '@app/core/forms/control-signals';
 import { NavigationService } from '@app/core/navigation/navigation.service';
 import { untilLeft } from '@app/core/navigation/until-left';
@@ -167,10 +167,7 @@ export class LoginPage implements ViewDidEnter {
       ),
     );
     // Without the login on the phone, the requests that follow would name no customer.
-    if (!(await this.#auth.setPrimaryAuthorizationData(login, password)))
-      throw {
-        errorText: 'Не удалось сохранить данные на телефоне. Освободите на нём место и попробуйте ещё раз.',
-      } satisfies ApiErrorBody;
+    if (!(await this.#auth.setPrimaryAuthorizationData(login, password))) throw notKept;
     return answer;
   }
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { ApiErrorBody } from '@app/core/api/api.types';
 import { deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
-import { AuthService } from '@app/core/auth/auth.service';
+import { AuthService, notKept } from '@app/core/auth/auth.service';
 import { FingerprintService } from '@app/core/auth/fingerprint.service';
 import { PinChange } from '@app/core/auth/pin-change.service';
 import { SettingsService } from '@app/core/storage/settings.service';
@@ -39,6 +39,7 @@ export class PinRegistration {
   async register(pin: string): Promise<void> {
     await this.#auth.keepRegistration(await this.#pins.registerPin(pin, this.#params), pin);
     this.#signIn.forgetChallenge();
+    if (!(await this.#auth.getAuthorizationData()).usePin) throw notKept;
   }
 
   async change(pin: string): Promise<void> {
