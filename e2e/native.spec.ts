@@ -91,6 +91,7 @@ const troubles: Record<string, Partial<NativePhone>> = {
   'Android does not take it for connected': { isValidated: false },
   'the first touches are not recognised': { failedTouches: 2 },
   'the keystore is busy': { strictKey: 'busy' },
+  'an iPhone hides its flags from the app': { hidesFlags: true },
 };
 
 test('who has the app read to him can choose a date, and is not locked out after five minutes', async ({

@@ -54,6 +54,8 @@ export class NativePhone {
   failedTouches = 0;
   /** The key that only the present fingers open can't be made ("refuses"), or can't be used this once ("busy", Android). */
   strictKey: 'ready' | 'refuses' | 'busy' = 'ready';
+  /** An iPhone has started the app before its first unlock, and shows it nothing of the plain store. */
+  hidesFlags = false;
   /** Whether Android reaches its maker's servers, by which it tells that a phone is connected. The bank is in reach. */
   isValidated = true;
   /** What makes room for the keyboard on an iPhone: the web view, or the page ("ionic"). It outlives the page. */
@@ -409,7 +411,10 @@ export class NativePhone {
     },
     Preferences: {
       configure: () => undefined,
-      get: ({ key }: { key: string }) => ({ value: this.preferences.get(key) ?? null }),
+      get: ({ key }: { key: string }) => {
+        const isHidden = this.hidesFlags && this.system === 'ios';
+        return { value: (!isHidden && this.preferences.get(key)) || null };
+      },
       set: ({ key, value }: { key: string; value: string }) => void this.preferences.set(key, value),
       remove: ({ key }: { key: string }) => void this.preferences.delete(key),
       keys: () => ({ keys: [...this.preferences.keys()] }),

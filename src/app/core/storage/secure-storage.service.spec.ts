@@ -135,6 +135,17 @@ it('keeps a secret in its plain store when the move fails', async () => {
   expect(await nativeStore.get('login')).toBe('demo');
 });
 
+it('knows the customer of an iPhone that hides its flags from the app', async () => {
+  const local = TestBed.inject(LocalStore);
+  await (await start()).set('login', 'demo');
+  await local.set('agreed', true);
+  await nativeStore.remove('isInitialized');
+  expect(await (await start()).get('login')).toBe('demo');
+  // The phone may empty the web view later.
+  await local.remove('agreed');
+  expect(await (await start()).get('login')).toBe('demo');
+});
+
 it('knows the customer of an iPhone that was put away while the app started', async () => {
   await (await start()).set('login', 'demo');
   const { get } = secureStore;

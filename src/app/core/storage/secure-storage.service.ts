@@ -11,7 +11,7 @@ import type { ApiErrorBody } from '../api/api.types';
 import { AppHelper } from '../app/app-helper.service';
 import { insist } from '../navigation/overlays';
 import { LocalStore } from './local-store.service';
-import { NativeStorageFlags, type PlainStore } from './storage.types';
+import { LocalStorageKeys, NativeStorageFlags, type PlainStore } from './storage.types';
 
 const storeName = 'veltrane-kelvard-storage';
 
@@ -239,6 +239,9 @@ export class SecureStorageService {
     const { isInitialized } = NativeStorageFlags;
     if (await nativeStore.get(isInitialized).catch(() => true)) return;
     await nativeStore.set(isInitialized, true);
+    // An iPhone may hide the flag from an app that it has started before its first unlock. Who has agreed to the bank's
+    // policy isn't new on this installation.
+    if (await this.#local.get(LocalStorageKeys.agreed)) return;
     try {
       await secureStore.clear();
     } catch (error) {
