@@ -425,6 +425,7 @@ export class NativePhone {
         // 4: never in a backup, and gone with the screen lock.
         if (this.system === 'ios' && item.access !== 4)
           this.faults.push(`"${item.prefixedKey}" may leave this iPhone in a backup.`);
+        if (this.#isShut) refuse('An OS error occurred (-25308)', 'osError');
         if (this.system === 'ios' && !this.hasScreenLock) refuse('An OS error occurred (-25293)', 'osError');
         this.store.write(item);
       },

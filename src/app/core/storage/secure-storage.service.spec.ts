@@ -162,7 +162,11 @@ it('knows the customer of an iPhone that was put away while the app started', as
 describe('a store that fails or stays silent for a moment', () => {
   type Call = 'get' | 'set' | 'remove';
   const fails = () => Promise.reject(new Error('busy'));
-  const staysSilent = () => new Promise<never>(() => undefined);
+  /** All plug-ins run on one thread. */
+  const staysSilent = () => {
+    vi.mocked(appState.becomesActive).mockReturnValue(new Promise(() => undefined));
+    return new Promise<never>(() => undefined);
+  };
   /** An iPhone with a shut keychain gives no reason. */
   const isShut = () => Promise.resolve(null);
 
@@ -172,7 +176,8 @@ describe('a store that fails or stays silent for a moment', () => {
     storage = await start();
     await storage.set('login', 'demo');
     await storage.set('note', 'old');
-    vi.spyOn(appState, 'isActive').mockResolvedValue(true);
+    vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('ios');
+    vi.spyOn(appState, 'becomesActive').mockResolvedValue(true);
     vi.useFakeTimers();
   });
 
@@ -234,6 +239,34 @@ describe('a store that fails or stays silent for a moment', () => {
     expect(await read).toBe('old');
   });
 
+  it('writes on a shut iPhone once the app is active, however late', async () => {
+    const { set } = secureStore;
+    let isOpen = false;
+    vi.spyOn(secureStore, 'set').mockImplementation((key, value) => (isOpen ? set(key, value) : fails()));
+    vi.spyOn(appState, 'becomesActive').mockImplementation(
+      () => new Promise((resolve) => setTimeout(() => resolve((isOpen = true)), 60_000)),
+    );
+    const written = storage.set('note', 'new');
+    await vi.advanceTimersByTimeAsync(70_000);
+    expect(await written).toBe(true);
+  });
+
+  it('signs nobody out who looks at his iPhone a few times in a row', async () => {
+    const { get } = secureStore;
+    const signedOut = vi.fn();
+    let isOpen = false;
+    storage.logOutEvent$.subscribe(signedOut);
+    vi.spyOn(secureStore, 'get').mockImplementation((key) => (isOpen ? get(key) : isShut()));
+    // It is shut again when it is asked next.
+    vi.spyOn(appState, 'becomesActive').mockImplementation(async () => {
+      setTimeout(() => (isOpen = false), 1000);
+      return (isOpen = true);
+    });
+    appState$.next({ isActive: true, type: 'resume' });
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(signedOut).not.toHaveBeenCalled();
+  });
+
   it('never writes an older value over a newer one', async () => {
     answer('set', fails, 1);
     const changes = [storage.set('note', 'older'), storage.set('note', 'newer')];
@@ -293,6 +326,7 @@ describe('a secret that the keystore does not give', () => {
     await vi.advanceTimersByTimeAsync(60_000);
     expect(signedOut).not.toHaveBeenCalled();
     hidden = false;
+    document.dispatchEvent(new Event('visibilitychange'));
     await vi.advanceTimersByTimeAsync(10_000);
     expect([signedOut.mock.calls.length, await storage.keys()]).toEqual([1, ['orders']]);
   });

@@ -296,10 +296,10 @@ export class SecureStorageService {
   /** False only when the check fails three times in a row, seconds apart: the customer may lose his registration by it. */
   async #holds(check: () => Promise<boolean>): Promise<boolean> {
     for (let failures = 0; !(await check());) {
-      // Out of view a phone may keep its store shut.
-      failures = document.hidden ? 0 : failures + 1;
-      if (failures === maxFailures) return false;
+      if (++failures === maxFailures) return false;
       await pause(2000);
+      // Out of view a phone may keep its store shut, and an iPhone until the app is active.
+      await appState.becomesActive();
     }
     return true;
   }
@@ -345,10 +345,7 @@ export class SecureStorageService {
   async #readAgain(key: string): Promise<string | null> {
     if (!this.#knowsCustomer) return null;
     const name = (await secureStore.get('login')) ?? (await secureStore.get('sysuser'));
-    if (name === null && this.#knowsCustomer) {
-      await appState.isActive();
-      throw new Error('The secure store does not find the customer.');
-    }
+    if (name === null && this.#knowsCustomer) throw new Error('The secure store does not find the customer.');
     return secureStore.get(key);
   }
 
@@ -400,8 +397,10 @@ async function persist<T>(call: () => Promise<T>): Promise<T> {
       return await inTime(Promise.any(calls));
     } catch (error) {
       if (calls.length === maxFailures) throw error;
+      await pause(200);
+      // An iPhone's keychain may be shut until the app is active. While a store is silent, no other plug-in answers, either.
+      if (isIos() && error !== noAnswer) await appState.becomesActive();
     }
-    await pause(200);
   }
 }
 
