@@ -25,6 +25,6 @@ it.each([
   const service = TestBed.inject(NewDepositService);
   const { deposits } = await service.getDeposits();
   expect(deposits).toMatchObject([{ id: 2 }, { id: 1, isDemand, minAmount: 10_000 }]);
-  // The banners keep the bank's order.
-  expect(await service.getCatalogue()).toMatchObject([{ id: 1 }, { id: 2 }]);
+  // The banners follow.
+  expect(await service.getCatalogue()).toMatchObject([{ id: 2 }, { id: 1 }]);
 });

@@ -51,7 +51,7 @@ export class NewDepositService {
   readonly #catalogue = new FreshCache<DepositProduct[]>();
   readonly #settings = new FreshCache<DepositSettings>();
 
-  /** In the bank's order. */
+  /** In the bank's order until `getDeposits` sorts it, and the banners with it. */
   getCatalogue(): Promise<DepositProduct[]> {
     return this.#catalogue.get('', async () =>
       (await publicRecords<DepositProduct>(this.#api, 'prog_contr_fl')).map(readDeposit),
@@ -61,15 +61,15 @@ export class NewDepositService {
   /** What can be opened, the highest rate first. */
   async getDeposits(): Promise<PreparedDeposits> {
     const [catalogue, settings] = await Promise.all([this.getCatalogue(), this.getNewDepositDocSettings()]);
-    const prepared = catalogue.map((deposit): DepositProduct => {
-      const { validDay, validDayFrom, validDayTo, useProgressiveRate, percentValue } = deposit;
-      const isDemand = validDay === 0 || (validDayFrom === 0 && validDayTo === 0);
-      return { ...deposit, isDemand, percentValue: useProgressiveRate ? String(bestRate(deposit)) : percentValue };
-    });
-    prepared.sort((one, other) => Number(other.percentValue) - Number(one.percentValue));
+    for (const deposit of catalogue) {
+      const { validDay, validDayFrom, validDayTo } = deposit;
+      deposit.isDemand = validDay === 0 || (validDayFrom === 0 && validDayTo === 0);
+      if (deposit.useProgressiveRate) deposit.percentValue = String(bestRate(deposit));
+    }
+    catalogue.sort((one, other) => Number(other.percentValue) - Number(one.percentValue));
     const hasTerm = ({ validDay, validDayFrom, validDayTo }: DepositProduct): boolean =>
       settings.selectAnyPeriod ? !!validDayFrom && !!validDayTo : !!validDay;
-    return { deposits: prepared.filter((deposit) => deposit.isDemand || hasTerm(deposit)), settings };
+    return { deposits: catalogue.filter((deposit) => deposit.isDemand || hasTerm(deposit)), settings };
   }
 
   /** With what it brings for its smallest amount and its shortest term; nothing when it can't be opened. */

@@ -20,7 +20,7 @@ export interface DepositProduct {
   readonly validDayFrom?: number;
   readonly validDayTo?: number;
   /** The annual rate. */
-  readonly percentValue?: string;
+  percentValue?: string;
   /** The rate depends on the day of the term. */
   readonly useProgressiveRate?: boolean;
   readonly progressiveRates?: RateBand | readonly RateBand[] | null;
@@ -36,7 +36,7 @@ export interface DepositProduct {
   readonly imageUrl?: string;
   readonly image?: string;
   /** Without a term: set when the catalogue is prepared. */
-  readonly isDemand?: boolean;
+  isDemand?: boolean;
 }
 
 interface RateBand {
