@@ -174,9 +174,8 @@ test('the only deposit has no list around it, and its banner waits for a slow ba
     await route.fulfill({ response, json: deposit });
   });
   await app.signIn();
-  // A catalogue that is refused leaves the banners of the others.
-  for (const catalogue of ['progcard', 'credit_type'])
-    await bank.fault({ path: `public/json?service=${catalogue}`, body: { errorCode: 17 } });
+  // Without the cards, which the bank refuses, the banners of the others stay.
+  await bank.fault({ path: 'public/json?service=progcard', body: { errorCode: 17 } });
   await app.go('product/new-product');
   const settings = await app.hold('rest/personal/request/process/open_contr');
   await app.view.getByRole('button', { name: 'Зимний капитал' }).first().click();

@@ -19,7 +19,7 @@ export class NewProductsService {
     const [cards, deposits, credits] = await Promise.all([
       unlessRefused(this.#cards.getCards()),
       unlessRefused(this.#deposits.getCatalogue()),
-      unlessRefused(this.#credits.getCredits()),
+      this.#credits.getCredits(),
     ]);
     const banners = (type: NewProductBanner['type'], items: readonly CatalogueItem[]): NewProductBanner[] =>
       items.filter(({ favourites }) => favourites).map((item) => this.#banner(type, item));
@@ -33,7 +33,7 @@ export class NewProductsService {
   }
 }
 
-/** Where the bank refuses one catalogue, the banners of the others stay. */
+/** Where the bank refuses the cards or the deposits, the banners of the others stay. */
 const unlessRefused = <T>(catalogue: Promise<T[]>): Promise<T[]> =>
   catalogue.catch((error: unknown) => (isAnswer(error) ? [] : Promise.reject(error as Error)));
 
