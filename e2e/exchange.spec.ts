@@ -7,7 +7,11 @@ test('dollars are bought for the sum shown, and never for an old one', async ({ 
   const form = new Payment(page, app);
   await app.signIn();
   const before = await bank.balances();
+  const rate = await app.hold('rest/personal/conversion');
   await app.go('payment/currency-exchange', { template: { exchangeType: 'sell', currencyCode: '840' } });
+  // Before the rate there is nothing to agree to.
+  await expect(app.view.getByRole('checkbox', { includeHidden: true })).toHaveCSS('visibility', 'hidden');
+  await rate.release();
   await expect(app.view.getByText('1 $ = 79.45 ₽').first()).toBeVisible();
   // The account in dollars passes by among those that pay.
   const payer = app.view.getByRole('group', { name: 'Счет списания' });
