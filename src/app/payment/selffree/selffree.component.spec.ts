@@ -212,11 +212,13 @@ describe('a transfer between own accounts', () => {
     expect(conversionRateLine(pair, quote)).toBe(line);
   });
 
-  it('does not go on when a product fails to load', async () => {
+  it('goes on with its own products when the list of all fails to load', async () => {
     answers['rest/personal/product'] = () => Promise.reject({ errorText: 'Нет связи' });
     await open();
-    expect(alerts.showFailure).toHaveBeenLastCalledWith({ errorText: 'Нет связи' });
-    expect(screen.selffree.value.request?.accId).toBeNull();
+    await choose(rubles, dollars);
+    enter({ amount: '1500' });
+    await settle(1000);
+    expect((await submit())?.params).toEqual({ ...ids(rubles, dollars), payAmount: '1500', currCode: '810' });
   });
 
   it('does not go on with a fee for values that have changed since', async () => {

@@ -193,20 +193,15 @@ export class SelffreeComponent extends BasePaymentComponent<SelffreeInitData> {
     if (chosen.value === id) return;
     chosen.setValue(id);
     currency.setValue(null);
-    try {
-      const held = await this.here(this.loader.during(this.products.getProduct(id)));
-      if (chosen.value !== id) return;
-      // The list in memory may be older than the product.
-      const product = held ?? this.products.findProductById(this.data()![side], id)!;
-      if (product.currencyCode !== account()?.currencyCode) this.#rate.set(undefined);
-      account.set(product);
-      currency.setValue(product.currencyCode ?? null);
-      await this.checkNeedConversion();
-    } catch (error) {
-      if (chosen.value !== id) return;
-      chosen.setValue(null);
-      await this.alerts.showFailure(error);
-    }
+    // The list of all products may be older than this one, or fail to load: then the form's own will do.
+    const listed = this.products.getProduct(id).catch(() => undefined);
+    const held = await this.here(this.loader.during(listed));
+    if (chosen.value !== id) return;
+    const product = held ?? this.products.findProductById(this.data()![side], id)!;
+    if (product.currencyCode !== account()?.currencyCode) this.#rate.set(undefined);
+    account.set(product);
+    currency.setValue(product.currencyCode ?? null);
+    await this.checkNeedConversion();
   }
 
   async checkNeedConversion(): Promise<void> {
