@@ -206,6 +206,15 @@ for (const system of ['android', 'ios'] as const) {
         await app.expectPage('home');
         await expect(page.getByRole('alertdialog')).toHaveCount(0);
       });
+      await test.step('a push brings him back after six minutes', async () => {
+        const push = { title: 'Вход', body: 'Вы вошли с нового телефона.', event_id: '7', cloud_id: 'c7' };
+        await native.leave(async () => {
+          await page.clock.fastForward(360_000);
+          await native.push(push, true);
+        });
+        await app.answer(push.body, 'OK');
+        await app.expectPage('home');
+      });
       if (system === 'ios')
         await test.step('it sleeps before the app is active', async () => {
           let isActive = false;

@@ -7,6 +7,7 @@ import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { CustomerSession } from '../customer/customer-session';
 import { UserDataService } from '../customer/user-data.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { filterPushList, preparePushList } from './push-history';
 import { PushNotificationsService } from './push-notifications.service';
 import type { PushHistoryItem } from './push.types';
@@ -54,6 +55,13 @@ describe('PushNotificationsService', () => {
     });
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ header: 'Сообщение из чата' }));
     expect(pushes.chatWaits$.value).toBe(true);
+  });
+
+  it('shows a push that is tapped while the PIN page comes in after the password, when no lock is to fall', async () => {
+    signedIn.mockReturnValue(false);
+    vi.spyOn(TestBed.inject(NavigationService), 'locked').mockReturnValue(true);
+    await pushInBrowser.receive(chatPush, true);
+    await vi.waitFor(() => expect(create).toHaveBeenCalled());
   });
 
   it.each([true, 'true', false, 'false'])(

@@ -1,12 +1,13 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationService } from '../navigation/navigation.service';
 import { AlertController } from '../navigation/overlay-controllers';
 import { closedByApp } from '../navigation/overlays';
 import { device } from '@app/platform/device';
 import { isIos, isNativeBridgeAvailable } from '@app/platform/native';
 import { push, type PushEntry, type PushPayload } from '@app/platform/push';
 import { environment } from '@env';
-import { BehaviorSubject, Subject, distinctUntilChanged, filter, map, type Observable } from 'rxjs';
+import { BehaviorSubject, Subject, distinctUntilChanged, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { ApiService } from '../api/api.service';
 import { AuthService } from '../auth/auth.service';
 import { CustomerSession } from '../customer/customer-session';
@@ -36,6 +37,7 @@ export class PushNotificationsService {
   readonly #auth = inject(AuthService);
   readonly #alertController = inject(AlertController);
   readonly #destroyRef = inject(DestroyRef);
+  readonly #navigation = inject(NavigationService);
   readonly #phoneSettings = inject(SettingsService);
   readonly #store = inject(LocalStore);
   readonly #userData = inject(UserDataService);
@@ -275,6 +277,9 @@ export class PushNotificationsService {
   /** The customer has tapped a push. */
   async #open({ event_id, cloud_id, aps, title, body }: PushPayload): Promise<void> {
     if ((await this.#phoneSettings.getSetting('enableNotification')) === false) return;
+    // After five minutes the lock falls as he comes back, and would close the alert. Once it has fallen, no PIN is left.
+    if (this.#auth.checkUserLogon() && this.#navigation.locked())
+      await firstValueFrom(this.#auth.userPassword$.pipe(filter((pin) => !pin)));
     const header = isIos() ? aps?.alert?.title : title || body || noText;
     await this.#show({ header, message: isIos() ? aps?.alert?.body : body });
     if (event_id) {
