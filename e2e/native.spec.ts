@@ -183,6 +183,10 @@ for (const system of ['android', 'ios'] as const) {
       await app.answer('необходимо включить блокировку экрана', 'Да');
       await native.leave(() => (native.hasScreenLock = true));
       await app.expectPage('login');
+      await app.enterPassword();
+      await app.choosePin();
+      await page.getByText('Подключить', { exact: true }).click();
+      await app.expectPage('home');
     });
 
     test('the phone lets in its owner whatever befalls it', async ({ page, app, native }) => {

@@ -125,12 +125,16 @@ export class NativePhone {
     return this.#hasScreenLock;
   }
 
-  /** Without it an iPhone drops all that the app keeps. */
+  /** Without it an iPhone drops all that the app keeps. An older Android keeps the names of keys that went with it. */
   set hasScreenLock(has: boolean) {
     this.#hasScreenLock = has;
-    if (has || this.system === 'android') return;
-    this.store.clear();
-    this.#underFinger.clear();
+    if (has) return;
+    if (this.system === 'android') {
+      for (const kept of this.#underFinger.values()) kept.enrolled = '';
+    } else {
+      this.store.clear();
+      this.#underFinger.clear();
+    }
   }
 
   /** Before the app is opened. */
@@ -443,6 +447,7 @@ export class NativePhone {
       }),
       verifyIdentity: (prompt: object) => this.#recognise(prompt),
       setData: ({ key, value, accessControl }: { key: string; value: string; accessControl?: number }) => {
+        if (this.#underFinger.get(key)?.enrolled === '') refuse('Failed to save data');
         const isRefused = this.strictKey === 'refuses';
         if (isRefused && (this.system === 'ios' || !made.makesLaxKey())) refuse('Failed to save data');
         if (isRefused || accessControl !== 1)

@@ -107,10 +107,17 @@ const prompt = (reason: string): Prompt => ({
 /** Whether the phone has a key for a PIN: one that dies when other fingers are enrolled. */
 async function hasKeys(): Promise<boolean> {
   if (!isNativeBridgeAvailable() || isIos() || (await hasPin())) return true;
-  return NativeBiometric.setData({ key: 'trial', value: '', accessControl: 1 }).then(
-    () => true,
-    () => false,
-  );
+  const trial = { key: 'trial', value: '', accessControl: 1 } as const;
+  try {
+    await NativeBiometric.setData(trial).catch(async () => {
+      // Up to Android 11 a key that went with the screen lock keeps its name, and no other can take its place.
+      await NativeBiometric.deleteData(trial);
+      await NativeBiometric.setData(trial);
+    });
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 /** So Android answers when the key has gone, and also when its keystore is only busy. */
