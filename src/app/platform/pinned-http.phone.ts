@@ -24,6 +24,9 @@ const plugin = cordovaPlugins<{ plugin: { http: HttpPlugin } }>().then(({ plugin
  */
 const once = isAndroid() ? { Connection: 'close' } : {};
 
+/** Android writes without a time-out: a file on a connection that stands still would hold up all later ones. */
+const fileTimeoutMs = 300_000;
+
 /** The plug-in holds a file some twenty times over as it sends it: several at once would end the app. */
 let lastForm: Promise<unknown> = Promise.resolve();
 
@@ -70,6 +73,7 @@ async function send({ method, url, headers, data, responseType }: NativeRequest)
     } catch (error) {
       reject(read({ status: -1, error: String(error) }));
     }
+    if (isAndroid() && data instanceof FormData) setTimeout(() => reject(read({ status: -1 })), fileTimeoutMs);
   });
 }
 

@@ -57,16 +57,22 @@ it('a file that can no longer be read is a failed request', async () => {
   expect(http.sendRequest).not.toHaveBeenCalled();
 });
 
-it('files go one after another, also after one that has failed', async () => {
+it('files go one after another, also after one that has failed, or stands still on Android', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android');
+  vi.useFakeTimers();
   const failures: Answered[] = [];
   http.sendRequest.mockReset().mockImplementation((_url, _options, _succeed, fail) => failures.push(fail));
-  const sent = [1, 2].map(() => send({ data: new FormData() }).catch((error: unknown) => error));
+  const sent = [1, 2, 3].map(() => send({ data: new FormData() }).catch((error: unknown) => error));
   await vi.waitFor(() => expect(failures).toHaveLength(1));
   void send({});
   await vi.waitFor(() => expect(failures, 'what holds no file doesn’t wait').toHaveLength(2));
   failures[0]({ status: 500 });
   await sent[0];
   await vi.waitFor(() => expect(failures).toHaveLength(3));
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(failures).toHaveLength(4);
+  expect(await sent[1]).toMatchObject({ status: -1 });
+  vi.useRealTimers();
 });
 
 it('waits for SMS again after each one and after each time-out, until it is stopped', async () => {
