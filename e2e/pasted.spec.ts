@@ -83,6 +83,7 @@ test('a customer is found by his passport and phone number, however they were wr
   await paste(page, '8.012.448.10—32,');
   await expect(line).toHaveValue('+7 (012) 448-1032');
   await page.keyboard.press('Enter');
+  await expect(line).toBeHidden();
   await page.getByRole('checkbox').press('Space');
   await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
   await page.getByRole('button', { name: 'Далее' }).click();

@@ -99,6 +99,7 @@ test('a customer whose new password is on its way is told so when the answer is 
     await line.pressSequentially(value);
     await page.keyboard.press('Enter');
   }
+  await expect(line).toBeHidden();
   await page.getByRole('checkbox').press('Space');
   await page.getByRole('textbox', { name: 'Введите код с картинки' }).fill('12345');
   await page.getByRole('button', { name: 'Далее' }).click();
