@@ -146,6 +146,7 @@ function formFieldOf({ fieldName }: FieldInfo): PaymentFormField {
     textMask: field.mask && { mask: field.mask, showMask: field.phone },
     maxLength: field.maxLength,
     cardScan: field.cardScan,
+    numberKeyboard: field.phone,
   });
 }
 

@@ -57,8 +57,8 @@ describe('the personal data', () => {
   };
 
   it.each([
-    [0, ['phone', 'cardNumber of digits', 'docser', 'nickname']],
-    [3, ['docser', 'nickname', 'phoneSms']],
+    [0, ['phone of digits', 'cardNumber of digits', 'docser', 'nickname']],
+    [3, ['docser', 'nickname', 'phoneSms of digits']],
   ])('in mode %i show the fields %j', async (mode, names) => {
     const { formFields, captcha, agreeRules } = await formFor(mode);
     const shown = formFields.map(
