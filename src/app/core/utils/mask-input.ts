@@ -210,11 +210,11 @@ function eightInFront(prefix: string): MaskitoPreprocessor {
 function codeAgain(mask: PlacesMask, code: string): MaskitoPreprocessor {
   // Where the bank doesn't tell how long the numbers are, there is room for 15 digits, which none has.
   const most = Math.min(mask.filter(isSign).length, 14);
-  return ({ elementState, data }) => {
+  return ({ elementState, data }, action) => {
     const { value, selection } = elementState;
-    const digits = removeAllButNumbers(value);
-    // A word that the keyboard has put together is there already, and no digit comes.
-    const isLeftOver = /^\d?$/.test(data) && digits.length + data.length > most && selection[0] === value.length;
+    // A word that the keyboard has put together is there already: no digit comes, and the caret may stand anywhere.
+    const isNext = action === 'validation' || (/^\d$/.test(data) && selection[0] === value.length);
+    const isLeftOver = isNext && removeAllButNumbers(value + data).length > most;
     if (!isLeftOver || !hasCodeTwice(value + data, code)) return { elementState, data };
     return { elementState: filled(conformToMask(withCodeOnce(value, code), mask)), data };
   };

@@ -277,6 +277,7 @@ describe('a field with a mask', () => {
     ['or the whole sum with its decimal mark', [...'⌫⌫⌫700,50'], amount, '500,00', 3, '700,50|'],
     ['waits for them also while the kopecks change', ['⌫', '2'], amount, ',50', undefined, ',52|'],
     ['finds a second code in a word', ['whole'], kazakhstan, '+7 79165550999', undefined, '+7 916 555-09-99|'],
+    ['also where the caret stands in it', ['whole'], kazakhstan, '+7 79165550999', 6, '+7 916 555-09-99|'],
     ['which ends as he taps into it', ['whole'], kazakhstan, '916555099', 3, '+7 916| 555-09-9'],
     ['lets a blank be typed', [...' и'], capitals, 'ИВАН', undefined, 'ИВАН И|'],
     ['lets a blank be deleted', ['⌫'], capitals, 'ИВАН ИВ', 5, 'ИВАН|ИВ'],
