@@ -85,6 +85,10 @@ describe('FormInputComponent', () => {
     // The mask has put back what can't be deleted, and the caret at the end.
     expect(change('150,00', 6, 3)).toEqual(['150,00', 3, '150.00']);
     expect(change(',00', 0, 0)).toEqual([',00', 0, '0.00']);
+    // The keyboard's word is whole, but the line isn't left yet.
+    line.dispatchEvent(new CompositionEvent('compositionend'));
+    settle();
+    expect(line.value).toBe(',00');
     line.dispatchEvent(new Event('blur'));
     settle();
     expect(line.value).toBe('0,00');

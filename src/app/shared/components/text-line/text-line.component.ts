@@ -114,6 +114,11 @@ export class TextLineComponent {
     this.typed.emit(held);
   }
 
+  /** The keyboard's word is whole, but the customer may go on typing. */
+  protected endWord(): void {
+    this.#typed.update((typed) => ({ ...typed, caret: null, composing: false }));
+  }
+
   /** From now on the line shows the text as the form has it. */
   protected rest(): void {
     this.#typed.set(nothing);
