@@ -87,8 +87,10 @@ export class MobileModalPaymentComponent extends StepSheet {
   reset(): void {
     const step = this.steps().at(this.place());
     if (!step || this.isLocked() || this.closing()) return;
+    // First, since the keyboard ends its word as the line loses the focus.
+    this.close();
     step.formGroup.controls[step.config.field.name]?.reset();
-    this.submitModal();
+    this.#mps.reCalc$.next(true);
   }
 
   protected back(): void {

@@ -132,11 +132,13 @@ describe('closing', () => {
   });
 
   it('by "Сбросить" empties the field in view, not another of the same name', async () => {
-    const { asked, modal, tap, values } = await open(
+    const { asked, line, modal, tap, values } = await open(
       [[field('fio', 'input', { value: 'А' })], [field('fio', 'input', { value: 'Б' })]],
       1,
     );
     await tap('Назад');
+    // The keyboard ends its last word.
+    line().addEventListener('blur', () => line().dispatchEvent(new Event('input')));
     await tap('Сбросить');
     expect([values(), asked]).toEqual([
       [{ fio: null }, { fio: 'Б' }],
