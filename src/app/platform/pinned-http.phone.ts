@@ -7,7 +7,13 @@ type Failure = Omit<NativeFailure, 'error'> & { readonly error?: unknown };
 
 /** What is used of cordova-plugin-advanced-http. */
 interface HttpPlugin {
-  sendRequest(url: string, options: object, succeed: (answer: Answer) => void, fail: (failure: Failure) => void): void;
+  sendRequest(
+    url: string,
+    options: object,
+    succeed: (answer: Answer) => void,
+    fail: (failure: Failure) => void,
+  ): number;
+  abort(request: number): void;
   setServerTrustMode(mode: string, succeed: () => void, fail: (reason: unknown) => void): void;
   clearCookies(): void;
 }
@@ -63,18 +69,25 @@ async function send({ method, url, headers, data, responseType }: NativeRequest)
     responseType: responseType === 'blob' ? 'blob' : 'text',
   };
   if (data instanceof FormData) await checkFiles(data);
-  return new Promise((resolve, reject) => {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const answered = new Promise<NativeAnswer>((resolve, reject) => {
     const succeed = ({ status, headers, data }: Answer): void => {
       const nothing = responseType === 'blob' ? new Blob([], { type: headers['content-type'] }) : '';
       resolve({ status, headers, data: data ?? nothing });
     };
     try {
-      http.sendRequest(url, options, succeed, (failure) => reject(read(failure)));
+      const request = http.sendRequest(url, options, succeed, (failure) => reject(read(failure)));
+      const giveUp = (): void => {
+        reject(read({ status: -1 }));
+        // If it is only slow, it would still reach the bank, beside the one that he sends in its place.
+        http.abort(request);
+      };
+      if (isAndroid() && data instanceof FormData) timer = setTimeout(giveUp, fileTimeoutMs);
     } catch (error) {
       reject(read({ status: -1, error: String(error) }));
     }
-    if (isAndroid() && data instanceof FormData) setTimeout(() => reject(read({ status: -1 })), fileTimeoutMs);
   });
+  return answered.finally(() => clearTimeout(timer));
 }
 
 /** The plug-in never answers about a file that can't be read, for instance because the phone had no room to hold it. */

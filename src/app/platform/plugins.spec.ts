@@ -4,7 +4,8 @@ import type { NativeRequest } from './pinned-http';
 type Answered = (answer: unknown) => void;
 
 const http = {
-  sendRequest: vi.fn<(url: string, options: object, succeed: Answered, fail: Answered) => void>(),
+  sendRequest: vi.fn<(url: string, options: object, succeed: Answered, fail: Answered) => unknown>(),
+  abort: vi.fn<(request: number) => void>(),
   clearCookies: () => undefined,
 };
 const smsRetriever = { startWatching: vi.fn<(receive: Answered, fail: Answered) => void>() };
@@ -72,6 +73,7 @@ it('files go one after another, also after one that has failed, or stands still 
   await vi.advanceTimersByTimeAsync(300_000);
   expect(failures).toHaveLength(4);
   expect(await sent[1]).toMatchObject({ status: -1 });
+  expect(http.abort.mock.calls, 'it went out third').toEqual([[3]]);
   vi.useRealTimers();
 });
 
