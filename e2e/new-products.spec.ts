@@ -206,11 +206,17 @@ test('an early repayment is applied for once, though nothing can be read after t
   // The bank works out no sum: he enters it.
   await form.fill('Сумма погашения', '77.77');
   await expect(form.field('Сумма погашения')).toContainText('77,77');
+  await choose('Полное');
+  await form.fill('Сумма погашения', '88.88');
+  await expect(form.field('Сумма погашения')).toContainText('88,88');
 
   await page.goBack();
   await app.expectPage('home');
   await bank.settings({ CALCULATE_FULL_AMOUNT: '1' });
   await app.go('product/repayment-credit', { credit });
+  await bank.fault({ path: 'rest/personal/request/process/repayment_credit/repayment_date', status: 500 });
+  await choose('Полное');
+  await app.answer('Ошибка сервера', 'ОК');
   await choose('Полное');
   // The sum is what he owes now, whatever the day.
   await expect(form.field('Сумма погашения')).toContainText(/\d/);

@@ -127,6 +127,8 @@ export class ProductRepaymentCreditComponent {
   protected readonly options = repaymentTypeOptions(this.#template?.creditInformation?.repaymentTypeConditions);
   /** 0: not chosen yet. */
   protected readonly repaymentType = signal(0);
+  /** For which the bank has told the day and the sum. */
+  #answeredType = 0;
   readonly #credit = signal<Product | undefined>(undefined);
 
   readonly form = new FormGroup({
@@ -192,13 +194,15 @@ export class ProductRepaymentCreditComponent {
    * enters both himself.
    */
   protected async chooseType(type: number): Promise<void> {
-    if (type === this.repaymentType()) return;
+    if (type === this.#answeredType) return;
+    this.#answeredType = 0;
     this.repaymentType.set(type);
     // The maximum depends on the type.
     this.form.controls.repaymentAmount.updateValueAndValidity();
     try {
       const answer = this.#repayments.getRepaymentCreditDate(this.#creditId, type);
       this.#take(await this.#here(this.#loader.during(answer)));
+      this.#answeredType = type;
     } catch (error) {
       for (const { fakeDsbl } of [this.#fields.amount, this.#fields.date]) fakeDsbl.set(false);
       await this.#alerts.showFailure(error);
