@@ -125,6 +125,7 @@ for (const system of ['android', 'ios'] as const) {
     test('the phone lets in its owner alone, and tells when it can no longer keep him', async ({
       page,
       app,
+      bank,
       native,
     }) => {
       await app.start();
@@ -187,6 +188,23 @@ for (const system of ['android', 'ios'] as const) {
       await app.choosePin();
       await page.getByText('Подключить', { exact: true }).click();
       await app.expectPage('home');
+
+      // The next customer wants no pushes, nor those of the last one. An iPhone would go on with the same token.
+      const token = native.pushToken;
+      native.passes = false;
+      await app.restart();
+      await expect.poll(() => native.prompts).toHaveLength(6);
+      await page.getByRole('button', { name: 'Выход' }).click();
+      await app.enterPassword('second');
+      await app.choosePin();
+      await page.getByText('Пропустить', { exact: true }).click();
+      await app.answer('Разрешить устройству принимать PUSH-уведомления?', 'Нет');
+      await expect.poll(() => native.pushToken).toBe(system === 'ios' ? token : undefined);
+      // He changes his mind.
+      await app.go('other/settings');
+      await app.view.getByRole('switch', { name: /PUSH/ }).click();
+      const heard = async () => (await bank.requests('rest/personal/notify/xmpp/registration_device')).at(-1)?.path;
+      await expect.poll(async () => (await heard())?.includes(`push_id=${native.pushToken}&`)).toBe(true);
     });
 
     test('the phone lets in its owner whatever befalls it', async ({ page, app, native }) => {

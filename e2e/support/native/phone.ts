@@ -78,6 +78,8 @@ export class NativePhone {
   readonly prompts: string[] = [];
   /** Addresses that left the app. */
   readonly opened: string[] = [];
+  /** By which pushes find the app. */
+  pushToken?: string;
   /** The plain store. */
   readonly preferences = new Map<string, string>();
   /** Files that were shown, by their names. */
@@ -545,9 +547,11 @@ export class NativePhone {
       requestPermissions: () => ({ receive: (this.#mayNotify = true) && 'granted' }),
       register: () => {
         this.#isRegistered = true;
-        if (this.hasGoogle) void this.tell('PushNotifications', 'registration', { value: 'TOKEN' });
-        else void this.tell('PushNotifications', 'registrationError', { error: noGoogle });
+        if (!this.hasGoogle) return void this.tell('PushNotifications', 'registrationError', { error: noGoogle });
+        this.pushToken ??= crypto.randomUUID();
+        void this.tell('PushNotifications', 'registration', { value: this.pushToken });
       },
+      unregister: () => void (this.pushToken = undefined),
       getDeliveredNotifications: () => {
         this.#needRegistration();
         return { notifications: [...this.#list.values()].map((push) => this.#listed(push)) };

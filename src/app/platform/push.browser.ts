@@ -16,6 +16,10 @@ class PushInBrowser extends WebPlugin implements PushPlugin {
     return Promise.resolve({ token: 'browser' });
   }
 
+  forgetToken(): Promise<void> {
+    return Promise.resolve();
+  }
+
   hasPermission(): Promise<{ isEnabled: boolean }> {
     return Promise.resolve({ isEnabled: true });
   }

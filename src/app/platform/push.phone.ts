@@ -40,6 +40,11 @@ class PushOnPhone extends WebPlugin implements PushPlugin {
     return { token };
   }
 
+  async forgetToken(): Promise<void> {
+    // An iPhone would keep it, and get pushes again from the next start on.
+    if (!isIos()) await PushNotifications.unregister();
+  }
+
   async hasPermission({ asksAgain }: { asksAgain: boolean }): Promise<{ isEnabled: boolean }> {
     const { receive } = await PushNotifications.checkPermissions();
     const asks = receive === 'prompt' || (asksAgain && receive !== 'granted');

@@ -41,6 +41,8 @@ export interface PushPayload {
 export interface PushPlugin {
   /** Without a token: an Android phone without Google's services never gets a push. Any other failure may pass. */
   getToken(): Promise<{ token?: string }>;
+  /** An Android phone gets no more of what is sent to the token it has, and another one next time. */
+  forgetToken(): Promise<void>;
   hasPermission(options: { asksAgain: boolean }): Promise<{ isEnabled: boolean }>;
   /** Takes what stands in the phone's own list into the history: pushes that came while the app was closed. */
   keepDelivered(): Promise<void>;
@@ -64,6 +66,7 @@ export const push = {
   delivered$: pluginEvents<PushPayload>((listener) => Push.addListener('delivered', listener)),
 
   getToken: async (): Promise<string | undefined> => (await Push.getToken()).token,
+  forgetToken: (): Promise<void> => Push.forgetToken(),
   /** Asks the customer when he has never been asked; with `asksAgain` also when Android lets him refuse a second time. */
   hasPermission: async (asksAgain = true): Promise<boolean> => (await Push.hasPermission({ asksAgain })).isEnabled,
   keepDelivered: (): Promise<void> => Push.keepDelivered(),

@@ -332,7 +332,11 @@ export class PushNotificationsService {
   }
 
   async #endRegistration(): Promise<void> {
+    // Who had this phone before may have left it by the PIN page, and nobody can end his registration any more. This goes
+    // first, since the app may be closed before the bank answers.
+    await this.#ask(push.forgetToken);
     if ((await this.checkDevice()).registered) await this.unsubscribeDevice();
+    if (!isIos()) this.#token = '';
   }
 
   async #getClientId(): Promise<string | undefined> {
