@@ -17,6 +17,7 @@ describe('ApiService', () => {
   const request = vi.fn();
   const clearAuthInfo = vi.fn();
   const root = vi.fn();
+  const release = vi.fn();
   let api: ApiService;
 
   beforeEach(() => {
@@ -28,7 +29,7 @@ describe('ApiService', () => {
         { provide: DigestService, useValue: { request, setApiUrl: vi.fn() } },
         { provide: AuthService, useValue: auth },
         { provide: ApiUrlService, useValue: { apiUrl$: new BehaviorSubject('https://bank/api') } },
-        { provide: NavigationService, useValue: { root } },
+        { provide: NavigationService, useValue: { root, hold: () => release } },
         { provide: PinChange, useValue: { repeat: () => Promise.reject(deviceIsNotRegistered) } },
       ],
     });
@@ -84,6 +85,7 @@ describe('ApiService', () => {
     await vi.advanceTimersByTimeAsync(300);
     expect(clearAuthInfo.mock.calls).toEqual(Array(times).fill([true, true]));
     expect(root).toHaveBeenCalledTimes(times);
+    expect(release).toHaveBeenCalledTimes(times);
   });
 
   it('puts the prefix of the application type before the path', async () => {

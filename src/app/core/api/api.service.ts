@@ -108,7 +108,13 @@ export class ApiService {
   /** The bank does not know this phone any more, so nothing kept here can sign the customer in again. */
   async #signOut(): Promise<void> {
     if (!(await network.isOnline())) return;
-    await this.#auth.clearAuthInfo(true, true);
-    await this.#navigation.root('login', undefined, { force: true, keep: true });
+    // A further tap of his would lead past the login page, to screens where nothing loads any more.
+    const release = this.#navigation.hold();
+    try {
+      await this.#auth.clearAuthInfo(true, true);
+      await this.#navigation.root('login', undefined, { force: true, keep: true });
+    } finally {
+      release();
+    }
   }
 }

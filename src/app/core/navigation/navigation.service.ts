@@ -274,9 +274,9 @@ export class NavigationService {
     return !!own;
   }
 
-  /** The lock has opened the PIN page, but the customer's screens are still leaving: they must show nothing more. */
+  /** The PIN or login page has opened, but the customer's screens are still leaving: they must show nothing more. */
   #isFalling(): boolean {
-    return this.current() === 'pin' && this.#lockHasFallen() && twoPagesShow();
+    return isSignIn(this.current()) && this.#lockHasFallen() && twoPagesShow();
   }
 
   /** Whether the lock forbids the path: a late navigation of a screen that is gone must not lead past the sign-in. */
