@@ -266,6 +266,12 @@ test('an expired password is changed on the way to the PIN', async ({ page, app,
   await bank.fault({ path: 'rest/personal/userlogindata', drop: 'after' });
   await repeat.press('Shift+Enter');
   await expect(page.getByText('Пароль успешно изменен!')).toBeVisible();
+  // Meanwhile he has changed it once more, on another phone.
+  const body = { errorCode: 1010, errorText: 'Неправильный логин или пароль' };
+  await bank.fault({ path: 'rest/personal/pin/confirm', status: 401, body });
+  await app.choosePin();
+  await app.answer(body.errorText, 'Ок');
+  await app.enterPassword('demo', 'Zarya2028');
   await app.choosePin();
   await expect(page.getByRole('button', { name: 'Пропустить' })).toBeVisible();
 });

@@ -74,7 +74,7 @@ export class PinChange {
   }
 }
 
-function isWrongSecret(error: unknown): boolean {
+export function isWrongSecret(error: unknown): boolean {
   const { error: words } = (error ?? {}) as Partial<FailedAnswer>;
   return Number(((words ?? error) as ApiErrorBody | null)?.errorCode) === wrongSecret;
 }

@@ -3,7 +3,7 @@ import type { ApiErrorBody } from '@app/core/api/api.types';
 import { deviceIsNotRegistered, isSilent } from '@app/core/api/silent-errors';
 import { AuthService, notKept } from '@app/core/auth/auth.service';
 import { FingerprintService } from '@app/core/auth/fingerprint.service';
-import { PinChange } from '@app/core/auth/pin-change.service';
+import { PinChange, isWrongSecret } from '@app/core/auth/pin-change.service';
 import { SettingsService } from '@app/core/storage/settings.service';
 import { okCyrillicSmall } from '@app/core/utils/button-texts';
 import { failureText, isAnswer } from '@app/core/utils/errors';
@@ -50,7 +50,7 @@ export class PinRegistration {
     void this.#alerts.show(fingerIsOff);
   }
 
-  /** Tells why it has failed. True when the customer has no attempts left. */
+  /** Tells why it has failed. True when only the login page helps: no attempts left, or another password by now. */
   async showFailure(error: unknown): Promise<boolean> {
     if (!isAnswer(error) && !(await network.isOnline())) {
       this.#signIn.forgetSession();
@@ -60,7 +60,7 @@ export class PinRegistration {
     const left = (error as ApiErrorBody | null)?.['leftAttempts'];
     const blocked = left === 0 || left === '0';
     await this.#alerts.show({ header: blocked ? 'Вы заблокированы' : 'Внимание', subHeader: failureText(error) });
-    return blocked;
+    return blocked || isWrongSecret(error);
   }
 
   async #replace(pin: string): Promise<void> {
