@@ -79,6 +79,8 @@ const scrollEndMs = 120;
     '[class.invalid]': 'invalid()',
     '[class.locked]': 'locked()',
     '(pointerdown)': 'byHand = true',
+    '(focusin)': 'byHand = false',
+    '(click)': 'byHand = false',
     '(wheel)': 'byHand = true',
     '(scroll)': 'moved()',
   },
@@ -89,7 +91,7 @@ export class MobileCarouselComponent extends CodedFieldComponent {
   protected readonly hostUrl = toSignal(inject(ApiUrlService).getApiUrl(), { requireSync: true });
   protected override readonly firstShown = 1;
 
-  /** Only a move of the customer's own changes the value. */
+  /** Only a move of the customer's own changes the value, not the browser's to what has the focus. */
   protected byHand = false;
   #scrollEnd?: ReturnType<typeof setTimeout>;
 

@@ -176,10 +176,17 @@ describe('tabs and pictures', () => {
     Object.defineProperties(slides, {
       clientWidth: { value: 400 },
       scrollWidth: { value: 1020 },
-      scrollLeft: { value: 620 },
+      scrollLeft: { value: 620, writable: true },
     });
     for (const event of ['pointerdown', 'scroll']) slides.dispatchEvent(new Event(event));
     await vi.waitFor(() => expect(control.value).toBe('c'));
+    // Tab and screen readers bring into view what they come to.
+    slides.scrollLeft = 0;
+    for (const event of ['click', 'focusin']) {
+      for (const one of ['pointerdown', event, 'scroll']) slides.dispatchEvent(new Event(one));
+      await new Promise((resolve) => setTimeout(resolve, 150));
+      expect(control.value, event).toBe('c');
+    }
   });
 });
 
