@@ -31,6 +31,11 @@ it.each<[string, Record<string, unknown>, Record<string, unknown>]>([
   expect(prepareRequestDataForNewCredit(values, [attribute(typeCode)])).toEqual(request);
 });
 
+it('has whole numbers typed on the keypad of digits, others on that of decimals', () => {
+  const { fields } = creditForm(typeWith(attribute('LONG'), attribute('NUMBER')), new Map());
+  expect(fields.slice(1)).toMatchObject([{ numberKeyboard: true }, { decimalKeyboard: true }]);
+});
+
 it("builds the bank's questions, and accepts no impossible date", () => {
   const type = typeWith(
     attribute('DATETIME', { notNull: true, caption: 'Когда вы придёте' }),

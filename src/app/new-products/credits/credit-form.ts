@@ -65,11 +65,12 @@ function fieldsOf(attribute: CreditAttribute, dictionaries: Dictionaries): Payme
   const { attrName, caption: title, typeCode } = attribute;
   const controlName = `p${attrName}`;
   const date = { type: 'input', textMask: masks.date, numberKeyboard: true } as const;
+  const number = { type: 'input', removeSpaces: true } as const;
   switch (typeCode) {
     case 'LONG':
-      return [paymentFormField({ title, controlName, type: 'input', textMask: masks.long, removeSpaces: true })];
+      return [paymentFormField({ title, controlName, ...number, textMask: masks.long, numberKeyboard: true })];
     case 'NUMBER':
-      return [paymentFormField({ title, controlName, type: 'input', textMask: masks.amount, removeSpaces: true })];
+      return [paymentFormField({ title, controlName, ...number, textMask: masks.amount, decimalKeyboard: true })];
     case 'LOGICAL':
       return [paymentFormField({ title, controlName, type: 'select', options: yesOrNo })];
     case 'DATE':
