@@ -80,6 +80,7 @@ test('the code of a till is paid with the commission for the sum that stands the
   const outcome = app.view.getByRole('status');
   await expect(outcome).toHaveText(/подождите.*300,00\s₽.*Кофейня «Три зерна»/s);
   await expect(outcome).toHaveText(/Успешно.*300,00\s₽.*Кофейня «Три зерна»/s);
+  await expect(payment.row('Назначение платежа')).toHaveText('Кофе и булочка');
   await button(app, 'Вернуться в магазин').click();
   await expect.poll(() => phone.opened()).toHaveLength(1);
   expect(decodeURI((await phone.opened())[0])).toMatch(/\/Кофейня «Три зерна»$/);

@@ -146,6 +146,7 @@ export const sbpQr: Area = (bank) => {
     model: 'sbpTransferByQrCodeDocument',
     display: ({ body }) => ({
       subscriptionName: body.subscriptionPurpose,
+      description: body.sbpComment || body.description,
       comissionAmount: decimal(fee(body)),
       amountAll: decimal(kopecks(body.amount) + fee(body)),
     }),
