@@ -94,6 +94,11 @@ it('receives pushes, keeps them and has them opened', async () => {
   const dates = (await push.getAllPushHistory()).map(({ id, date }) => (id === 'e1' ? 0 : date));
   expect(new Set(dates).size).toBe(dates.length);
   expect(dates).not.toContain(0);
+  // The phone's clock was ahead, and is right again.
+  vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 60_000);
+  await pushStore.add({ event_id: 'e4' });
+  await pushStore.add({ event_id: 'e5' });
+  expect((await push.getPushById('e5')).date).toBeLessThan(Date.now() + 1000);
   const write = vi.spyOn(nativeStore, 'set');
   await pushStore.add({ event_id: 'e2' });
   expect(write).not.toHaveBeenCalled();

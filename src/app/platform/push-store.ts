@@ -78,7 +78,9 @@ export const pushStore = {
       const { entries, deleted } = kept;
       if (deleted.includes(event_id) || entries.some(({ id }) => id === event_id)) return kept;
       // An iPhone's are deleted by their dates: no two are the same.
-      const date = Math.max(Date.now(), Number(entries.at(-1)?.date ?? 0) + 1);
+      const taken = new Set(entries.map(({ date }) => Number(date)));
+      let date = Date.now();
+      while (taken.has(date)) date++;
       const entry: PushEntry = { ...texts, id: event_id, event_id, cloud_id, date, readed: 0 };
       return { entries: [...entries, entry].slice(-maxPushes), deleted };
     });
