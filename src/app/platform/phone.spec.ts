@@ -104,6 +104,12 @@ it('receives pushes, keeps them and has them opened', async () => {
   expect(write).not.toHaveBeenCalled();
 });
 
+it('takes in no push again that has made room for newer ones', async () => {
+  for (let n = 0; n <= 500; n++) await pushStore.add({ event_id: `n${n}` });
+  await pushStore.add({ event_id: 'n0' });
+  expect((await push.getAllPushHistory()).at(-1)!.id).toBe('n500');
+});
+
 it("delivers SMS only while they are awaited: the bank's newest, and simulated ones", async () => {
   expect(await reported(incomingSms$, () => phone().sms('Код 1234'))).toEqual(['Код 1234']);
   vi.useFakeTimers();

@@ -7,7 +7,7 @@ type Entries = readonly PushEntry[];
 
 interface Kept {
   readonly entries: Entries;
-  /** Deleted here, but perhaps still in the phone's own list, from where they must not come back. */
+  /** Gone from here, but perhaps still in the phone's own list, from where they must not come back. */
   readonly deleted: readonly PushEntry['id'][];
 }
 
@@ -52,6 +52,11 @@ async function change(change: (kept: Kept) => Kept): Promise<void> {
   written = next;
 }
 
+const without = ({ entries, deleted }: Kept, gone: Entries): Kept => ({
+  entries: entries.filter((entry) => !gone.includes(entry)),
+  deleted: [...deleted, ...gone.map(({ id }) => id)].slice(-maxPushes),
+});
+
 /** The pushes that have arrived, newest last. */
 export const pushStore = {
   /** What it holds before anything has arrived. */
@@ -66,10 +71,7 @@ export const pushStore = {
     })),
 
   remove: (isChosen: (entry: PushEntry) => boolean): Promise<void> =>
-    change(({ entries, deleted }) => ({
-      entries: entries.filter((entry) => !isChosen(entry)),
-      deleted: [...deleted, ...entries.filter(isChosen).map(({ id }) => id)].slice(-maxPushes),
-    })),
+    change((kept) => without(kept, kept.entries.filter(isChosen))),
 
   /** Keeps a push that has not been there yet. */
   add({ event_id, cloud_id, title, body }: PushPayload & { readonly event_id: string }): Promise<void> {
@@ -82,7 +84,8 @@ export const pushStore = {
       let date = Date.now();
       while (taken.has(date)) date++;
       const entry: PushEntry = { ...texts, id: event_id, event_id, cloud_id, date, readed: 0 };
-      return { entries: [...entries, entry].slice(-maxPushes), deleted };
+      const all = [...entries, entry];
+      return without({ entries: all, deleted }, all.slice(0, -maxPushes));
     });
   },
 };
