@@ -95,16 +95,13 @@ export class AlertsService {
   }
 
   /** Tells the customer why he has been signed out, whatever else happens to the page. */
-  async showBlockedAlert(): Promise<void> {
-    const alert = await this.#replace({
+  showBlockedAlert(): void {
+    const told = this.insist({
       header: 'Вы заблокированы',
       subHeader: 'Вы исчерпали количество попыток подтверждения',
       buttons: [okCyrillic],
     });
-    void alert?.onDidDismiss().then(async ({ role }) => {
-      if (role === closedByApp) await this.showBlockedAlert();
-      else await this.#navigation.root('login', undefined, { keep: true, force: true });
-    });
+    void told.then(() => this.#navigation.root('login', undefined, { keep: true, force: true }));
   }
 
   showUnsuccessAlert(text: string): Promise<void> {

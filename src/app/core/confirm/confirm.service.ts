@@ -140,7 +140,7 @@ export class ConfirmService {
   async logout(type: ConfirmationType): Promise<never> {
     await this.#auth.clearAuthInfo();
     await closeAllOverlays();
-    await this.#alerts.showBlockedAlert();
+    this.#alerts.showBlockedAlert();
     throw { type, result: 'leftAttempts' };
   }
 
